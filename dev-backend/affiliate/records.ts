@@ -1,0 +1,106 @@
+import type {
+  AffiliateCommission,
+  AffiliateTier,
+  NetworkMember,
+  OwnerAffiliate,
+  ReferralProfile,
+  ReferralSponsor,
+} from '@/records/affiliate';
+import { storesOf } from '../core/access';
+import type { Data } from '../core/data';
+import { sum } from '../core/money';
+import type { OrganizationRow } from '../organizations/rows';
+import type { CommissionRow, ReferralProfileRow } from './rows';
+
+export function profileOf(data: Data, user: number): ReferralProfileRow {
+  const row = data.referralProfiles.find((profile) => profile.user === user);
+  if (!row) throw new Error(`User ${user} has no referral profile`);
+  return row;
+}
+
+export function sponsorRecord(data: Data, profile: ReferralProfileRow | undefined): ReferralSponsor | null {
+  if (!profile) return null;
+  return { display_name: data.users.get(profile.user)?.display_name ?? '', code: profile.code };
+}
+
+export function referralLink(profile: ReferralProfileRow): string {
+  return `/refer/${profile.code}`;
+}
+
+export function referralProfile(data: Data, user: number): ReferralProfile {
+  const profile = profileOf(data, user);
+  return {
+    code: profile.code,
+    referral_link: referralLink(profile),
+    has_referrer: profile.sponsor !== null,
+    can_attach_referrer: profile.sponsor === null && profile.activated_at === null,
+    sponsor: sponsorRecord(data, data.referralProfiles.get(profile.sponsor)),
+    is_referrable: profile.activated_at === null,
+    is_active: profile.is_active,
+    created_at: profile.activated_at ?? profile.created_at,
+  };
+}
+
+export function businessesOf(data: Data, profile: ReferralProfileRow): OrganizationRow[] {
+  return data.organizations.filter((row) => row.referrer === profile.id);
+}
+
+export function referredBy(data: Data, profile: ReferralProfileRow): ReferralProfileRow[] {
+  return data.referralProfiles.filter((row) => row.sponsor === profile.id);
+}
+
+export function networkMember(data: Data, profile: ReferralProfileRow): NetworkMember {
+  return {
+    id: profile.id,
+    child_code: profile.code,
+    child_display_name: data.users.get(profile.user)?.display_name,
+    joined_at: profile.activated_at ?? profile.created_at,
+    source: profile.source,
+    qualified_businesses: businessesOf(data, profile).length,
+  };
+}
+
+export function commissionsOf(data: Data, profile: ReferralProfileRow): CommissionRow[] {
+  return data.commissions.filter((row) => row.profile === profile.id);
+}
+
+export function commissionRecord(data: Data, row: CommissionRow): AffiliateCommission {
+  const { profile: _, organization, ...commission } = row;
+  return { ...commission, organization_name: data.organizations.get(organization)?.name ?? 'A former business' };
+}
+
+export function businessRecord(data: Data, profile: ReferralProfileRow, row: OrganizationRow): OwnerAffiliate {
+  const subscription = data.subscriptions.find((candidate) => candidate.organization === row.id);
+  return {
+    id: row.id,
+    organization_name: row.name,
+    current_plan: subscription?.plan ?? null,
+    store_count: storesOf(data, row.id).length,
+    status: subscription ? 'subscribed' : 'registered',
+    total_earned: sum(
+      commissionsOf(data, profile).filter((commission) => commission.organization === row.id),
+      (commission) => commission.amount,
+    ),
+    last_upgrade_at: subscription?.last_upgrade_at ?? null,
+  };
+}
+
+const tiers = [
+  { name: 'Starter', slug: 'starter', owners_target: 1, referrers_target: 0 },
+  { name: 'Bronze', slug: 'bronze', owners_target: 3, referrers_target: 2 },
+  { name: 'Silver', slug: 'silver', owners_target: 10, referrers_target: 5 },
+  { name: 'Gold', slug: 'gold', owners_target: 25, referrers_target: 15 },
+];
+
+export function tierRecords(data: Data, profile: ReferralProfileRow): AffiliateTier[] {
+  const owners = businessesOf(data, profile).length;
+  const referrers = referredBy(data, profile).length;
+  return tiers.map((tier, index) => ({
+    ...tier,
+    description: `Bring ${tier.owners_target} businesses and ${tier.referrers_target} affiliates.`,
+    rank: index + 1,
+    business_referrals_count: owners,
+    network_referrals_count: referrers,
+    unlocked: owners >= tier.owners_target && referrers >= tier.referrers_target,
+  }));
+}

@@ -1,0 +1,183 @@
+import { z } from 'zod';
+import type {
+  AffiliateCampaign,
+  AffiliateDashboard,
+  AffiliateEarnings,
+  AffiliateInsights,
+  AffiliateNetwork,
+} from '@/records/affiliate';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import { newestFirst, page } from '../core/paging';
+import { invalid, notFound, refusal } from '../core/refusal';
+import { get, post } from '../core/route';
+import {
+  businessesOf,
+  businessRecord,
+  commissionRecord,
+  commissionsOf,
+  networkMember,
+  profileOf,
+  referralLink,
+  referralProfile,
+  referredBy,
+  sponsorRecord,
+  tierRecords,
+} from './records';
+import type { CommissionRow, ReferralProfileRow } from './rows';
+
+const own = { access: 'user' } as const;
+const guide = 'Bring businesses and other affiliates to climb from tier to tier.';
+
+function byCode(data: Data, code: string): ReferralProfileRow | undefined {
+  const wanted = code.trim().toUpperCase();
+  return data.referralProfiles.find((row) => row.code === wanted && row.is_active);
+}
+
+function earned(rows: CommissionRow[], counts: (row: CommissionRow) => boolean): number {
+  return sum(rows.filter(counts), (row) => row.amount);
+}
+
+function percent(part: number, whole: number): number {
+  return whole ? Math.round((part / whole) * 1000) / 10 : 0;
+}
+
+function subscriptionsOf(data: Data, profile: ReferralProfileRow) {
+  const businesses = new Set(businessesOf(data, profile).map((row) => row.id));
+  return data.subscriptions.filter((row) => businesses.has(row.organization));
+}
+
+export const affiliateRoutes = [
+  get('/affiliate/', own, ({ data, user, now }): AffiliateDashboard => {
+    const profile = profileOf(data, user.id);
+    const commissions = commissionsOf(data, profile);
+    const businesses = businessesOf(data, profile).length;
+    const affiliates = referredBy(data, profile);
+    return {
+      profile: {
+        code: profile.code,
+        referral_link: referralLink(profile),
+        display_name: user.display_name,
+        first_name: user.first_name,
+      },
+      earnings: {
+        total: earned(commissions, () => true),
+        this_month: earned(commissions, (row) => row.created_at.slice(0, 7) === now.slice(0, 7)),
+        withdrawable: earned(commissions, (row) => row.status === 'paid'),
+        pending: earned(commissions, (row) => row.status === 'pending'),
+      },
+      stats: {
+        business_referrals: businesses,
+        affiliate_referrals: affiliates.length,
+        network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
+        conversion_rate: percent(subscriptionsOf(data, profile).length, businesses),
+      },
+      tiers: tierRecords(data, profile),
+      guide,
+    };
+  }),
+
+  get('/affiliate/profile/', own, ({ data, user }) => referralProfile(data, user.id)),
+
+  get('/affiliate/lookup/', own, ({ data, url }) => {
+    const sponsor = sponsorRecord(data, byCode(data, url.searchParams.get('code') ?? ''));
+    if (!sponsor) throw notFound('Referral code');
+    return sponsor;
+  }),
+
+  post(
+    '/affiliate/activate/',
+    {
+      ...own,
+      body: json({
+        source: z.enum(['referral_code', 'referral_link', 'advertisement', 'organic']),
+        code: z.string().optional(),
+      }),
+    },
+    ({ data, user, body, now }) => {
+      const profile = profileOf(data, user.id);
+      if (profile.activated_at) throw refusal(400, 'You have already joined the affiliate programme.');
+      const sponsor = body.code ? byCode(data, body.code) : undefined;
+      if (body.code && !sponsor) throw invalid({ code: 'There is no such referral code.' });
+      if (sponsor?.id === profile.id) throw invalid({ code: 'You can’t refer yourself.' });
+      data.referralProfiles.update(profile.id, {
+        activated_at: now,
+        source: body.source,
+        sponsor: profile.sponsor ?? sponsor?.id ?? null,
+      });
+      data.users.update(user.id, { onboarding_intent: 'affiliate' });
+      return referralProfile(data, user.id);
+    },
+  ),
+
+  get('/affiliate/network/', own, ({ data, user }): AffiliateNetwork => {
+    const profile = profileOf(data, user.id);
+    const sponsor = sponsorRecord(data, data.referralProfiles.get(profile.sponsor));
+    const level1 = referredBy(data, profile);
+    return {
+      sponsor: sponsor && { ...sponsor, source: profile.source, joined_at: profile.activated_at ?? profile.created_at },
+      level1: level1.map((row) => networkMember(data, row)),
+      level2: level1.flatMap((row) => referredBy(data, row)).map((row) => networkMember(data, row)),
+    };
+  }),
+
+  get('/affiliate/owner-affiliates/', own, ({ data, user, url }) => {
+    const profile = profileOf(data, user.id);
+    return page(url, newestFirst(businessesOf(data, profile)), (row) => businessRecord(data, profile, row));
+  }),
+
+  get('/affiliate/commissions/', own, ({ data, user, url }) =>
+    page(url, newestFirst(commissionsOf(data, profileOf(data, user.id))), (row) => commissionRecord(data, row)),
+  ),
+
+  get('/affiliate/commissions/:commissionId/', own, ({ data, user, params }) => {
+    const row = data.commissions.get(params.commissionId);
+    if (row?.profile !== profileOf(data, user.id).id) throw notFound('Commission');
+    return commissionRecord(data, row);
+  }),
+
+  get('/affiliate/earnings/', own, ({ data, user }): AffiliateEarnings => {
+    const paid = commissionsOf(data, profileOf(data, user.id)).filter((row) => row.status === 'paid');
+    const [direct = 0, level1 = 0, level2 = 0] = [0, 1, 2].map((level) => earned(paid, (row) => row.level === level));
+    return { wallet: { direct, level1, level2, total: cents(direct + level1 + level2) } };
+  }),
+
+  get(
+    '/affiliate/campaign/',
+    own,
+    (): AffiliateCampaign => ({
+      name: 'Grow with us',
+      description: 'Earn on the first subscription of every business that you bring, and on its upgrades.',
+      plan: {
+        short_duration_basis_rate: 20,
+        long_duration_basis_rate: 40,
+        level1_rate: 10,
+        level2_rate: 5,
+        max_depth: 2,
+      },
+    }),
+  ),
+
+  get('/affiliate/insights/', own, ({ data, user }): AffiliateInsights => {
+    const profile = profileOf(data, user.id);
+    const businesses = businessesOf(data, profile).length;
+    const subscriptions = subscriptionsOf(data, profile);
+    const upgrades = subscriptions.filter((row) => row.last_upgrade_at).length;
+    const affiliates = referredBy(data, profile);
+    return {
+      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
+      business_referrals: businesses,
+      affiliate_referrals: affiliates.length,
+      linked: businesses,
+      subscribed: subscriptions.length,
+      qualified: subscriptions.length,
+      conversion_rate: percent(subscriptions.length, businesses),
+      upgrade_count: upgrades,
+      upgrade_rate: percent(upgrades, subscriptions.length),
+      expected_pending_commission: earned(commissionsOf(data, profile), (row) => row.status === 'pending'),
+    };
+  }),
+
+  get('/affiliate/tiers/', own, ({ data, user }) => ({ tiers: tierRecords(data, profileOf(data, user.id)), guide })),
+];

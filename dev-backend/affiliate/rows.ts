@@ -1,0 +1,31 @@
+import type { AffiliateCommission } from '@/records/affiliate';
+
+export interface ReferralProfileRow {
+  id: number;
+  user: number;
+  code: string;
+  /** The profile that referred this user. */
+  sponsor: number | null;
+  source: string;
+  /** Set once the user has joined the affiliate programme. */
+  activated_at: string | null;
+  is_active: boolean;
+  created_at: string;
+}
+
+export interface CommissionRow extends Omit<AffiliateCommission, 'organization_name' | 'amount' | 'monthly_basis'> {
+  profile: number;
+  organization: number;
+  amount: number;
+  monthly_basis: number;
+}
+
+/** The plan that a referred business pays for. */
+export interface SubscriptionRow {
+  id: number;
+  organization: number;
+  plan: string;
+  monthly_price: number;
+  started_at: string;
+  last_upgrade_at: string | null;
+}

@@ -1,0 +1,95 @@
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { cents } from '../core/money';
+import { createOrganization } from '../organizations/create';
+import type { Places } from '../organizations/seed';
+import { newStore } from '../stores/records';
+import type { UserRow } from '../users/rows';
+import type { People } from '../users/seed';
+import { profileOf } from './records';
+
+export function seedAffiliates(data: Data, people: People, places: Places, now: number): void {
+  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
+
+  function activate(user: UserRow, sponsor: UserRow | null, days: number) {
+    return Object.assign(profileOf(data, user.id), {
+      activated_at: daysAgo(days),
+      sponsor: sponsor ? profileOf(data, sponsor.id).id : null,
+      source: sponsor ? 'referral_link' : 'organic',
+    });
+  }
+  activate(people.recruiter, null, 399);
+  const affiliate = activate(people.affiliate, people.recruiter, 259);
+  const scout = activate(people.scout, people.affiliate, 139);
+  activate(people.runner, people.scout, 89);
+
+  function business(owner: UserRow, name: string, slug: string, type: string, referrer: number, days: number) {
+    const organization = createOrganization(data, owner.id, {
+      name,
+      slug,
+      logo: null,
+      email: owner.email,
+      phone: owner.phone,
+      brand_color: 'Teal',
+      country: 'NG',
+      state: 'LA',
+      city: 'surulere',
+      currency: 'NGN',
+      timezone: 'Africa/Lagos',
+      referrer,
+      referral_source: 'referral_code',
+      created_at: daysAgo(days),
+    });
+    data.stores.insert({ ...newStore(organization), name: 'Surulere', type });
+    return organization;
+  }
+  const bakery = business(people.baker, 'Amara Bakes', 'amara-bakes', 'restaurant', affiliate.id, 158);
+  const pharmacy = business(people.pharmacist, 'Yusuf Pharmacy', 'yusuf-pharmacy', 'pharmacy', scout.id, 118);
+  places.wholesale.referrer = affiliate.id;
+
+  const subscribe = (
+    organization: number,
+    plan: string,
+    monthly_price: number,
+    days: number,
+    upgraded: number | null,
+  ) =>
+    data.subscriptions.insert({
+      organization,
+      plan,
+      monthly_price,
+      started_at: daysAgo(days),
+      last_upgrade_at: upgraded === null ? null : daysAgo(upgraded),
+    });
+  subscribe(bakery.id, 'Growth', 15_000, 150, 20);
+  subscribe(pharmacy.id, 'Starter', 6_000, 110, null);
+
+  /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
+  function commission(
+    organization: number,
+    plan_name: string,
+    basis: number,
+    level: number,
+    days: number,
+    paid: boolean,
+  ) {
+    const direct = cents(basis * 0.4);
+    data.commissions.insert({
+      profile: affiliate.id,
+      organization,
+      plan_name,
+      monthly_basis: basis,
+      amount: level === 0 ? direct : cents(direct * 0.1),
+      level,
+      event_type: days < 100 ? 'plan_upgrade' : 'first_subscription',
+      status: paid ? 'paid' : 'pending',
+      created_at: daysAgo(days),
+      paid_at: paid ? daysAgo(days - 7) : null,
+      wallet_transaction_id: null,
+      wallet_reference: paid ? `COM-${organization}-${days}` : null,
+    });
+  }
+  commission(bakery.id, 'Starter', 6_000, 0, 150, true);
+  commission(pharmacy.id, 'Starter', 6_000, 1, 110, true);
+  commission(bakery.id, 'Growth', 15_000, 0, 20, false);
+}

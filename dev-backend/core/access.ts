@@ -1,0 +1,67 @@
+import type { MembershipRow, OrganizationRow, RoleRow } from '../organizations/rows';
+import type { StoreRow } from '../stores/rows';
+import type { Data } from './data';
+import type { Permission } from './permissions';
+import { denied, refusal } from './refusal';
+
+/**
+ * Who may make a call: anyone, any signed-in user, any member of the organization, its leaders (owner and partners),
+ * its owner, or those whose role grants the permission.
+ */
+export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission;
+
+export interface Standing {
+  membership: MembershipRow;
+  role: RoleRow;
+  isLeader: boolean;
+  /** The stores where the member works, by id; leaders work in all. */
+  stores: number[];
+}
+
+const liveStatuses = ['active', 'resigning'];
+
+export function isLive(membership: MembershipRow): boolean {
+  return liveStatuses.includes(membership.status);
+}
+
+export function membershipOf(data: Data, user: number, organization: number): MembershipRow | undefined {
+  const own = data.members.filter((row) => row.user === user && row.organization === organization);
+  return own.find(isLive) ?? own.at(-1);
+}
+
+export function storesOf(data: Data, organization: number): StoreRow[] {
+  return data.stores.filter((store) => store.organization === organization);
+}
+
+export function standingOf(data: Data, membership: MembershipRow): Standing {
+  const role = data.roles.get(membership.role);
+  if (!role) throw new Error(`Membership ${membership.id} has no role`);
+  const isLeader = role.name === 'owner' || role.name === 'partner';
+  const stores = isLeader
+    ? storesOf(data, membership.organization).map((store) => store.id)
+    : data.storeMembers.filter((row) => row.membership === membership.id).map((row) => row.store);
+  return { membership, role, isLeader, stores };
+}
+
+export function grants(standing: Standing, permission: string): boolean {
+  return standing.role.permissions.includes('*') || standing.role.permissions.includes(permission);
+}
+
+/** The user's standing in an organization, or a refusal to anyone who doesn't belong there. */
+export function requireStanding(data: Data, user: number, organization: OrganizationRow): Standing {
+  const membership = membershipOf(data, user, organization.id);
+  if (!membership) throw refusal(403, 'You do not have permission to work in this organization.');
+  if (!isLive(membership)) throw refusal(403, `Access denied: your membership is ${membership.status}.`);
+  return standingOf(data, membership);
+}
+
+export function requireAccess(access: Access, standing: Standing): void {
+  if (access === 'member') return;
+  const allowed =
+    access === 'leader'
+      ? standing.isLeader
+      : access === 'owner'
+        ? standing.role.name === 'owner'
+        : grants(standing, access);
+  if (!allowed) throw denied();
+}

@@ -1,0 +1,9 @@
+/** Two decimals, halves away from zero, judged by the decimal text: 1.255 gives 1.26. */
+export function cents(amount: number): number {
+  const size = Math.abs(amount);
+  return Math.sign(amount) * Number(`${Math.round(Number(`${size.toFixed(8)}e2`))}e-2`);
+}
+
+export function sum<Item>(items: Item[], value: (item: Item) => number): number {
+  return items.reduce((total, item) => cents(total + value(item)), 0);
+}

@@ -1,0 +1,26 @@
+/** A reply that says no: thrown anywhere below a route, sent as it stands. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly body: Record<string, unknown>,
+  ) {
+    super(JSON.stringify(body));
+  }
+}
+
+export function refusal(status: number, detail: string): Refusal {
+  return new Refusal(status, { detail });
+}
+
+export function notFound(what: string): Refusal {
+  return refusal(404, `${what} not found.`);
+}
+
+/** A body that can't be taken, with a sentence for each field. */
+export function invalid(fields: Record<string, string>): Refusal {
+  return new Refusal(400, fields);
+}
+
+export function denied(): Refusal {
+  return refusal(403, 'You do not have permission to do this.');
+}

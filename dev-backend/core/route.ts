@@ -1,0 +1,87 @@
+import type { OrganizationRow } from '../organizations/rows';
+import type { StoreRow } from '../stores/rows';
+import type { SessionRow, UserRow } from '../users/rows';
+import type { Access, Standing } from './access';
+import type { BodyRule } from './body';
+import type { Data } from './data';
+
+export type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
+
+type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
+  ? Name | Names<`/${Rest}`>
+  : Path extends `${string}:${infer Name}`
+    ? Name extends `${infer Bare}{${string}`
+      ? Bare
+      : Name
+    : never;
+
+/** Path parameters that end in "Id" are whole numbers, and a path with another text there doesn't exist. */
+export type Params<Path extends string> = { [Name in Names<Path>]: Name extends `${string}Id` ? number : string };
+
+/** The parameters that place a call in one store, and with it in that store's organization. */
+type StoreScope = 'storeId' | 'productId' | 'saleId';
+
+/** What a route's answer works with: everything in it has been judged already. */
+export interface Call<Path extends string = string, Body = unknown, Who extends Access = Access> {
+  data: Data;
+  /** The time of the call, as ISO text. */
+  now: string;
+  params: Params<Path>;
+  headers: Headers;
+  url: URL;
+  body: Body;
+  user: Who extends 'public' ? UserRow | null : UserRow;
+  session: Who extends 'public' ? SessionRow | null : SessionRow;
+  organization: Who extends 'public' | 'user' ? null : OrganizationRow;
+  standing: Who extends 'public' | 'user' ? null : Standing;
+  store: Extract<Names<Path>, StoreScope> extends never ? null : StoreRow;
+}
+
+/** A call that is known to be made inside an organization. */
+export type MemberCall = Pick<Call<string, unknown, 'member'>, 'data' | 'now' | 'user' | 'organization' | 'standing'>;
+
+export interface RouteOptions<Body, Who extends Access> {
+  access: Who;
+  /** None: the call must come without a body. */
+  body?: BodyRule<Body>;
+  /** The call carries an "Idempotency-Key" and is booked once for each key. */
+  idempotent?: true;
+  /**
+   * Taken whatever organization the client names: these calls are how a client finds out that the organization it
+   * remembers is no longer its own.
+   */
+  anyOrganization?: true;
+}
+
+export interface Route {
+  method: Method;
+  path: string;
+  options: RouteOptions<unknown, Access>;
+  /** Gives the reply's body, nothing for an empty reply, or a whole `Response`. */
+  answer: (call: Call) => unknown;
+}
+
+type Declare = <Path extends string, Who extends Access, Body = undefined>(
+  path: Path,
+  options: RouteOptions<Body, Who>,
+  answer: (call: Call<Path, Body, Who>) => unknown,
+) => Route;
+
+function declare(method: Method): Declare {
+  return (path, options, answer) => ({
+    method,
+    path,
+    options: options as RouteOptions<unknown, Access>,
+    answer: answer as unknown as Route['answer'],
+  });
+}
+
+export const get = declare('GET');
+export const post = declare('POST');
+export const patch = declare('PATCH');
+export const put = declare('PUT');
+export const del = declare('DELETE');
+
+export function created(body: unknown): Response {
+  return Response.json(body, { status: 201 });
+}

@@ -1,0 +1,135 @@
+import { z } from 'zod';
+import { isLive, storesOf } from '../core/access';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { newestFirst } from '../core/paging';
+import { invalid, notFound, refusal } from '../core/refusal';
+import { created, get, type MemberCall, post } from '../core/route';
+import { logActivity } from './activities';
+import { invitationRecord } from './records';
+import { requireResponsibilities } from './routes';
+import type { InvitationRow } from './rows';
+
+const lifetimeMs = 14 * dayMs;
+
+function expiry(now: string): string {
+  return new Date(Date.parse(now) + lifetimeMs).toISOString();
+}
+
+/** The organization's view, in which an invitation that nobody answered in time counts as expired. */
+function sentRecord(data: Data, row: InvitationRow, now: string) {
+  const lapsed = row.status === 'pending' && row.expires_at <= now;
+  return invitationRecord(data, lapsed ? { ...row, status: 'expired' } : row);
+}
+
+function invitationOf(data: Data, organization: number, id: number): InvitationRow {
+  const row = data.invitations.get(id);
+  if (row?.organization !== organization) throw notFound('Invitation');
+  return row;
+}
+
+function notifyInvited({ data, now, organization }: MemberCall, row: InvitationRow): void {
+  const invited = data.users.find((user) => user.email === row.email);
+  if (!invited) return;
+  data.notifications.insert({
+    user: invited.id,
+    type: 'membership.invited',
+    title: 'You are invited',
+    body: `${organization.name} would like you to join.`,
+    read_at: null,
+    created_at: now,
+    payload: { route: '/onboarding/membership/invitations' },
+  });
+}
+
+const workingRoles = ['admin', 'employee', 'member'];
+
+export const invitationRoutes = [
+  get('/organizations/:orgId/invitations/', { access: 'organization.members.view' }, (call) => {
+    const { data, organization, url, now } = call;
+    const status = url.searchParams.get('status');
+    return newestFirst(data.invitations.filter((row) => row.organization === organization.id))
+      .map((row) => sentRecord(data, row, now))
+      .filter((record) => !status || record.status === status);
+  }),
+
+  post(
+    '/organizations/:orgId/invitations/',
+    {
+      access: 'organization.members.manage',
+      body: json({
+        email: z.email('must be an e-mail address'),
+        role_id: z.number(),
+        stores: z.array(z.number()),
+        note: z.string(),
+        responsibility_ids: z.array(z.number()),
+      }),
+    },
+    (call) => {
+      const { data, organization, standing, body, user, now } = call;
+      const email = body.email.toLowerCase();
+      const role = data.roles.get(body.role_id);
+      if (role?.organization !== organization.id || role.name === 'owner') {
+        throw invalid({ role_id: 'Choose another role.' });
+      }
+      if (role.name === 'partner' && !standing.isLeader)
+        throw invalid({ role_id: 'Only leaders can invite a partner.' });
+      const stores = new Set(storesOf(data, organization.id).map((store) => store.id));
+      if (body.stores.some((id) => !stores.has(id))) throw invalid({ stores: 'One of these stores does not exist.' });
+      if (workingRoles.includes(role.name) && !body.stores.length)
+        throw invalid({ stores: 'Choose at least one store.' });
+      requireResponsibilities(data, organization.id, body.responsibility_ids);
+
+      const invited = data.users.find((row) => row.email === email);
+      const isMember = data.members.find(
+        (row) => row.user === invited?.id && row.organization === organization.id && isLive(row),
+      );
+      if (isMember) throw invalid({ email: 'This person is already a member.' });
+      const open = data.invitations.find(
+        (row) =>
+          row.organization === organization.id &&
+          row.email === email &&
+          row.status === 'pending' &&
+          row.expires_at > now,
+      );
+      if (open) throw invalid({ email: 'This person already has an open invitation.' });
+
+      const row = data.invitations.insert({
+        organization: organization.id,
+        email,
+        role: role.id,
+        stores: role.name === 'partner' ? [] : body.stores,
+        responsibilities: body.responsibility_ids,
+        note: body.note,
+        status: 'pending',
+        created_at: now,
+        expires_at: expiry(now),
+        invited_by: user.id,
+      });
+      notifyInvited(call, row);
+      logActivity(call, 'create', `Invited ${email}`);
+      return created(sentRecord(data, row, now));
+    },
+  ),
+
+  post('/organizations/:orgId/invitations/:invitationId/cancel/', { access: 'organization.members.manage' }, (call) => {
+    const row = invitationOf(call.data, call.organization.id, call.params.invitationId);
+    if (row.status !== 'pending') throw refusal(400, 'This invitation was answered already.');
+    call.data.invitations.update(row.id, { status: 'expired', expires_at: call.now });
+    return sentRecord(call.data, row, call.now);
+  }),
+
+  post(
+    '/organizations/:orgId/invitations/:invitationId/reinvite/',
+    { access: 'organization.members.manage' },
+    (call) => {
+      const { data, organization, params, now } = call;
+      const row = invitationOf(data, organization.id, params.invitationId);
+      if (row.status === 'accepted') throw refusal(400, 'This invitation was accepted already.');
+      data.invitations.update(row.id, { status: 'pending', created_at: now, expires_at: expiry(now) });
+      notifyInvited(call, row);
+      return sentRecord(data, row, now);
+    },
+  ),
+];

@@ -1,0 +1,88 @@
+import type { ActivityEntry } from '@/records/activity';
+import type { MembershipInvitation } from '@/records/invitation';
+import type { Organization, OrganizationMember, OrganizationRole, Responsibility } from '@/records/organization';
+import type { ReceiptTemplate } from '@/records/receipt-template';
+import { isLive, standingOf, storesOf } from '../core/access';
+import type { Data } from '../core/data';
+import { storeRecord } from '../stores/records';
+import { person } from '../users/person';
+import type {
+  ActivityRow,
+  InvitationRow,
+  MembershipRow,
+  OrganizationRow,
+  ReceiptTemplateRow,
+  ResponsibilityRow,
+  RoleRow,
+} from './rows';
+
+export function organizationRecord(data: Data, row: OrganizationRow): Organization {
+  const { referrer: _referrer, referral_source: _source, created_at: _created, ...organization } = row;
+  return { ...organization, stores: storesOf(data, row.id).map((store) => storeRecord(data, store)) };
+}
+
+export function roleRecord(data: Data, { organization: _, ...role }: RoleRow): OrganizationRole {
+  return { ...role, member_count: data.members.filter((row) => row.role === role.id && isLive(row)).length };
+}
+
+export function responsibilityRecord({ organization: _, ...responsibility }: ResponsibilityRow): Responsibility {
+  return responsibility;
+}
+
+export function templateRecord({ organization: _, ...template }: ReceiptTemplateRow): ReceiptTemplate {
+  return template;
+}
+
+export function memberRecord(data: Data, membership: MembershipRow): OrganizationMember {
+  const standing = standingOf(data, membership);
+  const user = person(data, membership.user);
+  if (!user) throw new Error(`Membership ${membership.id} has no user`);
+  return {
+    id: membership.id,
+    membership_id: membership.id,
+    user,
+    role: standing.role.name,
+    status: membership.status,
+    joined_at: membership.joined_at,
+    assigned_stores: standing.isLeader
+      ? []
+      : standing.stores.flatMap((id) => {
+          const store = data.stores.get(id);
+          return store ? [storeRecord(data, store)] : [];
+        }),
+    permissions: standing.role.permissions,
+    responsibilities: membership.responsibilities.flatMap((id) => {
+      const responsibility = data.responsibilities.get(id);
+      return responsibility ? [responsibilityRecord(responsibility)] : [];
+    }),
+  };
+}
+
+export function activityRecord(data: Data, row: ActivityRow): ActivityEntry {
+  const { id, action, description, created_at } = row;
+  return { id, action, description, created_at, user: person(data, row.user) };
+}
+
+export function invitationRecord(data: Data, row: InvitationRow): MembershipInvitation {
+  const organization = data.organizations.get(row.organization);
+  const named = { id: row.organization, name: organization?.name ?? '' };
+  return {
+    id: row.id,
+    status: row.status,
+    role: data.roles.get(row.role)?.name,
+    org: named,
+    organization_name: named.name,
+    email: row.email,
+    created_at: row.created_at,
+    expires_at: row.expires_at,
+    note: row.note,
+    stores: row.stores.flatMap((id) => {
+      const store = data.stores.get(id);
+      return store ? [{ id, name: store.name }] : [];
+    }),
+    responsibilities: row.responsibilities
+      .flatMap((id) => data.responsibilities.get(id)?.name ?? [])
+      .map((name) => ({ name })),
+    invited_by: person(data, row.invited_by),
+  };
+}

@@ -1,0 +1,87 @@
+import type { InvitationStatus } from '@/records/invitation';
+import type { MembershipStatus, OrganizationRole, OrganizationSettings } from '@/records/organization';
+import type { ReceiptTemplate } from '@/records/receipt-template';
+
+export interface OrganizationRow {
+  id: number;
+  name: string;
+  slug: string;
+  logo: string | null;
+  email: string;
+  phone: string;
+  brand_color: string;
+  country: string;
+  state: string;
+  city: string;
+  currency: string;
+  timezone: string;
+  settings: OrganizationSettings;
+  /** The affiliate who brought the business, by referral profile. */
+  referrer: number | null;
+  referral_source: string;
+  created_at: string;
+}
+
+export interface RoleRow extends Omit<OrganizationRole, 'member_count'> {
+  organization: number;
+}
+
+export interface MembershipRow {
+  id: number;
+  organization: number;
+  user: number;
+  role: number;
+  status: MembershipStatus;
+  joined_at: string;
+  ended_at: string | null;
+  responsibilities: number[];
+  /** What a member who joined by invitation has still to do. */
+  set_up: {
+    required: boolean;
+    policies_accepted_at: string | null;
+    profile_confirmed: boolean;
+    completed_at: string | null;
+  };
+}
+
+/** A member's place in one store, with an id of its own. */
+export interface StoreMemberRow {
+  id: number;
+  store: number;
+  membership: number;
+}
+
+export interface ResponsibilityRow {
+  id: number;
+  organization: number;
+  name: string;
+  description: string;
+}
+
+export interface InvitationRow {
+  id: number;
+  organization: number;
+  email: string;
+  role: number;
+  stores: number[];
+  responsibilities: number[];
+  note: string;
+  status: InvitationStatus;
+  created_at: string;
+  expires_at: string;
+  invited_by: number;
+}
+
+export interface ActivityRow {
+  id: number;
+  organization: number;
+  store: number | null;
+  user: number;
+  action: string;
+  description: string;
+  created_at: string;
+}
+
+export interface ReceiptTemplateRow extends ReceiptTemplate {
+  organization: number;
+}

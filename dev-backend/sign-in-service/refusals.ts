@@ -1,0 +1,34 @@
+/** What the sign-in service says when it refuses, in its own codes. */
+const refusals = {
+  form_identifier_not_found: [422, "Couldn't find your account.", 'identifier'],
+  form_password_incorrect: [422, 'Password is incorrect. Try again, or use another method.', 'password'],
+  form_identifier_exists: [422, 'That email address is taken. Please try another.', 'email_address'],
+  form_password_length_too_short: [422, 'Passwords must be 8 characters or more.', 'password'],
+  form_password_pwned: [
+    422,
+    'Password has been found in an online data breach. For account safety, please use a different password.',
+    'password',
+  ],
+  form_code_incorrect: [422, 'Incorrect code', 'code'],
+  verification_expired: [400, 'This verification has expired. You must try again.', 'code'],
+  verification_already_verified: [400, 'This verification has already been verified.', undefined],
+  too_many_requests: [429, 'Too many requests. Please try again in a bit.', undefined],
+  resource_not_found: [404, 'Not found', undefined],
+} as const;
+
+export type RefusalCode = keyof typeof refusals;
+
+export class ServiceRefusal extends Error {
+  constructor(readonly code: RefusalCode) {
+    super(code);
+  }
+
+  get status() {
+    return refusals[this.code][0];
+  }
+
+  get body() {
+    const [, longMessage, paramName] = refusals[this.code];
+    return { errors: [{ code: this.code, message: longMessage, longMessage, meta: { paramName } }] };
+  }
+}

@@ -1,0 +1,34 @@
+import type { PlatformCategoryGroup } from '@/records/store';
+
+function group(title: string, ...labels: string[]): PlatformCategoryGroup {
+  const toValue = (label: string) =>
+    label
+      .toLowerCase()
+      .replaceAll('’', '')
+      .replaceAll(/[^a-z0-9]+/g, '_');
+  return { title, value: toValue(title), data: labels.map((label) => ({ label, value: toValue(label) })) };
+}
+
+export const categoryTree: PlatformCategoryGroup[] = [
+  group(
+    'Fashion',
+    'Women’s clothing',
+    'Men’s clothing',
+    'Children’s clothing',
+    'Shoes',
+    'Bags',
+    'Jewellery',
+    'Fabrics',
+  ),
+  group('Home', 'Kitchenware', 'Bedding', 'Furniture', 'Decoration', 'Cleaning supplies'),
+  group('Food and drinks', 'Groceries', 'Snacks', 'Soft drinks', 'Fresh produce', 'Frozen food', 'Bakery'),
+  group('Beauty and health', 'Skin care', 'Hair care', 'Perfume', 'Medicines', 'Baby care'),
+  group('Electronics', 'Phones', 'Phone accessories', 'Computers', 'Home appliances', 'Lighting'),
+  group('Other', 'Stationery', 'Toys', 'Sports goods', 'Hardware', 'Car parts'),
+];
+
+export const categoryOptions = categoryTree.flatMap((entry) => entry.data);
+
+export function categoryLabel(value: string): string {
+  return categoryOptions.find((option) => option.value === value)?.label ?? value;
+}

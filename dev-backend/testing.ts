@@ -1,0 +1,46 @@
+import { openSession } from './auth/sessions';
+import type { Backend } from './backend';
+
+export interface Reply {
+  status: number;
+  // biome-ignore lint/suspicious/noExplicitAny: a test looks at whatever came
+  body: any;
+  headers: Headers;
+}
+
+type Fields = Record<string, string | string[] | Blob>;
+
+/** A multipart body; a list becomes one part for each of its values. */
+export function multipart(fields: Fields): FormData {
+  const body = new FormData();
+  for (const [name, value] of Object.entries(fields)) {
+    for (const part of Array.isArray(value) ? value : [value]) body.append(name, part as string);
+  }
+  return body;
+}
+
+/** Makes calls as one of the demo people, from a device that is signed in already. */
+export function signedIn(backend: Backend, name: string, organization?: number) {
+  const user = backend.data.users.find((row) => row.email === `${name}@acme.example`);
+  if (!user) throw new Error(`There is no ${name}`);
+  const { token, row } = openSession(backend.data, user.id, `test-${name}`, new Headers(), Date.now());
+
+  async function call(method: string, path: string, body?: unknown, headers: HeadersInit = {}): Promise<Reply> {
+    const isForm = body instanceof FormData;
+    const response = await backend.fetch(`http://backend.test/api${path}`, {
+      method,
+      body: body === undefined || isForm ? (body as BodyInit) : JSON.stringify(body),
+      headers: {
+        'X-Session-Token': token,
+        ...(organization ? { 'X-Organization-Id': String(organization) } : {}),
+        ...(body === undefined || isForm ? {} : { 'Content-Type': 'application/json' }),
+        ...headers,
+      },
+    });
+    const text = await response.text();
+    const isJson = response.headers.get('content-type')?.includes('json');
+    return { status: response.status, body: isJson ? JSON.parse(text) : text, headers: response.headers };
+  }
+
+  return { user, session: row, token, call };
+}

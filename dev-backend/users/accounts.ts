@@ -1,0 +1,29 @@
+import type { Data } from '../core/data';
+import type { UserRow } from './rows';
+
+type NewUser = Pick<UserRow, 'email' | 'first_name' | 'last_name' | 'date_joined'> & Partial<Omit<UserRow, 'id'>>;
+
+/** A user with the referral code that everybody has, whether they use it or not. */
+export function createUser(data: Data, values: NewUser): UserRow {
+  const user = data.users.insert({
+    display_name: `${values.first_name} ${values.last_name}`.trim(),
+    phone: '',
+    photo: null,
+    address: {},
+    onboarding_intent: null,
+    organization: null,
+    store: null,
+    ...values,
+  });
+  const stem = user.first_name.toUpperCase().replaceAll(/[^A-Z]/g, '') || 'KVR';
+  data.referralProfiles.insert({
+    user: user.id,
+    code: `${stem}${user.id}`,
+    sponsor: null,
+    source: 'organic',
+    activated_at: null,
+    is_active: true,
+    created_at: user.date_joined,
+  });
+  return user;
+}

@@ -1,0 +1,18 @@
+import type { Person } from '@/records/person';
+import type { Data } from '../core/data';
+
+/** A user as other records mention them. */
+export function person(data: Data, id: number | null): Person | null {
+  const user = data.users.get(id);
+  if (!user) return null;
+  const { photo, display_name, first_name, last_name, email } = user;
+  return {
+    id: user.id,
+    photo,
+    display_name,
+    full_name: `${first_name} ${last_name}`.trim(),
+    first_name,
+    last_name,
+    email,
+  };
+}

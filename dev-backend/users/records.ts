@@ -1,0 +1,73 @@
+import type { AuthUser } from '@/records/user';
+import { referralProfile } from '../affiliate/records';
+import { isLive, membershipOf, standingOf } from '../core/access';
+import type { Data } from '../core/data';
+import { organizationRecord } from '../organizations/records';
+import type { MembershipRow } from '../organizations/rows';
+import { storeRecord } from '../stores/records';
+import type { UserRow } from './rows';
+
+/** The organization that the user last chose; another of the user's own when that one is closed to them. */
+export function currentMembership(data: Data, user: UserRow): MembershipRow | undefined {
+  const chosen = user.organization ? membershipOf(data, user.id, user.organization) : undefined;
+  if (chosen && chosen.status !== 'inactive') return chosen;
+  return data.members.find((row) => row.user === user.id && isLive(row)) ?? chosen;
+}
+
+/** Permissions that hold in the stores where a member works, not in the whole organization. */
+function isStorePermission(permission: string): boolean {
+  return !/^(organization|ai)\.|^insights\.organization\./.test(permission);
+}
+
+export function authUser(data: Data, user: UserRow): AuthUser {
+  const referral = referralProfile(data, user.id);
+  const record: AuthUser = {
+    id: user.id,
+    first_name: user.first_name,
+    last_name: user.last_name,
+    display_name: user.display_name,
+    email: user.email,
+    phone: user.phone,
+    photo: user.photo,
+    date_joined: user.date_joined,
+    address: user.address,
+    onboarding_intent: user.onboarding_intent,
+    member_onboarding_required: false,
+    is_referrable: referral.is_referrable,
+    referral_profile: referral,
+    current_org: null,
+    current_store: null,
+    assigned_stores: [],
+    permissions: [],
+    store_permissions: {},
+  };
+  const membership = currentMembership(data, user);
+  const organization = data.organizations.get(membership?.organization);
+  if (!membership || !organization) return record;
+
+  const standing = standingOf(data, membership);
+  const live = isLive(membership);
+  const granted = live ? standing.role.permissions : [];
+  const stores = live ? standing.stores.flatMap((id) => data.stores.get(id) ?? []) : [];
+  const assigned = standing.isLeader ? [] : stores.map((store) => storeRecord(data, store));
+  const full = organizationRecord(data, organization);
+  const current = stores.find((store) => store.id === user.store) ?? stores[0];
+  return {
+    ...record,
+    role: standing.role.name,
+    member_onboarding_required: live && membership.set_up.required && !membership.set_up.completed_at,
+    current_org: {
+      ...full,
+      stores: live ? full.stores : [],
+      role: standing.role.name,
+      membership_status: membership.status,
+      permissions: standing.isLeader ? granted : granted.filter((permission) => !isStorePermission(permission)),
+      assigned_stores: assigned,
+    },
+    current_store: current ? storeRecord(data, current) : null,
+    assigned_stores: assigned,
+    store_permissions: standing.isLeader
+      ? {}
+      : Object.fromEntries(stores.map((store) => [String(store.id), granted.filter(isStorePermission)])),
+  };
+}

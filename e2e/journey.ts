@@ -1,0 +1,57 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import { serve } from '../dev-backend/serve';
+import { exportDir } from '../scripts/export';
+
+type Server = Awaited<ReturnType<typeof serve>>;
+
+type Fixtures = {
+  /** A backend of the journey's own, which also serves the app. */
+  server: Server;
+  /** Messages that a journey expects on the console, a refused call's for instance. */
+  expectedErrors: RegExp[];
+  device: (action: string, ...args: unknown[]) => Promise<void>;
+};
+
+export const PASSWORD = 'Demo-Pass-1';
+
+export const test = base.extend<Fixtures>({
+  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  server: async ({}, use) => {
+    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web') });
+    await use(server);
+    await server.close();
+  },
+  baseURL: async ({ server }, use) => use(server.url),
+  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  expectedErrors: async ({}, use) => use([]),
+  page: async ({ page, expectedErrors }, use) => {
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.message));
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(message.text());
+    });
+    await use(page);
+    expect(errors.filter((text) => !expectedErrors.some((known) => known.test(text)))).toEqual([]);
+  },
+  device: async ({ page }, use) =>
+    use((action, ...args) =>
+      page.evaluate(
+        ([name, given]) => {
+          const { device } = window as unknown as { device: Record<string, (...values: unknown[]) => void> };
+          device[name as string]?.(...(given as unknown[]));
+        },
+        [action, args] as const,
+      ),
+    ),
+});
+
+/** Signs in as one of the demo people and waits until the app has let them in. */
+export async function signIn(page: Page, name: string): Promise<void> {
+  await page.goto('/sign-in');
+  await page.getByPlaceholder('Enter your email').fill(`${name}@acme.example`);
+  await page.getByPlaceholder('Enter your password').fill(PASSWORD);
+  await page.getByRole('button', { name: /Sign In/ }).click();
+  await expect(page).not.toHaveURL(/sign-in/);
+}
+
+export { expect };

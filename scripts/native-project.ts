@@ -1,0 +1,30 @@
+import { cp, mkdtemp, readFile, rm, symlink } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { projectDir, run } from './export';
+
+const ALLOWED = ['INTERNET', 'ACCESS_NETWORK_STATE', 'CAMERA', 'POST_NOTIFICATIONS', 'USE_BIOMETRIC', 'VIBRATE'];
+
+/** Makes the native Android project in a copy and looks at what it says of the app. */
+export async function checkNativeProject(logFile: string): Promise<void> {
+  const copy = await mkdtemp(join(tmpdir(), 'kelvaro-'));
+  try {
+    for (const file of ['app.config.ts', 'package.json', 'tsconfig.json', 'assets']) {
+      await cp(join(projectDir, file), join(copy, file), { recursive: true });
+    }
+    await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));
+    const args = ['expo', 'prebuild', '--platform', 'android', '--no-install'];
+    await run('npx', { args, cwd: copy, env: { CI: '1', EXPO_OFFLINE: '1' }, logFile });
+
+    const main = join(copy, 'android/app/src/main');
+    const manifest = await readFile(join(main, 'AndroidManifest.xml'), 'utf8');
+    const strings = await readFile(join(main, 'res/values/strings.xml'), 'utf8');
+    if (!strings.includes('>Kelvaro<')) throw new Error('The app is not called Kelvaro.');
+    if (!manifest.includes('android:scheme="kelvaro"')) throw new Error('The app does not open kelvaro links.');
+    const asked = [...manifest.matchAll(/<uses-permission [^>]*"android\.permission\.(\w+)"(?![^>]*remove)/g)];
+    const surplus = asked.map(([, name]) => name ?? '').filter((name) => !ALLOWED.includes(name));
+    if (surplus.length) throw new Error(`The app asks for permissions that it does not use: ${surplus.join(', ')}`);
+  } finally {
+    await rm(copy, { recursive: true, force: true });
+  }
+}

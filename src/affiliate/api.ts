@@ -1,0 +1,51 @@
+import { api } from '@/core/requests/api';
+import { ApiError } from '@/core/requests/api-error';
+import { pathSegment } from '@/core/requests/path-segment';
+import type {
+  AffiliateActivation,
+  AffiliateCampaign,
+  AffiliateCommission,
+  AffiliateDashboard,
+  AffiliateEarnings,
+  AffiliateInsights,
+  AffiliateNetwork,
+  AffiliateTiers,
+  OwnerAffiliate,
+  ReferralProfile,
+  ReferralSponsor,
+} from '@/records/affiliate';
+import type { PaginatedPage } from '@/records/page';
+
+type PageQuery = { page?: number; limit?: number };
+type Page<Item> = Pick<PaginatedPage<Item>, 'results' | 'next'>;
+
+const listQuery = ({ page, limit }: PageQuery = {}) => ({ page: page || null, limit: limit || null });
+
+/** Whoever stands behind a code; null when nobody does. */
+async function lookup(code: string): Promise<ReferralSponsor | null> {
+  const trimmed = code.trim();
+  if (!trimmed) return null;
+  try {
+    return await api.get<ReferralSponsor>('/affiliate/lookup/', { params: { code: trimmed }, quiet: [404] });
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return null;
+    throw error;
+  }
+}
+
+export const affiliateApi = {
+  dashboard: () => api.get<AffiliateDashboard>('/affiliate/'),
+  profile: () => api.get<ReferralProfile>('/affiliate/profile/'),
+  lookup,
+  activate: (body: AffiliateActivation) => api.post<ReferralProfile>('/affiliate/activate/', body),
+  network: () => api.get<AffiliateNetwork>('/affiliate/network/'),
+  ownerAffiliates: (query?: PageQuery) =>
+    api.get<Page<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),
+  commissions: (query?: PageQuery) =>
+    api.get<Page<AffiliateCommission>>('/affiliate/commissions/', { params: listQuery(query) }),
+  commission: async (id: number) => api.get<AffiliateCommission>(`/affiliate/commissions/${pathSegment(id)}/`),
+  earnings: () => api.get<AffiliateEarnings>('/affiliate/earnings/'),
+  campaign: () => api.get<AffiliateCampaign | null>('/affiliate/campaign/'),
+  insights: () => api.get<AffiliateInsights>('/affiliate/insights/'),
+  tiers: () => api.get<AffiliateTiers>('/affiliate/tiers/'),
+};

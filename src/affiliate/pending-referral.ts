@@ -1,0 +1,71 @@
+import { keyValueStore } from '@/device/key-value-store';
+import { normalizeReferralCode } from './referral-codes';
+
+export const PENDING_REFERRAL_STORAGE_KEY = 'referral.pendingCode';
+
+type UserId = number | string | null | undefined;
+
+const isKnown = (userId: UserId) => String(userId ?? '').trim() !== '';
+
+export const pendingReferralStorageKey = (userId?: UserId) =>
+  isKnown(userId) ? `${PENDING_REFERRAL_STORAGE_KEY}.${userId}` : PENDING_REFERRAL_STORAGE_KEY;
+
+const readCode = async (key: string) => normalizeReferralCode(await keyValueStore.get(key));
+
+/** The user's own captured code, else one that was captured before anybody signed in. */
+export async function readPendingReferralCode(userId?: UserId): Promise<string> {
+  const own = isKnown(userId) ? await readCode(pendingReferralStorageKey(userId)) : '';
+  return own || readCode(PENDING_REFERRAL_STORAGE_KEY);
+}
+
+export async function writePendingReferralCode(code: unknown, userId?: UserId): Promise<void> {
+  const normalized = normalizeReferralCode(code);
+  if (!normalized) return;
+  await keyValueStore.set(pendingReferralStorageKey(userId), normalized);
+  if (isKnown(userId)) await keyValueStore.remove(PENDING_REFERRAL_STORAGE_KEY);
+}
+
+export async function clearPendingReferralCodes(userId?: UserId): Promise<void> {
+  await keyValueStore.removeMany([...new Set([PENDING_REFERRAL_STORAGE_KEY, pendingReferralStorageKey(userId)])]);
+}
+
+/** Whoever referred somebody first is the one who did. */
+export const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
+  normalizeReferralCode(stored) || normalizeReferralCode(incoming);
+
+type Situation = { existingOwnerCode?: string | null; hasOrganization?: boolean; isJoiner?: boolean };
+
+export function resolveCapturedReferralCode({
+  incoming,
+  stored,
+  existingOwnerCode,
+  hasOrganization,
+  isJoiner,
+}: Situation & { incoming?: unknown; stored?: unknown }): string {
+  if (isJoiner) return '';
+  if (hasOrganization) return normalizeReferralCode(existingOwnerCode);
+  return preferFirstReferralCode(incoming, normalizeReferralCode(stored) || existingOwnerCode);
+}
+
+type Capture = Situation & { incoming?: unknown; userId?: UserId };
+
+async function capture({ incoming, userId, ...situation }: Capture): Promise<string> {
+  if (situation.isJoiner) {
+    await clearPendingReferralCodes(userId);
+    return '';
+  }
+  const stored = await readPendingReferralCode(userId);
+  const code = resolveCapturedReferralCode({ ...situation, incoming, stored });
+  // Also when nothing new came: a code from before the sign-in moves to the user.
+  if (code && !situation.hasOrganization) await writePendingReferralCode(code, userId);
+  return code;
+}
+
+let captures: Promise<unknown> = Promise.resolve();
+
+/** Keeps the first referral code that reaches the device. One capture at a time, or the later one could win. */
+export function captureFirstReferralCode(given: Capture): Promise<string> {
+  const result = captures.then(() => capture(given));
+  captures = result.catch(() => undefined);
+  return result;
+}

@@ -1,0 +1,121 @@
+import {
+  infiniteQueryOptions,
+  queryOptions,
+  type UseQueryOptions,
+  useInfiniteQuery,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { scopedUserId } from '@/core/query-scope';
+import { getNextActivitiesPage } from '@/core/requests/paging';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useAuthEnabled } from '@/core/session/query-gate';
+import type { PaginatedPage } from '@/records/page';
+import type { AuthUser } from '@/records/user';
+import { affiliateApi } from './api';
+
+type UserId = number | null;
+
+const FRESH_MS = 30_000;
+const CAMPAIGN_FRESH_MS = 60_000;
+const PAGE_SIZE = 20;
+
+const keyOf = (userId: UserId, ...rest: (string | number)[]) => ['affiliate', scopedUserId(userId), ...rest];
+
+/** Affiliate data belongs to the user, so every key but the code's carries the user. */
+export const affiliateKeys = {
+  all: (userId: UserId) => keyOf(userId),
+  network: (userId: UserId) => keyOf(userId, 'network'),
+  ownerAffiliates: (userId: UserId) => keyOf(userId, 'owner-affiliates'),
+  commissions: (userId: UserId) => keyOf(userId, 'commissions'),
+  commission: (userId: UserId, id: number) => keyOf(userId, 'commissions', id),
+  earnings: (userId: UserId) => keyOf(userId, 'earnings'),
+  campaign: (userId: UserId) => keyOf(userId, 'campaign'),
+  insights: (userId: UserId) => keyOf(userId, 'insights'),
+  tiers: (userId: UserId) => keyOf(userId, 'tiers'),
+  profile: (userId: UserId) => keyOf(userId, 'profile'),
+  lookup: (code: string) => ['affiliate', 'lookup', code.trim().toUpperCase()],
+};
+
+export const useScopedUserId = (): UserId => useLocalAuth().user?.id ?? null;
+
+type Key = (userId: UserId) => (string | number)[];
+type Freshness = Pick<UseQueryOptions, 'staleTime' | 'retry'>;
+
+const userQuery =
+  <Data>(key: Key, queryFn: () => Promise<Data>, freshness: Freshness = { staleTime: FRESH_MS }) =>
+  (flag = true) => {
+    const userId = useScopedUserId();
+    const enabled = useAuthEnabled(flag && userId !== null);
+    return useQuery({
+      ...queryOptions({ queryKey: key(userId), queryFn, staleTime: freshness.staleTime as number }),
+      ...(freshness.retry === false && { retry: false }),
+      enabled,
+    });
+  };
+
+export const useAffiliateDashboard = userQuery(affiliateKeys.all, affiliateApi.dashboard);
+export const useAffiliateNetwork = userQuery(affiliateKeys.network, affiliateApi.network);
+export const useAffiliateEarnings = userQuery(affiliateKeys.earnings, affiliateApi.earnings);
+export const useAffiliateInsights = userQuery(affiliateKeys.insights, affiliateApi.insights);
+export const useAffiliateProfile = userQuery(affiliateKeys.profile, affiliateApi.profile);
+export const useAffiliateCampaign = userQuery(affiliateKeys.campaign, affiliateApi.campaign, {
+  staleTime: CAMPAIGN_FRESH_MS,
+});
+export const useAffiliateTiers = userQuery(affiliateKeys.tiers, affiliateApi.tiers, {
+  staleTime: FRESH_MS,
+  retry: false,
+});
+
+type Page<Item> = Pick<PaginatedPage<Item>, 'results' | 'next'>;
+
+const userList =
+  <Item>(key: Key, fetchPage: (query: { page: number; limit: number }) => Promise<Page<Item>>) =>
+  (flag = true) => {
+    const userId = useScopedUserId();
+    const enabled = useAuthEnabled(flag && userId !== null);
+    const list = infiniteQueryOptions({
+      queryKey: key(userId),
+      queryFn: ({ pageParam }) => fetchPage({ page: pageParam, limit: PAGE_SIZE }),
+      initialPageParam: 1,
+      getNextPageParam: ({ next }: Page<Item>) => getNextActivitiesPage(next),
+      staleTime: FRESH_MS,
+    });
+    return useInfiniteQuery({ ...list, enabled });
+  };
+
+export const useOwnerAffiliates = userList(affiliateKeys.ownerAffiliates, affiliateApi.ownerAffiliates);
+export const useAffiliateCommissions = userList(affiliateKeys.commissions, affiliateApi.commissions);
+
+export function useAffiliateCommission(id: number) {
+  const userId = useScopedUserId();
+  const enabled = useAuthEnabled(Boolean(id) && userId !== null);
+  const queryKey = affiliateKeys.commission(userId, id);
+  return useQuery({ queryKey, queryFn: () => affiliateApi.commission(id), enabled });
+}
+
+export function useReferralLookup(code: string, flag = true) {
+  const trimmed = code.trim();
+  const enabled = useAuthEnabled(flag && trimmed !== '');
+  const queryKey = affiliateKeys.lookup(trimmed);
+  return useQuery({ queryKey, queryFn: () => affiliateApi.lookup(trimmed), enabled, retry: false });
+}
+
+/** Makes the user an affiliate; the app's routing knows it at once. */
+export function useAffiliateActivate() {
+  const queryClient = useQueryClient();
+  const userId = useScopedUserId();
+  return useMutation({
+    mutationFn: affiliateApi.activate,
+    onSuccess: (profile) => {
+      queryClient.setQueryData(affiliateKeys.profile(userId), profile);
+      queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
+        if (!user) return user;
+        const referral_profile = { ...user.referral_profile, ...profile, is_referrable: false };
+        return { ...user, onboarding_intent: 'affiliate', referral_profile };
+      });
+    },
+  });
+}

@@ -1,0 +1,52 @@
+import { keyValueStore } from '@/device/key-value-store';
+import { captureFirstReferralCode, readPendingReferralCode } from './pending-referral';
+import { normalizeReferralCode, parseReferralCodeFromUrl, referralPayloadForOrgCreate } from './referral-codes';
+
+test.each([
+  [' kvrad-12_3 x!', 'KVRAD-12_3X'],
+  ['é1', '1'],
+  [1234, '1234'],
+  [null, ''],
+])('%p is written %p', (typed, code) => {
+  expect(normalizeReferralCode(typed)).toBe(code);
+});
+
+test.each([
+  ['https://kelvaro.test/?code=&ref=kvrad123', 'KVRAD123'],
+  ['https://kelvaro.test/r/kvrad123/', 'KVRAD123'],
+  ['https://kelvaro.test/Referral/abc', 'ABC'],
+  ['https://kelvaro.test/ref', null],
+  ['kelvaro://refer/kvrad123', 'KVRAD123'],
+  ['words to share ref=ab12 now', 'AB12'],
+  ['refer/abc', null],
+  // Receipts and the app's own pages.
+  ['https://kelvaro.test/r/0b1c2d3e-4f50-6172-8394-a5b6c7d8e9f0', null],
+  ['https://kelvaro.test/org/affiliate/share', null],
+  ['kelvaro://org/affiliate/share', null],
+  ['https://kelvaro.test/org/affiliate?ref=abc', 'ABC'],
+])('the link %p brings the code %p', (link, code) => {
+  expect(parseReferralCodeFromUrl(link)).toBe(code);
+});
+
+test('the first code wins, through the sign-in and against a second link at the same moment', async () => {
+  await Promise.all([
+    captureFirstReferralCode({ incoming: 'first' }),
+    captureFirstReferralCode({ incoming: 'second' }),
+  ]);
+  expect(await keyValueStore.get('referral.pendingCode')).toBe('FIRST');
+  await captureFirstReferralCode({ userId: 42 });
+  expect(await keyValueStore.get('referral.pendingCode')).toBeNull();
+  expect(await captureFirstReferralCode({ userId: 42, incoming: 'third' })).toBe('FIRST');
+  expect(await captureFirstReferralCode({ userId: 42, incoming: 'x', hasOrganization: true })).toBe('');
+  await captureFirstReferralCode({ userId: 42, isJoiner: true });
+  expect(await readPendingReferralCode(42)).toBe('');
+});
+
+test.each([
+  [undefined, undefined, { referral_source: 'organic' }],
+  ['abc', undefined, { referrer_code: 'ABC' }],
+  ['abc', ' Advertisement ', { referrer_code: 'ABC', referral_source: 'advertisement' }],
+  ['', 'friend', { referral_source: 'organic' }],
+])('a business founded with the code %p and the source %p says %p', (code, source, fields) => {
+  expect(referralPayloadForOrgCreate(code, source)).toEqual(fields);
+});

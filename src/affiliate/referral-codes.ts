@@ -1,0 +1,59 @@
+import type { ReferralSource } from '@/records/affiliate';
+
+const PARAMETERS = ['code', 'ref', 'referrer', 'referral', 'referral_code'];
+const PATH_WORDS = ['r', 'ref', 'refer', 'referral', 'affiliate'];
+const SOURCES: ReferralSource[] = ['referral_code', 'referral_link', 'advertisement', 'organic'];
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+
+export const normalizeReferralCode = (value: unknown): string =>
+  String(value ?? '')
+    .trim()
+    .toUpperCase()
+    .replace(/[^A-Z0-9_-]/g, '');
+
+function codeAfterWord(segments: string[]): string {
+  const index = segments.findIndex((segment) => PATH_WORDS.includes(segment.toLowerCase()));
+  const code = index < 0 ? '' : (segments[index + 1] ?? '');
+  // "/r/" and a UUID is a receipt to be verified, not somebody's code.
+  return segments[index]?.toLowerCase() === 'r' && UUID.test(code) ? '' : normalizeReferralCode(code);
+}
+
+/** The referral code that a link brings, if it brings one. The app's own pages bring none by their path. */
+export function parseReferralCodeFromUrl(link?: string | null): string | null {
+  if (!link) return null;
+  let url: URL;
+  try {
+    url = new URL(link);
+  } catch {
+    const found = /(?:code|ref|referrer|referral_code)=([A-Za-z0-9_-]+)/i.exec(link)?.[1];
+    return normalizeReferralCode(found) || null;
+  }
+  for (const name of PARAMETERS) {
+    const code = normalizeReferralCode(url.searchParams.get(name));
+    if (code) return code;
+  }
+  const path = url.pathname.split('/').filter(Boolean);
+  // A link of the app's own scheme has its first word where others have their host.
+  const words = url.protocol.startsWith('http') ? path : [url.host, ...path].filter(Boolean);
+  if (words[0]?.toLowerCase() === 'org') return null;
+  return codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean)) || null;
+}
+
+export type ReferralAttribution = { referrer_code?: string; referral_source?: ReferralSource };
+
+/** How a new business came to the app, as it is told to the backend. */
+export function referralPayloadForOrgCreate(code?: unknown, source?: string | null): ReferralAttribution {
+  const referrer_code = normalizeReferralCode(code);
+  const known = SOURCES.find((name) => name === source?.trim().toLowerCase());
+  const referral_source = known ?? (referrer_code ? undefined : 'organic');
+  return { ...(referrer_code && { referrer_code }), ...(referral_source && { referral_source }) };
+}
+
+/** A business that exists already was referred by nobody. */
+export const referralFieldsForOrgSave = (code?: unknown, hasOrganization = false, source?: string | null) =>
+  hasOrganization ? {} : referralPayloadForOrgCreate(code, source);
+
+export function omitReferrerCode<Fields extends object>(fields: Fields) {
+  const { referrer_code: _code, referral_source: _source, ...rest } = fields as Fields & ReferralAttribution;
+  return rest as Omit<Fields, keyof ReferralAttribution>;
+}

@@ -1,0 +1,26 @@
+import { Redirect, useLocalSearchParams } from 'expo-router';
+import { useEffect } from 'react';
+import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { LoadingIndicator } from '@/design/loading-indicator';
+import { captureFirstReferralCode } from './pending-referral';
+import { normalizeReferralCode } from './referral-codes';
+
+/** Takes the code of a referral link and sends its reader on to where the app begins for them. */
+export function ReferralDeepLinkPage() {
+  const { code } = useLocalSearchParams<{ code: string }>();
+  const session = useLocalAuth();
+  const { user, hasOrganization, joinerOnboardingRequired: isJoiner } = session;
+  const userId = user?.id;
+  const incoming = normalizeReferralCode(code);
+
+  useEffect(() => {
+    if (!incoming) return;
+    captureFirstReferralCode({ incoming, userId, hasOrganization, isJoiner }).catch((error) =>
+      console.error('[affiliate] A referral code could not be kept', error),
+    );
+  }, [incoming, userId, hasOrganization, isJoiner]);
+
+  if (session.isLoading) return <LoadingIndicator loading />;
+  return <Redirect href={resolvePostAuthHref(session)} />;
+}

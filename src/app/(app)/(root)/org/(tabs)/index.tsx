@@ -1,0 +1,1 @@
+export { WorkspaceHome as default } from '@/shell/workspace-home';

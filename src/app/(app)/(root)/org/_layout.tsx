@@ -1,0 +1,1 @@
+export { OrgLayout as default } from '@/shell/org-layout';

@@ -1,0 +1,1 @@
+export { UnlockScreen as default } from '@/auth/app-lock/unlock-screen';

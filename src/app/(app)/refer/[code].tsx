@@ -1,0 +1,1 @@
+export { ReferralDeepLinkPage as default } from '@/affiliate/referral-deep-link-page';

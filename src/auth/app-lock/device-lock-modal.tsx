@@ -1,0 +1,155 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { Switch, Text } from 'react-native-paper';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { IonGlyph } from '@/design/glyph';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { ListRow } from '@/design/list-row';
+import { ModalHeader } from '@/design/modal-header';
+import { Card, SectionHeader } from '@/design/settings-section';
+import { useTheme } from '@/design/theme/use-theme';
+import {
+  authenticateWithBiometric,
+  BIOMETRIC_TIMEOUT_OPTIONS,
+  type BiometricPreferences,
+  DEFAULT_BIOMETRIC_PREFERENCES,
+  getBiometricPreferences,
+  isBiometricAvailable,
+  setBiometricPreferences,
+} from './biometric-preferences';
+import { PasscodeSetup } from './passcode-setup';
+
+type DeviceLockModalProps = { visible: boolean; onClose: () => void };
+
+export function DeviceLockModal({ visible, onClose }: DeviceLockModalProps) {
+  return (
+    <KeyboardAwareModal visible={visible} animationType="slide" onRequestClose={onClose} safeArea>
+      <ModalHeader title="Device Lock" onClose={onClose} />
+      {/* Each opening starts with what is stored. */}
+      {visible ? <DeviceLockSettings /> : null}
+    </KeyboardAwareModal>
+  );
+}
+
+function useBiometricSettings() {
+  const { refreshBiometric } = useLocalAuth();
+  const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);
+  const [isAvailable, setIsAvailable] = useState(false);
+
+  useEffect(() => {
+    let isShown = true;
+    Promise.all([getBiometricPreferences(), isBiometricAvailable()]).then(([stored, available]) => {
+      if (!isShown) return;
+      setIsAvailable(available);
+      setPreferences({ ...stored, enabled: stored.enabled && available });
+    });
+    return () => {
+      isShown = false;
+    };
+  }, []);
+
+  const store = async (next: BiometricPreferences) => {
+    setPreferences(next);
+    await setBiometricPreferences(next);
+  };
+
+  const [handleSaveBiometricPreferences, isSaving] = useSingleAction(async (next: BiometricPreferences) => {
+    const available = await isBiometricAvailable();
+    setIsAvailable(available);
+    if (!available) {
+      await store({ ...next, enabled: false });
+      await refreshBiometric();
+      return;
+    }
+    const isTurnedOn = next.enabled && !preferences.enabled;
+    // Whoever turns the scan on shows that it knows them.
+    if (isTurnedOn && !(await authenticateWithBiometric('Enable biometric lock', next.allowDeviceFallback))) return;
+    await store(next);
+  });
+
+  const updateBiometricPreference = (change: Partial<BiometricPreferences>) =>
+    void handleSaveBiometricPreferences({ ...preferences, ...change });
+
+  return { preferences, isAvailable, isSaving, updateBiometricPreference };
+}
+
+function DeviceLockSettings() {
+  const { colors } = useTheme();
+  const { passcodeEnabled } = useLocalAuth();
+  const { preferences, isAvailable, isSaving, updateBiometricPreference: update } = useBiometricSettings();
+  const { enabled, allowDeviceFallback, timeout } = preferences;
+  const canChooseTimeout = (enabled || passcodeEnabled) && !isSaving;
+
+  return (
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <Text variant="titleMedium" style={styles.text}>
+        Unlock Methods
+      </Text>
+      <Text style={[styles.text, { color: colors.textSecondary }]}>
+        Enable biometric or passcode unlock methods for added security.
+      </Text>
+
+      <SectionHeader title="Biometric" />
+      <Card>
+        <ListRow
+          title="Biometric Lock"
+          description={
+            isAvailable
+              ? 'Use fingerprint or face unlock when Kelvaro requests device verification.'
+              : 'No biometric hardware or enrolled fingerprint/face found on this device.'
+          }
+          descriptionNumberOfLines={3}
+          right={
+            <Switch
+              accessibilityLabel="Biometric Lock"
+              value={enabled}
+              disabled={!isAvailable || isSaving}
+              onValueChange={(next) => update({ enabled: next })}
+            />
+          }
+        />
+        <ListRow
+          title="Allow device passcode fallback"
+          description="Use the phone’s device passcode when biometric scan is unavailable."
+          descriptionNumberOfLines={3}
+          right={
+            <Switch
+              accessibilityLabel="Allow device passcode fallback"
+              value={allowDeviceFallback}
+              disabled={!enabled || isSaving}
+              onValueChange={(next) => update({ allowDeviceFallback: next })}
+            />
+          }
+          last
+        />
+      </Card>
+
+      <SectionHeader title="Passcode" />
+      <PasscodeSetup />
+
+      <SectionHeader title="Lock Timeout" />
+      <Card>
+        {BIOMETRIC_TIMEOUT_OPTIONS.map(({ value, label, description }, index) => (
+          <ListRow
+            key={value}
+            icon="timer-outline"
+            title={label}
+            description={description}
+            descriptionNumberOfLines={2}
+            disabled={!canChooseTimeout}
+            onPress={() => update({ timeout: value })}
+            right={
+              value === timeout ? (
+                <IonGlyph name="checkmark-circle" size={22} color={colors.primary as string} />
+              ) : undefined
+            }
+            last={index === BIOMETRIC_TIMEOUT_OPTIONS.length - 1}
+          />
+        ))}
+      </Card>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ page: { paddingBottom: 32 }, text: { marginHorizontal: 16 } });

@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { useTheme } from '@/design/theme/use-theme';
+import { PASSCODE_LENGTH } from './passcode-store';
+
+export interface PinInputProps {
+  value: string;
+  onChangeText: (digits: string) => void;
+  length?: number;
+  disabled?: boolean;
+  autoFocus?: boolean;
+  onFocus?: () => void;
+  onBlur?: () => void;
+}
+
+/** Digits that nobody may read over a shoulder: a dot stands for each. */
+export function PinInput({
+  value,
+  onChangeText,
+  length = PASSCODE_LENGTH,
+  disabled = false,
+  autoFocus = false,
+  onFocus,
+  onBlur,
+}: PinInputProps) {
+  const { colors } = useTheme();
+  const input = useRef<TextInput>(null);
+  const [isFocused, setIsFocused] = useState(autoFocus);
+
+  return (
+    <Pressable disabled={disabled} onPress={() => input.current?.focus()} accessibilityRole="none" style={styles.row}>
+      <TextInput
+        ref={input}
+        value={value}
+        onChangeText={(text) => onChangeText(text.replace(/\D/g, '').slice(0, length))}
+        keyboardType="number-pad"
+        inputMode="numeric"
+        textContentType="oneTimeCode"
+        autoComplete="off"
+        secureTextEntry
+        maxLength={length}
+        editable={!disabled}
+        autoFocus={autoFocus}
+        caretHidden
+        accessibilityLabel={`Passcode, ${value.length} of ${length} digits entered`}
+        onFocus={() => {
+          setIsFocused(true);
+          onFocus?.();
+        }}
+        onBlur={() => {
+          setIsFocused(false);
+          onBlur?.();
+        }}
+        style={styles.input}
+      />
+      {Array.from({ length }, (_, place) => {
+        const isFilled = place < value.length;
+        return (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: a place is all that a dot is
+            key={place}
+            style={[
+              styles.dot,
+              {
+                backgroundColor: isFilled ? colors.primary : colors.background,
+                borderColor: isFilled || isFocused ? colors.primary : colors.outline,
+              },
+            ]}
+          />
+        );
+      })}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 16, minHeight: 44, alignItems: 'center' },
+  input: { position: 'absolute', width: 1, height: 1, opacity: 0 },
+  dot: { width: 18, height: 18, borderRadius: 9, borderWidth: 1.5 },
+});

@@ -1,0 +1,115 @@
+import { useRouter } from 'expo-router';
+import { usePreventRemove } from 'expo-router/react-navigation';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { BackHandler, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton, Button } from '@/design/button';
+import { IonGlyph } from '@/design/glyph';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { useTheme } from '@/design/theme/use-theme';
+import { PASSCODE_LENGTH } from './passcode-store';
+import { PinInput } from './pin-input';
+import { useCountdown } from './use-countdown';
+
+/** Where a locked app waits for its owner. There is no way around it but signing out. */
+export function UnlockScreen() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const session = useLocalAuth();
+  const { isAppLocked, lockError, biometricEnabled, passcodeEnabled, isUnlockChallenging } = session;
+  const [entry, setEntry] = useState('');
+  const countdown = useCountdown(session.passcodeLockRemainingMs);
+  const isLockedOut = countdown.seconds > 0;
+
+  usePreventRemove(isAppLocked, () => undefined);
+  useEffect(() => {
+    const subscription = BackHandler.addEventListener('hardwareBackPress', () => true);
+    return () => subscription.remove();
+  }, []);
+
+  const leave = useEffectEvent(() => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)));
+  useEffect(() => {
+    if (!isAppLocked) leave();
+  }, [isAppLocked]);
+
+  const [check, isChecking] = useSingleAction(async (digits: string) => {
+    await session.unlockWithPasscode(digits).catch((error) => console.error('[auth] Passcode not checked', error));
+    setEntry('');
+  });
+  const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
+  const [signOut, isLeaving] = useSingleAction(session.logout);
+  const isBusy = isChecking || isRetrying;
+
+  const type = (digits: string) => {
+    setEntry(digits);
+    if (digits) countdown.forgetEnd();
+    if (digits.length === PASSCODE_LENGTH && !isLockedOut && !isBusy) void check(digits);
+  };
+
+  const message = isLockedOut
+    ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
+    : countdown.hasEnded
+      ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
+      : // What was said of a lock-out is over with it.
+        lockError && !lockError.startsWith('Too many attempts')
+        ? { text: lockError, color: colors.error }
+        : null;
+
+  return (
+    <KeyboardAwareView style={{ backgroundColor: colors.background }}>
+      <View style={styles.page}>
+        <View style={styles.middle}>
+          <IonGlyph name="lock-closed-outline" size={48} color={colors.primary as string} />
+          <Text variant="headlineSmall" accessibilityRole="header">
+            Unlock Kelvaro
+          </Text>
+          <Text style={[styles.centred, { color: colors.textSecondary }]}>
+            {`Your session is locked. Use biometric ${passcodeEnabled ? 'or enter your passcode' : ''} to unlock.`}
+          </Text>
+          <Text accessibilityLiveRegion="polite" style={[styles.centred, styles.message, { color: message?.color }]}>
+            {message?.text}
+          </Text>
+          {passcodeEnabled ? (
+            <>
+              <Text variant="titleMedium">Enter Passcode</Text>
+              <PinInput
+                value={entry}
+                onChangeText={type}
+                disabled={isLockedOut || isBusy}
+                autoFocus={!biometricEnabled}
+              />
+            </>
+          ) : null}
+        </View>
+        <View style={styles.actions}>
+          {biometricEnabled ? (
+            <Button
+              mode="outlined"
+              size="lg"
+              icon="fingerprint"
+              loading={isUnlockChallenging || isRetrying}
+              disabled={isUnlockChallenging || isBusy}
+              onPress={retryBiometric}
+            >
+              Retry Biometric
+            </Button>
+          ) : null}
+          <AppButton mode="text" loading={isLeaving} onPress={signOut}>
+            Sign out
+          </AppButton>
+        </View>
+      </View>
+    </KeyboardAwareView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, padding: 24, width: '100%', maxWidth: 480, alignSelf: 'center' },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  centred: { textAlign: 'center' },
+  message: { minHeight: 44 },
+  actions: { gap: 8 },
+});

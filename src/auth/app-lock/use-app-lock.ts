@@ -1,0 +1,216 @@
+import { usePathname, useRouter } from 'expo-router';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Alert } from 'react-native';
+import { shouldSuppressNextForegroundLock, suppressNextForegroundLock } from '@/core/lock/foreground-lock';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
+import { type AppActivity, currentActivity, onActivityChange } from '@/device/app-activity';
+import {
+  authenticateWithBiometric,
+  DEFAULT_BIOMETRIC_PREFERENCES,
+  getBiometricPreferences,
+  getLastBiometricAuthAt,
+  isBiometricAvailable,
+  setBiometricPreferences,
+  setLastBiometricAuthAt,
+  shouldRequireBiometric,
+} from './biometric-preferences';
+import {
+  clearPasscode,
+  getPasscodeLockRemainingMs,
+  getPasscodeState,
+  hasPasscode,
+  type PasscodeState,
+  setPasscode,
+  verifyPasscode,
+} from './passcode-store';
+
+const LOCKED_STORAGE_KEY = 'auth.lock.locked';
+
+export type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
+
+const UNLOCKED: AppLockState = { locked: false, challenging: false, reason: 'unknown', errorMessage: null };
+
+type Session = { isLoaded: boolean; isSignedIn: boolean; userId: number | undefined };
+
+/** Keeps the workspace of a signed-in user behind a check that happens on this device only. */
+export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
+  const pathname = usePathname();
+  const router = useRouter();
+  const [lockState, setLockState] = useState(UNLOCKED);
+  const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);
+  const [passcode, setPasscodeFlags] = useState({ enabled: false, remainingMs: 0 });
+  const [initialLockResolved, setInitialLockResolved] = useState(false);
+  const isChallenging = useRef(false);
+
+  const isReady = isLoaded && isSignedIn && Boolean(userId);
+
+  const unlock = () => {
+    setLockState(UNLOCKED);
+    void removeStorage(LOCKED_STORAGE_KEY);
+  };
+  // A locked app is still locked after a restart, so the lock goes to the device as well.
+  const lock = (state: Omit<AppLockState, 'locked'>) => {
+    setLockState({ ...state, locked: true });
+    void setStorage(LOCKED_STORAGE_KEY, true);
+  };
+  const stayLocked = (errorMessage: string) =>
+    setLockState((state) => ({ ...state, locked: true, challenging: false, errorMessage }));
+
+  const holdPasscode = (isStored: boolean, state: PasscodeState) =>
+    setPasscodeFlags({ enabled: isStored && state.enabled, remainingMs: getPasscodeLockRemainingMs(state) });
+  const refreshPasscode = async () => {
+    const [isStored, state] = await Promise.all([hasPasscode(), getPasscodeState()]);
+    holdPasscode(isStored, state);
+    return isStored;
+  };
+  const refreshBiometricPreferences = async () => setPreferences(await getBiometricPreferences());
+
+  const readDevice = useEffectEvent(async () => {
+    await refreshBiometricPreferences();
+    await refreshPasscode();
+  });
+  useEffect(() => {
+    readDevice().catch((error) => console.error('[auth] Could not read the lock settings', error));
+  }, []);
+
+  const resolveInitialLock = useEffectEvent(async () => {
+    const [isStored, wasLocked] = await Promise.all([
+      refreshPasscode().catch(() => false),
+      getStorage<boolean>(LOCKED_STORAGE_KEY),
+    ]);
+    if (!wasLocked) return;
+    const errorMessage = isStored ? 'Enter your passcode to unlock.' : 'Unlock is required.';
+    setLockState({ locked: true, challenging: false, reason: 'unknown', errorMessage });
+  });
+  useEffect(() => {
+    if (!isReady) return;
+    let isCurrent = true;
+    resolveInitialLock().finally(() => {
+      if (isCurrent) setInitialLockResolved(true);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [isReady]);
+
+  const reset = useEffectEvent(() => {
+    setInitialLockResolved(false);
+    // Until the sign-in service has loaded, nobody has signed out: the lock of the last run stands.
+    if (isLoaded) unlock();
+    else setLockState(UNLOCKED);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only once loaded does the service's "nobody" count
+  useEffect(() => {
+    if (!isSignedIn) reset();
+  }, [isSignedIn, isLoaded]);
+
+  const challenge = async (): Promise<boolean> => {
+    const isStored = await refreshPasscode();
+    if (!preferences.enabled) {
+      stayLocked(isStored ? 'Enter your passcode to unlock.' : 'Unlock is required.');
+      return false;
+    }
+    if (!(await isBiometricAvailable())) {
+      const off = { ...preferences, enabled: false };
+      setPreferences(off);
+      await setBiometricPreferences(off);
+      stayLocked(
+        isStored ? 'Biometric unavailable. Enter passcode to unlock.' : 'Biometric unavailable on this device.',
+      );
+      return false;
+    }
+    if (await authenticateWithBiometric('Unlock Kelvaro', preferences.allowDeviceFallback)) {
+      unlock();
+      return true;
+    }
+    stayLocked(
+      isStored ? 'Biometric cancelled. Use passcode or try again.' : 'Biometric cancelled. Try again to unlock.',
+    );
+    return false;
+  };
+
+  const requestUnlock = async (reason = 'unknown'): Promise<boolean> => {
+    if (!isReady) {
+      setLockState(UNLOCKED);
+      return true;
+    }
+    isChallenging.current = true;
+    lock({ challenging: true, reason, errorMessage: null });
+    const isUnlocked = await challenge().catch(() => {
+      stayLocked(passcode.enabled ? 'Enter your passcode to unlock.' : 'Unlock is required.');
+      return false;
+    });
+    isChallenging.current = false;
+    return isUnlocked;
+  };
+
+  const lockDevice = async (): Promise<void> => {
+    if (!isReady) return;
+    const [isStored, isAvailable] = await Promise.all([refreshPasscode(), isBiometricAvailable()]);
+    if (!isStored && !(preferences.enabled && isAvailable)) {
+      Alert.alert(
+        'Cannot Lock Device',
+        'You must have either a passcode or biometric authentication enabled to lock the device.',
+      );
+      return;
+    }
+    const way = isStored ? 'Enter passcode or retry biometric.' : 'Retry biometric to unlock.';
+    lock({ challenging: false, reason: 'manual', errorMessage: `Device locked manually. ${way}` });
+  };
+
+  const unlockWithPasscode = async (entered: string): Promise<boolean> => {
+    const { ok, state, message } = await verifyPasscode(entered);
+    holdPasscode(true, state);
+    if (ok) unlock();
+    else stayLocked(message ?? 'Passcode verification failed.');
+    return ok;
+  };
+
+  const onReturn = useEffectEvent(async () => {
+    // The system's own prompt takes the app away too; coming back from it asks for nothing new.
+    if (shouldSuppressNextForegroundLock() || isChallenging.current) return;
+    if (!preferences.enabled || !isSignedIn) return;
+    const [stored, leftAt] = await Promise.all([getBiometricPreferences(), getLastBiometricAuthAt()]);
+    if (shouldRequireBiometric(stored, leftAt)) void requestUnlock('foreground');
+    await setLastBiometricAuthAt(0);
+  });
+  useEffect(() => {
+    let previous: AppActivity = currentActivity();
+    return onActivityChange((next) => {
+      const isReturn = next === 'active' && previous !== 'active';
+      previous = next;
+      if (isReturn) void onReturn();
+      else if (next !== 'active') void setLastBiometricAuthAt(Date.now());
+    });
+  }, []);
+
+  // While locked, whatever else opens leads back here.
+  const isElsewhere = lockState.locked && pathname !== APP_ROUTES.orgUnlock;
+  const showUnlockPage = useEffectEvent(() => router.navigate(APP_ROUTES.orgUnlock));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every further page leads back as well
+  useEffect(() => {
+    if (isElsewhere) showUnlockPage();
+  }, [isElsewhere, pathname]);
+
+  return {
+    lockState,
+    passcodeEnabled: passcode.enabled,
+    biometricEnabled: preferences.enabled,
+    passcodeLockRemainingMs: passcode.remainingMs,
+    initialLockResolved,
+    requestUnlock,
+    lockDevice,
+    unlockWithPasscode,
+    setAppPasscode: async (next: string) => {
+      await setPasscode(next);
+      await refreshPasscode();
+    },
+    clearAppPasscode: async () => {
+      await clearPasscode();
+      await refreshPasscode();
+    },
+    refreshBiometricPreferences,
+    suppressNextForegroundLock,
+  };
+}

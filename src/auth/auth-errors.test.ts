@@ -1,0 +1,61 @@
+import {
+  getAuthErrorMessage,
+  getAuthErrorSummary,
+  getAuthFieldErrors,
+  getEmailValidationMessage,
+  getPasswordValidationMessage,
+  getSignInErrorSummary,
+  getSignInFieldErrors,
+} from './auth-errors';
+
+const names = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password' };
+const refusal = (code: string, paramName?: string, longMessage = `About ${code}`) => ({
+  errors: [{ code, longMessage, meta: { paramName } }],
+});
+
+test.each([
+  ['form_password_incorrect', 'password', { password: 'Incorrect password. Please check it and try again.' }, ''],
+  ['form_identifier_not_found', 'identifier', { emailAddress: expect.stringMatching(/^No Kelvaro account/) }, ''],
+  ['form_param_format_invalid', 'identifier', { emailAddress: 'About form_param_format_invalid' }, ''],
+  ['too_many_requests', undefined, {}, 'About too_many_requests'],
+])('a sign-in refused with %s is told where it belongs', (code, paramName, fields, summary) => {
+  const error = refusal(code, paramName);
+  const shown = getSignInFieldErrors(error, names);
+  expect(shown).toEqual(fields);
+  expect(getSignInErrorSummary(error, shown)).toBe(summary);
+});
+
+test('errors are read in every shape, and the last word on a field counts', () => {
+  expect(getAuthErrorMessage({ error: { errors: { global: 'Closed today' } } })).toBe('Closed today');
+  expect(getAuthErrorMessage('Closed today')).toBe('Something went wrong. Please try again.');
+  expect(getAuthFieldErrors({ errors: { fields: { code: 'Wrong' }, global: null } })).toEqual({ code: 'Wrong' });
+  const twice = { errors: [...refusal('a', 'password').errors, ...refusal('b', 'password', '').errors] };
+  expect(getAuthFieldErrors(twice)).toEqual({ password: 'Invalid value.' });
+});
+
+test('a taken address that names no field is told in the summary', () => {
+  expect(getAuthErrorSummary(refusal('form_identifier_exists'))).toBe(
+    'An account with this email already exists. Try signing in instead.',
+  );
+});
+
+test.each([
+  [' a@b.co ', undefined],
+  ['  ', 'Email is required.'],
+  ['a@b', 'Enter a valid email address.'],
+  ['a@@b.co', 'Enter a valid email address.'],
+  ['a b@c.de', 'Enter a valid email address.'],
+])('the address %p: %p', (text, message) => {
+  expect(getEmailValidationMessage(text)).toBe(message);
+});
+
+test.each([
+  ['', /required/],
+  ['Ab1!xyz', /at least 8/],
+  ['        ', /must include/],
+  ['Abcdef1!', undefined],
+])('the password %p: %p', (text, message) => {
+  const answer = getPasswordValidationMessage(text);
+  if (message) expect(answer).toMatch(message);
+  else expect(answer).toBeUndefined();
+});

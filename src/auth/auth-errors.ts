@@ -1,0 +1,148 @@
+/** What the sign-in service says when it refuses, put into the words of the sign-in screens. */
+export type AuthErrorItem = {
+  code?: string;
+  message?: string;
+  longMessage?: string;
+  meta?: { paramName?: string };
+};
+
+export type AuthFieldErrors = Record<string, string>;
+
+type Fields = Record<string, unknown>;
+/** From the service's parameter names, or codes, to a screen's own field names. */
+type FieldNames = Record<string, string>;
+
+const NO_ACCOUNT = 'No Kelvaro account was found for this email. Check the email or sign up if you are new to Kelvaro.';
+const NO_ACCOUNT_PHRASES = [
+  'identifier_not_found',
+  'form_identifier_not_found',
+  'not allowed to access this application',
+  "couldn't find your account",
+  'could not find your account',
+  'no account found',
+];
+const WRONG_PASSWORD_PHRASES = ['password_incorrect', 'form_password_incorrect', 'incorrect password'];
+const EMAIL_TAKEN_PHRASES = ['email_address_taken', 'form_identifier_exists', 'email already exists'];
+
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
+const isPlainRecord = (value: unknown): value is Fields => isRecord(value) && !Array.isArray(value);
+
+function normalizeClerkErrorItem(value: unknown): AuthErrorItem[] {
+  if (typeof value === 'string' && value) return [{ message: value, longMessage: value }];
+  return isRecord(value) ? [value as AuthErrorItem] : [];
+}
+
+const itemsOf = (value: unknown): AuthErrorItem[] =>
+  (Array.isArray(value) ? value : [value]).flatMap(normalizeClerkErrorItem);
+
+/** The items of an error, in whichever of its shapes the service sent them. */
+function getClerkErrors(error: unknown): AuthErrorItem[] {
+  if (!isRecord(error)) return [];
+  const nested = error.error === error ? [] : getClerkErrors(error.error);
+  if (nested.length) return nested;
+  const { errors } = error;
+  if (Array.isArray(errors)) return errors;
+  if (isRecord(errors)) return [...itemsOf(Object.values((errors.fields as Fields) ?? {})), ...itemsOf(errors.global)];
+  return isRecord(error.fields) ? itemsOf(Object.values(error.fields)) : itemsOf(error.global);
+}
+
+const getErrorText = ({ code = '', longMessage = '', message = '' }: AuthErrorItem) =>
+  [code, longMessage, message].join(' ').toLowerCase();
+
+function stringifyError(error: unknown): string {
+  if (typeof error === 'string') return error.toLowerCase();
+  if (!isRecord(error)) return '';
+  try {
+    const message = error instanceof Error ? error.message : '';
+    return `${message} ${JSON.stringify(error)}`.toLowerCase();
+  } catch {
+    return '';
+  }
+}
+
+const holds = (text: string, phrases: string[]) => phrases.some((phrase) => text.includes(phrase));
+const anyItem = (error: unknown, test: (text: string) => boolean) =>
+  getClerkErrors(error).some((item) => isRecord(item) && test(getErrorText(item)));
+
+const isUnknownSignInIdentifierText = (text: string) => holds(text, NO_ACCOUNT_PHRASES);
+const isUnknownSignInIdentifierError = (error: unknown) =>
+  anyItem(error, isUnknownSignInIdentifierText) || isUnknownSignInIdentifierText(stringifyError(error));
+const isIncorrectPasswordError = (error: unknown) => anyItem(error, (text) => holds(text, WRONG_PASSWORD_PHRASES));
+const isEmailTakenError = (error: unknown) =>
+  anyItem(
+    error,
+    (text) => holds(text, EMAIL_TAKEN_PHRASES) || (text.includes('already in use') && text.includes('email')),
+  );
+
+export const isSessionExistsError = (error: unknown) =>
+  anyItem(error, (text) => holds(text, ['session_exists', 'already exists']));
+export const isVerificationAlreadyVerifiedError = (error: unknown) =>
+  anyItem(error, (text) => holds(text, ['verification_already_verified', 'already verified']));
+
+const shownText = ({ longMessage, message }: AuthErrorItem) => longMessage || message;
+
+export function getAuthErrorMessage(error: unknown, fallback = 'Something went wrong. Please try again.'): string {
+  const [first] = getClerkErrors(error);
+  return (isRecord(first) && shownText(first)) || fallback;
+}
+
+/** What belongs under a field. An item that names none is left for the summary, or nobody would ever read it. */
+export function getAuthFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
+  const found: AuthFieldErrors = {};
+  const put = (name: string, item: AuthErrorItem) => {
+    found[names[name] ?? name] = shownText(item) || 'Invalid value.';
+  };
+  const { fields, errors } = isRecord(error) ? error : {};
+  const source = isRecord(fields) ? fields : isPlainRecord(errors) ? errors.fields : undefined;
+  for (const [name, value] of Object.entries(isRecord(source) ? source : {})) {
+    for (const item of normalizeClerkErrorItem(value)) put(name, item);
+  }
+  for (const item of getClerkErrors(error)) {
+    if (!isRecord(item)) continue;
+    const { meta, code } = item;
+    if (meta?.paramName) put(meta.paramName, item);
+    else if (code && names[code]) put(code, item);
+  }
+  return found;
+}
+
+export function getSignInFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
+  const found = getAuthFieldErrors(error, names);
+  if (isUnknownSignInIdentifierError(error)) found.emailAddress = NO_ACCOUNT;
+  if (isIncorrectPasswordError(error)) found.password = 'Incorrect password. Please check it and try again.';
+  return found;
+}
+
+export function getSignInErrorSummary(
+  error: unknown,
+  fieldErrors: AuthFieldErrors = {},
+  fallback = 'Unable to sign in. Please check your details and try again.',
+): string {
+  if (Object.keys(fieldErrors).length) return '';
+  return isUnknownSignInIdentifierText(stringifyError(error)) ? NO_ACCOUNT : getAuthErrorMessage(error, fallback);
+}
+
+export function getAuthErrorSummary(
+  error: unknown,
+  fieldErrors: AuthFieldErrors = {},
+  fallback = 'Something went wrong. Please try again.',
+): string {
+  if (Object.keys(fieldErrors).length) return '';
+  if (isEmailTakenError(error)) return 'An account with this email already exists. Try signing in instead.';
+  return isVerificationAlreadyVerifiedError(error) ? '' : getAuthErrorMessage(error, fallback);
+}
+
+export function getEmailValidationMessage(text: string): string | undefined {
+  const email = text.trim();
+  if (!email) return 'Email is required.';
+  return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? undefined : 'Enter a valid email address.';
+}
+
+export function getPasswordValidationMessage(text: string): string | undefined {
+  if (!text) return 'Password is required.';
+  if (text.length < 8) return 'Password must be at least 8 characters long.';
+  const kinds = [/[a-z]/, /[A-Z]/, /[0-9]/, /[^a-zA-Z0-9]/];
+  return kinds.every((kind) => kind.test(text))
+    ? undefined
+    : 'Password must include at least one uppercase letter, one lowercase letter, one number, and one special character.';
+}

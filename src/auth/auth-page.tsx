@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Divider, HelperText, Text } from 'react-native-paper';
+import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+
+type AuthPageProps = {
+  /** Stands above everything: the mark, with or without the name. */
+  head?: ReactNode;
+  title?: string;
+  intro: ReactNode;
+  card: ReactNode;
+  footnote?: string;
+};
+
+export function AuthMark({ hasName = false }: { hasName?: boolean }) {
+  const { dark, colors } = useTheme();
+  const color = colors.onSurface as string;
+  return (
+    <View style={styles.mark}>
+      <KelvaroMark size={64} variant={dark ? 'monochrome' : 'brand'} color={color} />
+      {hasName ? <KelvaroWordmark width={100} color={color} /> : null}
+    </View>
+  );
+}
+
+/** The frame of the pages before the door: what is asked stands in one card, clear of the keyboard. */
+export function AuthPage({ head, title, intro, card, footnote }: AuthPageProps) {
+  const { colors } = useTheme();
+  return (
+    <KeyboardAwareView>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View style={styles.head}>
+          {head}
+          {title ? (
+            <Text variant="titleLarge" accessibilityRole="header" style={styles.title}>
+              {title}
+            </Text>
+          ) : null}
+          <Text style={[styles.centred, { color: colors.textSecondary }]}>{intro}</Text>
+        </View>
+        <AppSurface elevated padding={20} style={styles.card}>
+          {card}
+        </AppSurface>
+        {footnote ? (
+          <View style={styles.foot}>
+            <Divider />
+            <Text variant="bodySmall" style={[styles.centred, { color: colors.textSecondary }]}>
+              {footnote}
+            </Text>
+          </View>
+        ) : null}
+      </ScrollView>
+    </KeyboardAwareView>
+  );
+}
+
+/** What went wrong, or well, as a whole; single fields say it for themselves. */
+export function AuthMessage({ text, isError = true }: { text: string; isError?: boolean }) {
+  if (!text) return null;
+  return (
+    <HelperText type={isError ? 'error' : 'info'} visible style={styles.centred} accessibilityLiveRegion="polite">
+      {text}
+    </HelperText>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    padding: 16,
+    gap: 20,
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+  },
+  head: { alignItems: 'center', gap: 8 },
+  mark: { alignItems: 'center', gap: 10 },
+  title: { textAlign: 'center', fontWeight: '700' },
+  card: { gap: 16 },
+  foot: { gap: 12 },
+  centred: { textAlign: 'center' },
+});

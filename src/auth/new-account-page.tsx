@@ -1,0 +1,187 @@
+import { useState } from 'react';
+import { Alert, StyleSheet, View } from 'react-native';
+import { Checkbox, HelperText, TextInput as KitInput, Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { finishOwedSignOut } from '@/core/session/owed-sign-out';
+import { settings } from '@/core/settings';
+import { useSingleAction } from '@/core/use-single-action';
+import { Button } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { links } from '@/device/links';
+import type { SignUpKit } from '@/device/sign-in-calls';
+import { useSignInSession } from '@/device/sign-in-service';
+import { TextField } from '@/forms/text-field';
+import { AppForm, useAppForm } from '@/forms/use-app-form';
+import {
+  type AuthFieldErrors,
+  getAuthErrorSummary,
+  getAuthFieldErrors,
+  getEmailValidationMessage,
+  getPasswordValidationMessage,
+} from './auth-errors';
+import { AuthMark, AuthMessage, AuthPage } from './auth-page';
+import { PasswordField } from './password-field';
+import { TextAction, TextLink } from './text-link';
+
+type PolicySlug = 'terms' | 'privacy';
+
+const FIELD_NAMES = { email_address: 'emailAddress', emailAddress: 'emailAddress', password: 'password' };
+
+async function openPolicyLink(slug: PolicySlug): Promise<void> {
+  const url = `${settings.apiBaseUrl}/policies/${slug}/view`;
+  try {
+    if (await links.canOpen(url)) await links.open(url);
+    else Alert.alert('Unavailable', 'Unable to open policy link on this device.');
+  } catch {
+    Alert.alert('Unavailable', 'Unable to open policy link right now.');
+  }
+}
+
+function Consent({
+  isGiven,
+  error,
+  onChange,
+}: {
+  isGiven: boolean;
+  error: string;
+  onChange: (given: boolean) => void;
+}) {
+  const toggle = () => onChange(!isGiven);
+  return (
+    <View>
+      <View style={styles.consent}>
+        <Touchable
+          role="checkbox"
+          aria-checked={isGiven}
+          accessibilityState={{ checked: isGiven }}
+          accessibilityLabel="I agree to the Terms of Service and Privacy Policy"
+          onPress={toggle}
+        >
+          <View pointerEvents="none" aria-hidden>
+            <Checkbox status={isGiven ? 'checked' : 'unchecked'} />
+          </View>
+        </Touchable>
+        <Text onPress={toggle} style={styles.sentence}>
+          I agree to the <TextAction label="Terms of Service" onPress={() => void openPolicyLink('terms')} /> and{' '}
+          <TextAction label="Privacy Policy" onPress={() => void openPolicyLink('privacy')} />.
+        </Text>
+      </View>
+      <HelperText type={error ? 'error' : 'info'} visible padding="none" accessibilityLiveRegion="polite">
+        {error || 'You must agree before creating your account.'}
+      </HelperText>
+    </View>
+  );
+}
+
+export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent: (email: string) => void }) {
+  const { colors } = useTheme();
+  const session = useSignInSession();
+  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [summary, setSummary] = useState('');
+  const [hasConsent, setHasConsent] = useState(false);
+  const [consentError, setConsentError] = useState('');
+
+  const clear = () => {
+    setRefused({});
+    setSummary('');
+  };
+  const start = async (emailAddress: string, password: string) => {
+    await finishOwedSignOut(session.signOut);
+    await kit.signUp?.create({ emailAddress: emailAddress.trim(), password });
+    await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
+    onCodeSent(emailAddress);
+  };
+
+  const [form, f] = useAppForm(
+    { emailAddress: '', password: '' },
+    {
+      onChange: clear,
+      onSubmit: async ({ emailAddress, password }) => {
+        if (!kit.isLoaded) return;
+        clear();
+        setConsentError(hasConsent ? '' : 'Please agree to the Terms of Service and Privacy Policy to continue.');
+        if (!hasConsent) return;
+        await start(emailAddress, password).catch((error) => {
+          const fields = getAuthFieldErrors(error, FIELD_NAMES);
+          setRefused(fields);
+          const fallback = 'Unable to create account. Please check your details and try again.';
+          setSummary(getAuthErrorSummary(error, fields, fallback));
+        });
+      },
+    },
+  );
+  const [submit, isBusy] = useSingleAction(form.submit);
+
+  const email = f.email('emailAddress', { required: true, label: 'Email', validate: getEmailValidationMessage });
+  const password = f.password('password', {
+    required: true,
+    minLength: 8,
+    label: 'Password',
+    validate: getPasswordValidationMessage,
+  });
+
+  return (
+    <AuthPage
+      head={<AuthMark />}
+      title="Join Kelvaro"
+      intro="Create your account and start managing your store better"
+      footnote="Build your retail workflow with confidence."
+      card={
+        <AppForm {...form.formProps}>
+          <View>
+            <Text variant="titleLarge" accessibilityRole="header">
+              Create Your Account
+            </Text>
+            <Text style={{ color: colors.textSecondary }}>
+              Already have an account? <TextLink href={APP_ROUTES.signIn}>Sign In</TextLink>
+            </Text>
+          </View>
+          <TextField
+            {...email}
+            title="Email"
+            placeholder="Enter your email"
+            left={<KitInput.Icon icon="email-outline" accessible={false} />}
+            editable={!isBusy}
+            error={Boolean(refused.emailAddress) || email.error}
+            errorMessage={refused.emailAddress ?? email.errorMessage}
+          />
+          <PasswordField
+            {...password}
+            autoComplete="new-password"
+            title="Password"
+            placeholder="Enter your password"
+            helperText="Must be at least 8 characters"
+            editable={!isBusy}
+            error={Boolean(refused.password) || password.error}
+            errorMessage={refused.password ?? password.errorMessage}
+          />
+          <AuthMessage text={summary} />
+          <Button
+            mode="contained"
+            size="lg"
+            icon="account-plus-outline"
+            loading={isBusy}
+            disabled={isBusy}
+            onPress={submit}
+          >
+            {isBusy ? 'Signing Up...' : 'Sign Up'}
+          </Button>
+          <Consent
+            isGiven={hasConsent}
+            error={consentError}
+            onChange={(given) => {
+              setHasConsent(given);
+              setConsentError('');
+            }}
+          />
+        </AppForm>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  consent: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  sentence: { flex: 1 },
+});

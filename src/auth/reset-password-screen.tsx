@@ -1,0 +1,259 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { useAlert } from '@/core/alerts/alert-context';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useSingleAction } from '@/core/use-single-action';
+import { KelvaroBrandLockup } from '@/design/brand-mark';
+import { Button } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import { useSignIn } from '@/device/sign-in-service';
+import { TextField } from '@/forms/text-field';
+import { AppForm, useAppForm } from '@/forms/use-app-form';
+import {
+  type AuthFieldErrors,
+  getAuthErrorMessage,
+  getAuthErrorSummary,
+  getAuthFieldErrors,
+  getEmailValidationMessage,
+  getPasswordValidationMessage,
+} from './auth-errors';
+import { AuthMessage, AuthPage } from './auth-page';
+import { PasswordField } from './password-field';
+import { TextAction, TextLink } from './text-link';
+import { VerificationCodeField } from './verification-code-field';
+
+const STRATEGY = 'reset_password_email_code';
+const STEPS = ['request', 'verify', 'reset'] as const;
+type Step = (typeof STEPS)[number];
+
+const EMAIL_NAMES = { identifier: 'email', email_address: 'email', email: 'email' };
+
+type Message = { text: string; isError: boolean };
+const NO_MESSAGE: Message = { text: '', isError: false };
+
+/** The way back in for whoever forgot the password: an e-mailed code, then a new one. */
+export function ResetPasswordScreen() {
+  const router = useRouter();
+  const { dark, colors } = useTheme();
+  const { showSnackbar } = useAlert();
+  const { isLoaded, signIn, setActive } = useSignIn();
+  const [step, setStep] = useState<Step>('request');
+  const [message, setMessage] = useState(NO_MESSAGE);
+  const [refused, setRefused] = useState<AuthFieldErrors>({});
+
+  const clear = () => {
+    setMessage(NO_MESSAGE);
+    setRefused({});
+  };
+  const inform = (text: string) => setMessage({ text, isError: false });
+  const refuse = (names: Record<string, string>, fallback: string) => (error: unknown) => {
+    const fields = getAuthFieldErrors(error, names);
+    setRefused(fields);
+    setMessage({ text: getAuthErrorSummary(error, fields, fallback), isError: true });
+  };
+  const advance = (next: Step, text: string) => {
+    setStep(next);
+    inform(text);
+  };
+
+  const sendCode = (email: string) => signIn?.create({ strategy: STRATEGY, identifier: email.trim() });
+
+  const [request, r] = useAppForm(
+    { email: '' },
+    {
+      onChange: clear,
+      onSubmit: async ({ email }) => {
+        clear();
+        await Promise.resolve(sendCode(email)).then(
+          () => advance('verify', 'Check your email for the reset code.'),
+          refuse(EMAIL_NAMES, 'Unable to send reset code. Please check the email and try again.'),
+        );
+      },
+    },
+  );
+
+  const [verification, v] = useAppForm(
+    { code: '' },
+    {
+      onChange: clear,
+      onSubmit: async ({ code }) => {
+        clear();
+        await signIn
+          ?.attemptFirstFactor({ strategy: STRATEGY, code })
+          .then(
+            () => advance('reset', 'Code verified. Enter new password.'),
+            refuse({ code: 'code' }, 'Unable to verify that code. Please try again.'),
+          );
+      },
+    },
+  );
+
+  /** The new password holds by now: whatever fails from here on, it is not the reset. */
+  const enter = async (sessionId: string | null) => {
+    try {
+      if (!sessionId || !setActive) throw new Error('The reset came without a session.');
+      await setActive({ session: sessionId });
+      router.replace(APP_ROUTES.appIndex);
+    } catch {
+      showSnackbar({ message: 'Password updated. Please sign in with your new password.', variant: 'success' });
+      router.replace(APP_ROUTES.signIn);
+    }
+  };
+
+  const [renewal, n] = useAppForm(
+    { newPassword: '', confirmPassword: '' },
+    {
+      onChange: clear,
+      onSubmit: async ({ newPassword }) => {
+        clear();
+        await signIn
+          ?.resetPassword({ password: newPassword })
+          .then(
+            ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
+            refuse({ password: 'newPassword' }, 'Unable to reset password. Please try again.'),
+          );
+      },
+    },
+  );
+
+  const { email } = request.values;
+  const forms = { request, verify: verification, reset: renewal };
+  const [submit, isSubmitting] = useSingleAction(async () => {
+    if (isLoaded && signIn) await forms[step].submit();
+  });
+  const [resendResetCode, isResending] = useSingleAction(async () => {
+    if (!isLoaded || !signIn || !email) return;
+    setMessage(NO_MESSAGE);
+    await Promise.resolve(sendCode(email)).then(
+      () => inform('A new reset code has been sent.'),
+      (error) => {
+        const text = getAuthErrorMessage(error, 'Unable to resend reset code. Please try again.');
+        setMessage({ text, isError: true });
+      },
+    );
+  });
+  const isBusy = isSubmitting || isResending;
+
+  const emailField = r.email('email', { required: true, label: 'Email', validate: getEmailValidationMessage });
+  const code = v.numberText('code', { required: true, minLength: 6, maxLength: 6, label: 'Verification code' });
+  const newPassword = n.password('newPassword', {
+    required: true,
+    minLength: 8,
+    label: 'New password',
+    validate: getPasswordValidationMessage,
+  });
+  const confirmPassword = n.password('confirmPassword', {
+    required: true,
+    label: 'Confirm password',
+    validate: (text, values) => (text === values.newPassword ? undefined : 'Passwords do not match.'),
+  });
+
+  const heading = (title: string, text: string) => (
+    <View>
+      <Text variant="titleMedium" accessibilityRole="header">
+        {title}
+      </Text>
+      <Text style={{ color: colors.textSecondary }}>{text}</Text>
+    </View>
+  );
+  const button = (label: string, busyLabel: string) => (
+    <Button mode="contained" size="lg" loading={isSubmitting} disabled={isBusy} onPress={submit}>
+      {isSubmitting ? busyLabel : label}
+    </Button>
+  );
+
+  const steps = {
+    request: (
+      <AppForm {...request.formProps}>
+        {heading(
+          'Step 1: Request reset code',
+          'Enter the email you used for your account. We will send a one-time verification code.',
+        )}
+        <TextField
+          {...emailField}
+          label={undefined}
+          placeholder="Enter your email"
+          editable={!isBusy}
+          error={Boolean(refused.email) || emailField.error}
+          errorMessage={refused.email ?? emailField.errorMessage}
+        />
+        {button('Send reset code', 'Requesting...')}
+      </AppForm>
+    ),
+    verify: (
+      <AppForm {...verification.formProps}>
+        {heading('Step 2: Verify your code', `We sent a verification code to ${email}. Enter it below to continue.`)}
+        <VerificationCodeField
+          {...code}
+          label={undefined}
+          placeholder="Enter verification code"
+          editable={!isBusy}
+          error={Boolean(refused.code) || code.error}
+          errorMessage={refused.code ?? code.errorMessage}
+        />
+        {button('Verify code', 'Verifying...')}
+        <TextAction label="Resend code" disabled={isBusy} onPress={resendResetCode} />
+      </AppForm>
+    ),
+    reset: (
+      <AppForm {...renewal.formProps}>
+        {heading('Step 3: Set new password', 'Create a strong password you have not used before.')}
+        <PasswordField
+          {...newPassword}
+          label={undefined}
+          autoComplete="new-password"
+          placeholder="Enter new password"
+          editable={!isBusy}
+          error={Boolean(refused.newPassword) || newPassword.error}
+          errorMessage={refused.newPassword ?? newPassword.errorMessage}
+        />
+        <PasswordField
+          {...confirmPassword}
+          label={undefined}
+          autoComplete="new-password"
+          placeholder="Confirm new password"
+          helperText="Confirm your new password."
+          editable={!isBusy}
+        />
+        {button('Reset password', 'Updating...')}
+      </AppForm>
+    ),
+  };
+
+  return (
+    <AuthPage
+      head={<KelvaroBrandLockup markSize={52} wordmarkWidth={132} gap={10} reversed={dark} />}
+      title="Reset your password"
+      intro="Complete the secure 3-step flow to regain access to your account."
+      card={
+        <>
+          <View style={styles.bars} accessibilityLabel={`Step ${STEPS.indexOf(step) + 1} of 3`}>
+            {STEPS.map((name, index) => {
+              const isLit = index <= STEPS.indexOf(step);
+              return (
+                <View
+                  key={name}
+                  style={[styles.bar, { backgroundColor: isLit ? colors.primary : colors.surfaceVariant }]}
+                />
+              );
+            })}
+          </View>
+          {steps[step]}
+          <AuthMessage {...message} />
+          <Divider />
+          <TextLink href={APP_ROUTES.signIn} style={styles.back}>
+            Back to sign in
+          </TextLink>
+        </>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  bars: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
+  bar: { width: 40, height: 6, borderRadius: 3 },
+  back: { textAlign: 'center' },
+});

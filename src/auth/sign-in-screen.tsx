@@ -1,0 +1,161 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, TextInput as KitInput, Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { finishOwedSignOut } from '@/core/session/owed-sign-out';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import { useSignIn, useSignInSession } from '@/device/sign-in-service';
+import { TextField } from '@/forms/text-field';
+import { AppForm, useAppForm } from '@/forms/use-app-form';
+import {
+  type AuthFieldErrors,
+  getEmailValidationMessage,
+  getSignInErrorSummary,
+  getSignInFieldErrors,
+} from './auth-errors';
+import { AuthMark, AuthMessage, AuthPage } from './auth-page';
+import GoogleSignInButton from './google-sign-in-button';
+import { PasswordField } from './password-field';
+import { TextLink } from './text-link';
+
+const FIELD_NAMES = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password' };
+
+const codeOf = (error: unknown) => {
+  const { errors, code } = (error ?? {}) as { errors?: { code?: string }[]; code?: string };
+  return errors?.[0]?.code ?? code;
+};
+
+export function SignInScreen() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { isLoggedIn, login } = useLocalAuth();
+  const session = useSignInSession();
+  const { isLoaded, signIn, setActive } = useSignIn();
+  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [summary, setSummary] = useState('');
+
+  useEffect(() => {
+    if (isLoggedIn) router.replace(APP_ROUTES.appIndex);
+  }, [isLoggedIn, router]);
+
+  const openBackendSession = () => login(true).catch((error) => setSummary(getSignInErrorSummary(error)));
+
+  /** Whoever is still signed in at the service must be the one who types now. */
+  const isLeftOver = (email: string) => {
+    const known = session.user?.email?.trim().toLowerCase();
+    return session.isSignedIn && known !== undefined && known !== email.toLowerCase();
+  };
+
+  const signInWith = async (identifier: string, password: string) => {
+    await finishOwedSignOut(session.signOut);
+    if (isLeftOver(identifier)) await session.signOut();
+    else if (session.isSignedIn) return openBackendSession();
+    const result = await signIn?.create({ identifier, password });
+    if (result?.status !== 'complete' || !result.createdSessionId) {
+      setSummary('Please complete the remaining sign-in step and try again.');
+      return;
+    }
+    await setActive?.({ session: result.createdSessionId });
+    await login(true);
+  };
+
+  const clear = () => {
+    setRefused({});
+    setSummary('');
+  };
+  const [form, f] = useAppForm(
+    { emailAddress: '', password: '' },
+    {
+      onChange: clear,
+      onSubmit: async ({ emailAddress, password }) => {
+        if (!isLoaded) return;
+        clear();
+        await signInWith(emailAddress.trim(), password).catch((error) => {
+          if (codeOf(error) === 'session_exists') return openBackendSession();
+          const fields = getSignInFieldErrors(error, FIELD_NAMES);
+          setRefused(fields);
+          setSummary(getSignInErrorSummary(error, fields));
+        });
+      },
+    },
+  );
+  const [submit, isBusy] = useSingleAction(form.submit);
+
+  const email = f.email('emailAddress', { required: true, label: 'Email', validate: getEmailValidationMessage });
+  const password = f.password('password', {
+    required: true,
+    label: 'Password',
+    validate: (text: string) => (text.trim() ? undefined : 'Password is required.'),
+  });
+
+  return (
+    <AuthPage
+      head={<AuthMark hasName />}
+      intro="Login to your account."
+      footnote="Start your retail journey with Kelvaro today"
+      card={
+        <AppForm {...form.formProps}>
+          <View>
+            <Text variant="titleLarge" accessibilityRole="header">
+              Welcome Back
+            </Text>
+            <Text style={{ color: colors.textSecondary }}>
+              New to Kelvaro? <TextLink href={APP_ROUTES.signUp}>Create an account</TextLink>
+            </Text>
+          </View>
+          <TextField
+            {...email}
+            title="Email Address"
+            placeholder="Enter your email"
+            left={<KitInput.Icon icon="email-outline" accessible={false} />}
+            editable={!isBusy}
+            error={Boolean(refused.emailAddress) || email.error}
+            errorMessage={refused.emailAddress ?? email.errorMessage}
+          />
+          <View>
+            <PasswordField
+              {...password}
+              title="Password"
+              placeholder="Enter your password"
+              editable={!isBusy}
+              onSubmitEditing={submit}
+              error={Boolean(refused.password) || password.error}
+              errorMessage={refused.password ?? password.errorMessage}
+            />
+            <TextLink href={APP_ROUTES.resetPassword} style={styles.atEnd}>
+              Forgot Password?
+            </TextLink>
+          </View>
+          <AuthMessage text={summary} />
+          <AppButton
+            mode="contained"
+            size="lg"
+            icon="login"
+            fullWidth
+            loading={isBusy}
+            disabled={isBusy}
+            onPress={submit}
+          >
+            {isBusy ? 'Signing In...' : 'Sign In'}
+          </AppButton>
+          <View style={styles.or}>
+            <Divider style={styles.line} />
+            <Text style={{ color: colors.textSecondary }}>Or</Text>
+            <Divider style={styles.line} />
+          </View>
+          <GoogleSignInButton />
+        </AppForm>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  atEnd: { alignSelf: 'flex-end' },
+  or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  line: { flex: 1 },
+});

@@ -1,0 +1,36 @@
+import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
+import { createAlertSlots } from './alert-slots';
+import { markFailureShown, reportFailure } from './report-failure';
+
+let slots = createAlertSlots();
+
+beforeEach(() => {
+  slots = createAlertSlots();
+  configureAlertBridge(slots.bridge);
+});
+afterEach(() => configureAlertBridge());
+
+test.each([
+  [{ status: 403, message: 'You do not have Permission' }, undefined],
+  [{ status: 403, message: 'Wrong store' }, ['response', 'Authentication issue', 'error', 3800]],
+  [{ status: 404, message: 'Gone' }, ['response', 'Request issue', 'info', 3800]],
+  [{ status: 502, message: 'Oops' }, ['response', 'Server error', 'error', 4200]],
+  [{ status: 500, isNetwork: true, message: 'No line' }, ['banner', 'Connection issue', 'error', 4500]],
+  [{ message: 'Odd' }, ['snackbar', 'Error', 'error', 3500]],
+])('a failed call %j is shown as %j', (failure, expected) => {
+  emitApiErrorAlert(failure);
+  const { visible, kind, title, variant, autoHideMs } = slots.getState().message;
+  expect(visible ? [kind, title, variant, autoHideMs] : undefined).toEqual(expected);
+});
+
+test('a failure is reported in its own words, and only when the user has not seen it yet', () => {
+  const seen = new Error('Already told');
+  markFailureShown(seen);
+  reportFailure(seen, 'Could not save');
+  expect(slots.getState().message.visible).toBe(false);
+
+  reportFailure(new Error('Out of stock'), 'Could not save');
+  expect(slots.getState().message).toMatchObject({ message: 'Out of stock', variant: 'error' });
+  reportFailure(undefined, 'Could not save');
+  expect(slots.getState().message.message).toBe('Could not save');
+});

@@ -1,0 +1,71 @@
+import type { AlertInput, AlertOperations } from './alert-context';
+
+export interface AlertBridge
+  extends Pick<
+    AlertOperations,
+    'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
+  > {
+  readonly isAlertShowing: boolean;
+}
+
+export interface ApiErrorAlert {
+  message: string;
+  status?: number;
+  isNetwork?: boolean;
+  dedupeKey?: string;
+}
+
+let bridge: AlertBridge | null = null;
+
+/** Lets code outside the screens raise alerts. Without a bridge nothing is shown. */
+export function configureAlertBridge(next?: AlertBridge | null) {
+  bridge = next ?? null;
+}
+
+const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
+
+/** A refusal for lack of rights is the screen's to explain, not an error to raise. */
+export function isExpectedAccessDenial(status: number | undefined, message: string) {
+  const text = message.toLowerCase();
+  return status === 403 && ACCESS_WORDS.some((word) => text.includes(word));
+}
+
+export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: ApiErrorAlert) {
+  if (!bridge || isExpectedAccessDenial(status, message)) return;
+  if (isNetwork) {
+    bridge.showNetworkAlert({
+      title: 'Connection issue',
+      message,
+      variant: 'error',
+      dedupeKey: dedupeKey ?? `network:${message}`,
+      autoHideMs: 4500,
+    });
+  } else if (status !== undefined && status >= 500) {
+    bridge.showResponseAlert({
+      title: 'Server error',
+      message,
+      variant: 'error',
+      dedupeKey: dedupeKey ?? `server:${status}:${message}`,
+      autoHideMs: 4200,
+    });
+  } else if (status !== undefined && status >= 400) {
+    bridge.showResponseAlert({
+      title: status === 401 || status === 403 ? 'Authentication issue' : 'Request issue',
+      message,
+      variant: status === 404 ? 'info' : 'error',
+      dedupeKey: dedupeKey ?? `request:${status}:${message}`,
+      autoHideMs: 3800,
+    });
+  } else {
+    bridge.showSnackbar({
+      title: 'Error',
+      message,
+      variant: 'error',
+      dedupeKey: dedupeKey ?? `generic:${message}`,
+    });
+  }
+}
+
+export function emitManagedAlert(input: AlertInput) {
+  bridge?.showAlert(input);
+}

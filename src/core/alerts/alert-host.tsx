@@ -1,0 +1,86 @@
+import { useContext, useEffect } from 'react';
+import { Modal, StyleSheet, View } from 'react-native';
+import { useTheme } from 'react-native-paper';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import type { AlertRecord, AlertValues } from './alert-context';
+import { AlertMessageLayer } from './alert-outlet';
+import { AlertPromptDialog } from './alert-prompt-dialog';
+import type { AlertSlots } from './alert-slots';
+import { AlertStrip } from './alert-strip';
+import { AlertTheme } from './alert-theme';
+import type { Connectivity } from './connectivity';
+import { NativeAlertDialog } from './native-alert-dialog';
+import { useAlertSlots } from './use-alert-slots';
+
+interface QuestionViewProps {
+  question: AlertRecord;
+  onDismiss: () => boolean;
+}
+
+function QuestionView({ question, onDismiss }: QuestionViewProps) {
+  const { dark } = useTheme();
+
+  async function submit(values: AlertValues) {
+    if (question.onConfirm) await question.onConfirm(values);
+    else await question.action?.onPress?.(values);
+  }
+
+  if (question.mode === 'prompt') {
+    return <AlertPromptDialog alert={question} onDismiss={onDismiss} onSubmit={submit} />;
+  }
+  if (question.kind === 'native') return <NativeAlertDialog alert={question} onDismiss={onDismiss} />;
+  return (
+    <View style={[styles.fill, { backgroundColor: dark ? 'rgba(0,0,0,0.32)' : 'rgba(0,0,0,0.18)' }]}>
+      <AlertMessageLayer message={question} onDismiss={onDismiss} />
+    </View>
+  );
+}
+
+interface AppAlertHostProps {
+  slots: AlertSlots;
+  connectivity: Connectivity;
+}
+
+/** Draws messages, the state of the connection and the open question over the screens. */
+export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
+  const insets = useContext(SafeAreaInsetsContext);
+  const { message, questions, outlets } = useAlertSlots(slots);
+  const question = questions[0];
+
+  useEffect(() => {
+    if (!message.visible) return;
+    const timer = setTimeout(() => slots.dismissMessage(message), message.autoHideMs ?? 3500);
+    return () => clearTimeout(timer);
+  }, [slots, message]);
+
+  return (
+    <AlertTheme>
+      {outlets.length === 0 ? (
+        <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />
+      ) : null}
+      <AlertStrip connectivity={connectivity} message={message} topInset={insets?.top ?? 0} />
+      {question ? (
+        // Mounted only while it asks: a modal that opens last lies above every open sheet.
+        <Modal
+          transparent
+          statusBarTranslucent
+          navigationBarTranslucent
+          animationType="fade"
+          onRequestClose={() => {
+            if (question.kind === 'native' && question.cancelable !== false) slots.dismissQuestion(question);
+          }}
+        >
+          <QuestionView
+            key={`${question.id}:${question.dedupeKey}`}
+            question={question}
+            onDismiss={() => slots.dismissQuestion(question)}
+          />
+        </Modal>
+      ) : null}
+    </AlertTheme>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+});

@@ -1,0 +1,120 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useLayoutEffect } from 'react';
+import { Alert } from 'react-native';
+import { emitManagedAlert } from './alert-bridge';
+import { type AlertContextValue, useAlert } from './alert-context';
+import { AlertOutlet } from './alert-outlet';
+import { AlertProvider } from './alert-provider';
+import { createAlertSlots, createDefaultAlert } from './alert-slots';
+
+let alerts: AlertContextValue;
+
+function Screen() {
+  const value = useAlert();
+  useLayoutEffect(() => {
+    alerts = value;
+  });
+  return null;
+}
+
+const show = (raise: () => void) => act(async () => raise());
+const pass = (ms: number) => act(async () => jest.advanceTimersByTime(ms));
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  await render(
+    <AlertProvider>
+      <Screen />
+    </AlertProvider>,
+  );
+});
+afterEach(() => jest.useRealTimers());
+
+test('a newer message replaces the older one and stays for its own time', async () => {
+  await show(() => alerts.showSnackbar({ message: 'Saved' }));
+  await pass(3000);
+  await show(() => alerts.showSnackbar({ message: 'Could not print' }));
+  expect(screen.queryByText('Saved')).toBeNull();
+  await pass(3400);
+  expect(screen.getByText('Could not print')).toBeTruthy();
+  await pass(200);
+  expect(screen.queryByText('Could not print')).toBeNull();
+});
+
+test('the same message is not repeated while it shows or right after', async () => {
+  const onDismiss = jest.fn();
+  await show(() => {
+    alerts.showSnackbar({ message: 'No reply', onDismiss });
+    alerts.showSnackbar({ message: 'No reply', onDismiss });
+  });
+  await fireEvent.press(screen.getByLabelText('Dismiss'));
+  expect(onDismiss).toHaveBeenCalledTimes(1);
+  await pass(1000);
+  await show(() => alerts.showSnackbar({ message: 'No reply' }));
+  expect(screen.queryByText('No reply')).toBeNull();
+  await pass(300);
+  await show(() => alerts.showSnackbar({ message: 'No reply' }));
+  expect(screen.getByText('No reply')).toBeTruthy();
+});
+
+test('an open question outlives messages, and the next question waits for its answer', async () => {
+  const remove = jest.fn();
+  await show(() => Alert.alert('Delete store?', 'This cannot be undone.', [{ text: 'Delete', onPress: remove }]));
+  await show(() => {
+    Alert.alert('Leave page?');
+    emitManagedAlert({ message: 'Connection lost' });
+    alerts.setAlert({ message: 'Still offline', variant: 'error' });
+  });
+  await pass(10000);
+  expect(alerts.alert.title).toBe('Delete store?');
+  expect(screen.queryByText('Leave page?')).toBeNull();
+
+  await fireEvent.press(screen.getByText('Delete'));
+  expect(remove).toHaveBeenCalledTimes(1);
+  expect(screen.getAllByText('Leave page?')).toHaveLength(1);
+  await fireEvent.press(screen.getByText('OK'));
+  expect(alerts.isAlertShowing).toBe(false);
+});
+
+test('a double tap on a button answers one question, not the next one too', () => {
+  const slots = createAlertSlots();
+  slots.operations.showAlert({ kind: 'native', message: 'Delete?' });
+  slots.operations.showAlert({ kind: 'native', message: 'Leave?' });
+  const first = slots.getState().questions[0] ?? createDefaultAlert();
+  expect([slots.dismissQuestion(first), slots.dismissQuestion(first)]).toEqual([true, false]);
+  expect(slots.getState().questions).toHaveLength(1);
+});
+
+test('a prompt waits for its required value, stays open when the answer is refused, and answers once', async () => {
+  const check = jest.fn().mockRejectedValueOnce(new Error('Wrong PIN'));
+  let answer: unknown;
+  await show(() => {
+    alerts.showPrompt({ message: 'Your PIN', onConfirm: check }).then((given) => {
+      answer = given;
+    });
+  });
+  await fireEvent.press(screen.getByText('Continue'));
+  expect(check).not.toHaveBeenCalled();
+
+  await fireEvent.changeText(screen.getByPlaceholderText('Enter value'), '1234');
+  await fireEvent.press(screen.getByText('Continue'));
+  expect(screen.getByText('Wrong PIN')).toBeTruthy();
+  expect(answer).toBeUndefined();
+  await fireEvent.press(screen.getByText('Continue'));
+  expect(screen.queryByText('Your PIN')).toBeNull();
+  expect(answer).toEqual({ confirmed: true, values: { value: '1234' } });
+});
+
+test('the topmost open modal shows the message in place of the screen', async () => {
+  const sheet = (open: boolean) => (
+    <AlertProvider>
+      <Screen />
+      {open ? <AlertOutlet /> : null}
+    </AlertProvider>
+  );
+  await screen.rerender(sheet(true));
+  await show(() => alerts.showSnackbar({ message: 'Refused' }));
+  expect(screen.getAllByText('Refused')).toHaveLength(1);
+  await screen.rerender(sheet(false));
+  expect(screen.getAllByText('Refused')).toHaveLength(1);
+});

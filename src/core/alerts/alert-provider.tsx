@@ -1,0 +1,43 @@
+import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { configureAlertBridge } from './alert-bridge';
+import { AlertContext } from './alert-context';
+import { AppAlertHost } from './alert-host';
+import { type AlertSlots, createAlertSlots, currentAlert, isShowing } from './alert-slots';
+import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
+import { installNativeAlertOverride } from './native-alert';
+import { AlertSlotsContext, useAlertSlots } from './use-alert-slots';
+
+interface AlertSourcesProps {
+  slots: AlertSlots;
+  onConnectivity: (connectivity: Connectivity) => void;
+}
+
+/** Stands before the screens, so that its effects run first: an alert raised by a first screen is not lost. */
+function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
+  useLayoutEffect(() => {
+    configureAlertBridge(slots.bridge);
+    const restoreNativeAlert = installNativeAlertOverride(slots.operations.showAlert);
+    return () => {
+      restoreNativeAlert();
+      configureAlertBridge();
+    };
+  }, [slots]);
+  useLayoutEffect(() => watchConnectivity(onConnectivity), [onConnectivity]);
+  return null;
+}
+
+export function AlertProvider({ children }: { children?: ReactNode }) {
+  const [slots] = useState(createAlertSlots);
+  const [connectivity, setConnectivity] = useState(CONNECTED);
+  const alert = currentAlert(useAlertSlots(slots));
+
+  return (
+    <AlertSlotsContext.Provider value={slots}>
+      <AlertContext.Provider value={{ ...slots.operations, ...connectivity, alert, isAlertShowing: isShowing(alert) }}>
+        <AlertSources slots={slots} onConnectivity={setConnectivity} />
+        {children}
+        <AppAlertHost slots={slots} connectivity={connectivity} />
+      </AlertContext.Provider>
+    </AlertSlotsContext.Provider>
+  );
+}

@@ -1,0 +1,86 @@
+import { subscribeToNetwork } from '@/device/network';
+import { settings } from '../settings';
+
+export interface Connectivity {
+  isOnline: boolean;
+  isServerReachable: boolean;
+  /** For a moment after the connection came back. */
+  showBackOnline: boolean;
+}
+
+export const CONNECTED: Connectivity = { isOnline: true, isServerReachable: true, showBackOnline: false };
+
+const PING_LIMIT_MS = 5000;
+const POLL_PERIOD_MS = 8000;
+const BACK_ONLINE_MS = 3000;
+
+/** Whether the backend answers its health check. */
+export async function pingServer(): Promise<boolean> {
+  const abort = new AbortController();
+  const limit = setTimeout(() => abort.abort(), PING_LIMIT_MS);
+  let reachable = false;
+  try {
+    const reply = await fetch(`${settings.apiBaseUrl}/health/`, { cache: 'no-store', signal: abort.signal });
+    reachable = reply.ok;
+  } catch {
+    reachable = false;
+  }
+  clearTimeout(limit);
+  return reachable;
+}
+
+/** Reports every change of the connection until the returned function is called. */
+export function watchConnectivity(report: (connectivity: Connectivity) => void): () => void {
+  let current = CONNECTED;
+  let stopped = false;
+  let poll: ReturnType<typeof setInterval> | undefined;
+  let backOnline: ReturnType<typeof setTimeout> | undefined;
+
+  function change(patch: Partial<Connectivity>) {
+    if (stopped) return;
+    current = { ...current, ...patch };
+    report(current);
+  }
+
+  function stopPolling() {
+    clearInterval(poll);
+    poll = undefined;
+  }
+
+  function startPolling() {
+    if (stopped) return;
+    poll ??= setInterval(async () => {
+      if (!(await pingServer())) return;
+      stopPolling();
+      change({ isServerReachable: true });
+    }, POLL_PERIOD_MS);
+  }
+
+  async function checkServer() {
+    const isServerReachable = await pingServer();
+    change({ isServerReachable });
+    if (isServerReachable) stopPolling();
+    else startPolling();
+  }
+
+  const unsubscribe = subscribeToNetwork(({ isConnected, isInternetReachable }) => {
+    const connected = isConnected === true && isInternetReachable !== false;
+    if (connected === current.isOnline && connected) return;
+    clearTimeout(backOnline);
+    if (connected) {
+      change({ isOnline: true, showBackOnline: true });
+      backOnline = setTimeout(() => change({ showBackOnline: false }), BACK_ONLINE_MS);
+      checkServer();
+    } else {
+      change({ isOnline: false, isServerReachable: false, showBackOnline: false });
+      startPolling();
+    }
+  });
+
+  return () => {
+    stopped = true;
+    unsubscribe();
+    stopPolling();
+    clearTimeout(backOnline);
+  };
+}

@@ -1,0 +1,25 @@
+import { Alert } from 'react-native';
+import type { AlertButton, AlertOperations } from './alert-context';
+
+const platformAlert = Alert.alert;
+
+/** Has the app's own dialogs answer every call of the platform's alert, until the returned function is called. */
+export function installNativeAlertOverride(showAlert: AlertOperations['showAlert']): () => void {
+  Alert.alert = (title, message, buttons, options) => {
+    const given: AlertButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
+    showAlert({
+      title: title || undefined,
+      message: message || title || ' ',
+      kind: 'native',
+      mode: 'default',
+      blocking: true,
+      cooldownMs: 0,
+      buttons: given.map(({ text, style, onPress }) => ({ text, style, onPress: onPress && (() => onPress()) })),
+      cancelable: options?.cancelable !== false,
+      onDismiss: options?.onDismiss,
+    });
+  };
+  return () => {
+    Alert.alert = platformAlert;
+  };
+}

@@ -1,0 +1,18 @@
+import { emitManagedAlert } from './alert-bridge';
+
+const shownErrors = new WeakSet<object>();
+
+/** Notes that the user has already been told of this very error. */
+export function markFailureShown(error: unknown) {
+  if (typeof error === 'object' && error !== null) shownErrors.add(error);
+}
+
+/** Tells the user why something failed, in the error's own words where it has any, once per error. */
+export function reportFailure(error: unknown, fallback: string) {
+  if (typeof error === 'object' && error !== null) {
+    if (shownErrors.has(error)) return;
+    shownErrors.add(error);
+  }
+  const message = error instanceof Error ? error.message.trim() : '';
+  emitManagedAlert({ message: message || fallback, variant: 'error' });
+}

@@ -1,0 +1,55 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import { QUERY_CACHE_STORAGE_KEY, removeStorage } from '@/core/storage/storage';
+import { updates } from '@/device/updates';
+
+const KEPT_ROOTS: unknown[] = ['auth', 'app-settings'];
+
+/** Clears what the device holds of the backend's data. The user stays, or the app would close under their hands. */
+export async function clearLocalAppCache({ queryClient }: { queryClient: QueryClient }): Promise<void> {
+  const isCleared = ({ queryKey }: { queryKey: readonly unknown[] }) => !KEPT_ROOTS.includes(queryKey[0]);
+  await queryClient.cancelQueries();
+  await removeStorage(QUERY_CACHE_STORAGE_KEY);
+  queryClient.removeQueries({ type: 'inactive', predicate: isCleared });
+  void queryClient.resetQueries({ predicate: isCleared });
+  await Promise.allSettled([
+    queryClient.invalidateQueries({ queryKey: queryKeys.auth.index }),
+    queryClient.invalidateQueries({ queryKey: queryKeys.appSettings }),
+  ]);
+}
+
+export type AppUpdateResult = { status: 'unavailable' | 'up-to-date' | 'ready'; message: string };
+
+export async function checkForAppUpdate(): Promise<AppUpdateResult> {
+  if (!updates.isEnabled) {
+    return { status: 'unavailable', message: 'Updates are not available in this build.' };
+  }
+  if (!(await updates.isNewerAvailable())) {
+    return { status: 'up-to-date', message: 'You already have the latest version.' };
+  }
+  await updates.download();
+  return { status: 'ready', message: 'An update has been downloaded and is ready to install.' };
+}
+
+export const reloadToApplyAppUpdate = () => updates.restart();
+
+export function useAppUpdateCheck() {
+  const [isChecking, setIsChecking] = useState(false);
+  const [lastResult, setLastResult] = useState<AppUpdateResult>();
+  const isRunning = useRef(false);
+
+  const checkForUpdates = async (): Promise<AppUpdateResult | undefined> => {
+    if (isRunning.current) return undefined;
+    isRunning.current = true;
+    setIsChecking(true);
+    const check = checkForAppUpdate().finally(() => {
+      isRunning.current = false;
+      setIsChecking(false);
+    });
+    const result = await check;
+    setLastResult(result);
+    return result;
+  };
+  return { isChecking, lastResult, checkForUpdates };
+}

@@ -1,0 +1,88 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { persistQueryClientRestore, persistQueryClientSave } from '@tanstack/react-query-persist-client';
+import { ApiError } from '@/core/requests/api-error';
+import { QUERY_CACHE_STORAGE_KEY } from '@/core/storage/storage';
+import { keyValueStore } from '@/device/key-value-store';
+import { purgeAllTenantState, shouldPersistQuery, shouldRetryQuery } from './query-cache';
+import { createQueryClient, persistOptions } from './query-client';
+
+function createTestClient() {
+  const client = createQueryClient();
+  const options = client.getDefaultOptions();
+  client.setDefaultOptions({ ...options, queries: { ...options.queries, gcTime: Number.POSITIVE_INFINITY } });
+  return client;
+}
+
+test.each([
+  [['auth', 'sessions'], false],
+  [['organizations', 5], false],
+  [['store', 3, 'sales', 9], false],
+  [['app-settings'], true],
+  [['suppliers', 3], true],
+  [[], true],
+  [[4], true],
+])('%j may be kept on the device: %s', (key, expected) => {
+  expect(shouldPersistQuery(key)).toBe(expected);
+});
+
+test('a query caught in its first load costs the next start nothing, and no write is kept', async () => {
+  const client = createTestClient();
+  client.setQueryData(['policy'], 'Be kind.');
+  client.setQueryData(['sales', 1], 'of one business');
+  void client.fetchQuery({ queryKey: ['exports'], queryFn: () => new Promise(() => undefined) });
+  const write = client.getMutationCache().build(client, { mutationFn: () => new Promise(() => undefined) });
+  void write.execute({ pin: '4711' });
+
+  await persistQueryClientSave({ queryClient: client, ...persistOptions });
+  const text = await keyValueStore.get(QUERY_CACHE_STORAGE_KEY);
+  expect(text).not.toMatch(/4711|of one business/);
+
+  const next = createTestClient();
+  await persistQueryClientRestore({ queryClient: next, ...persistOptions });
+  expect(
+    next
+      .getQueryCache()
+      .getAll()
+      .map(({ queryKey, state }) => [queryKey, state.data]),
+  ).toEqual([[['policy'], 'Be kind.']]);
+});
+
+test('another business: screens load anew, the rest goes, the user stays', async () => {
+  const client = createTestClient();
+  let business = 'A';
+  const screen = new QueryObserver(client, { queryKey: ['stores'], queryFn: async () => business });
+  const shown: unknown[] = [];
+  const unsubscribe = screen.subscribe(({ data }) => shown.push(data));
+  client.setQueryData(['stores'], 'A');
+  client.setQueryData(['sales'], 'A');
+  client.setQueryData(['auth'], 'user');
+  await keyValueStore.set(QUERY_CACHE_STORAGE_KEY, '{}');
+
+  const old = client.getQueryCache().getAll();
+  business = 'B';
+  client.setQueryData(['sales', 'new'], 'B');
+  await purgeAllTenantState(client, { keepAuth: true, among: old });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(shown.slice(shown.lastIndexOf('A') + 1)).toEqual(expect.arrayContaining([undefined, 'B']));
+  expect(screen.getCurrentResult().data).toBe('B');
+  expect([['sales'], ['sales', 'new'], ['auth']].map((key) => client.getQueryData(key))).toEqual([
+    undefined,
+    'B',
+    'user',
+  ]);
+  expect(await keyValueStore.get(QUERY_CACHE_STORAGE_KEY)).toBeNull();
+
+  unsubscribe();
+  await purgeAllTenantState(client);
+  expect(client.getQueryCache().getAll()).toEqual([]);
+});
+
+test.each([
+  [new ApiError('', { status: 500 }), [true, true, false]],
+  [new ApiError(''), [true, true, false]],
+  [new ApiError('', { status: 401 }), [false, false, false]],
+  [{ response: { status: 404 } }, [false, false, false]],
+  [{ status: '404' }, [true, true, false]],
+])('%j is tried again: %j', (error, expected) => {
+  expect([0, 1, 2].map((failures) => shouldRetryQuery(failures, error))).toEqual(expected);
+});

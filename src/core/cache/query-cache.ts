@@ -1,0 +1,83 @@
+import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
+import { isAuthErrorStatus } from '@/core/requests/auth-errors';
+import { QUERY_CACHE_STORAGE_KEY } from '@/core/storage/storage';
+import { keyValueStore } from '@/device/key-value-store';
+
+/** The first element of the keys whose data belongs to one business: never written to the device. */
+export const TENANT_QUERY_ROOTS: ReadonlySet<string> = new Set([
+  'wallet',
+  'affiliate',
+  'products',
+  'product',
+  'notifications',
+  'stores',
+  'store',
+  'organizations',
+  'organization',
+  'sales',
+  'customers',
+  'members',
+  'roles',
+  'settings',
+  'membership',
+  'insights',
+  'ai',
+  'export',
+  'support',
+  'expense',
+  'expense-categories',
+  'expense-vendors',
+  'recurring-expenses',
+  'expense-budgets',
+  'supplier',
+  'carts',
+  'cart',
+  'payments',
+]);
+
+export const isTenantQueryKey = ([root]: QueryKey) => typeof root === 'string' && TENANT_QUERY_ROOTS.has(root);
+
+const isAuthQueryKey = ([root]: QueryKey) => root === 'auth';
+
+export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key);
+
+type PurgeOptions = {
+  keepAuth?: boolean;
+  /** Which queries may go, when others already load for what comes next. */
+  among?: readonly Query[];
+};
+
+/**
+ * Drops what the cache holds. With `keepAuth` the user stays signed in: queries that a screen shows then load anew,
+ * since a removed one would leave its screen with the old data for good.
+ */
+export async function purgeQueryClient(client: QueryClient, { keepAuth = false, among }: PurgeOptions = {}) {
+  if (!keepAuth) {
+    await client.cancelQueries();
+    client.clear();
+    return;
+  }
+  const isForgotten = (query: Query) => !isAuthQueryKey(query.queryKey) && (!among || among.includes(query));
+  await client.cancelQueries({ predicate: isForgotten });
+  client.removeQueries({ predicate: (query) => isForgotten(query) && query.getObserversCount() === 0 });
+  void client.resetQueries({ predicate: isForgotten });
+}
+
+export const purgePersistedQueryCache = () => keyValueStore.remove(QUERY_CACHE_STORAGE_KEY);
+
+export async function purgeAllTenantState(client: QueryClient, options?: PurgeOptions) {
+  await purgeQueryClient(client, options);
+  await purgePersistedQueryCache();
+}
+
+export function getQueryErrorStatus(error: unknown): number | undefined {
+  if (typeof error !== 'object' || error === null) return undefined;
+  const { status, response } = error as { status?: unknown; response?: { status?: unknown } };
+  return [status, response?.status].find((value) => typeof value === 'number');
+}
+
+export function shouldRetryQuery(failureCount: number, error: unknown, limit = 2): boolean {
+  const status = getQueryErrorStatus(error);
+  if (isAuthErrorStatus(status) || status === 404) return false;
+  return failureCount < limit;
+}

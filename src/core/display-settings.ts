@@ -1,0 +1,95 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import { formatPrice as formatMoney } from '@/core/formats/money';
+import { api } from '@/core/requests/api';
+import { useAuthEnabled } from '@/core/session/query-gate';
+import { useLocalStorage } from '@/core/storage/use-local-storage';
+import { setRuntimeNumberFormat } from '@/core/tables/number-format';
+import { SiteContext } from '@/core/workspace/site-context';
+import type { AppDisplayPreferences } from '@/records/app-settings';
+
+const STORAGE_KEY = 'app.display.preferences';
+const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };
+const DATE_RANGES: AppDisplayPreferences['default_date_range'][] = ['7d', '30d', '90d', '365d'];
+
+type Amount = Parameters<typeof formatMoney>[0];
+
+function normalizeDisplay(record?: Partial<AppDisplayPreferences> | null): AppDisplayPreferences {
+  return {
+    number_format: record?.number_format === 'compact' ? 'compact' : DEFAULTS.number_format,
+    default_date_range:
+      DATE_RANGES.find((range) => range === record?.default_date_range) ?? DEFAULTS.default_date_range,
+  };
+}
+
+export const appSettingsApi = {
+  get: () => api.get<Partial<AppDisplayPreferences>>('/app-settings/me/'),
+  save: (changes: Partial<AppDisplayPreferences>) =>
+    api.patch<Partial<AppDisplayPreferences>>('/app-settings/me/', changes),
+};
+
+const settingsQuery = queryOptions({
+  queryKey: queryKeys.appSettings,
+  queryFn: appSettingsApi.get,
+  staleTime: 300_000,
+  retry: 1,
+});
+
+/** How the user wants figures shown, and money written that way in the organization's currency. */
+export function useAppSettings() {
+  const queryClient = useQueryClient();
+  const enabled = useAuthEnabled();
+  const backend = useQuery({ ...settingsQuery, enabled });
+  const device = useLocalStorage(STORAGE_KEY, DEFAULTS);
+  const currency = useContext(SiteContext)?.currentOrg?.currency ?? undefined;
+  const settings = device.ready ? device.state : DEFAULTS;
+
+  const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
+    const { number_format, default_date_range } = normalizeDisplay(record);
+    await device.update('number_format', number_format);
+    await device.update('default_date_range', default_date_range);
+  };
+
+  const hasAdopted = useRef(false);
+  const adoptOnce = useEffectEvent(() => {
+    if (hasAdopted.current) return;
+    hasAdopted.current = true;
+    void adopt(backend.data);
+  });
+  const isKnown = device.ready && backend.data !== undefined;
+  useEffect(() => {
+    if (isKnown) adoptOnce();
+  }, [isKnown]);
+
+  useEffect(() => {
+    if (device.ready) setRuntimeNumberFormat(settings.number_format);
+  }, [device.ready, settings.number_format]);
+
+  const save = useMutation({
+    mutationFn: appSettingsApi.save,
+    onSuccess: (saved) => {
+      queryClient.setQueryData(settingsQuery.queryKey, saved);
+      return adopt(saved);
+    },
+  });
+
+  const updateSetting = <Key extends keyof AppDisplayPreferences>(key: Key, value: AppDisplayPreferences[Key]) => {
+    void device.update(key, value);
+    if (key === 'number_format') setRuntimeNumberFormat(value as AppDisplayPreferences['number_format']);
+    save.mutate({ [key]: value });
+  };
+
+  const isCompact = settings.number_format === 'compact';
+  return {
+    settings,
+    updateSetting,
+    currency,
+    /** By the chosen number format. */
+    formatPrice: (amount: Amount, code?: string | null) => formatMoney(amount, code || currency, isCompact),
+    /** Always in full, for whatever is to be paid, counted or checked. */
+    formatAmount: (amount: Amount) => formatMoney(amount, currency),
+    isSyncing: save.isPending,
+    isLoading: backend.isLoading && !device.ready,
+  };
+}

@@ -1,0 +1,16 @@
+const inUsEnglish = (code: string) => new Intl.NumberFormat('en-US', { style: 'currency', currency: code });
+
+export const currency = inUsEnglish('NGN');
+
+export const intlFormatCurrency = (amount: number, code = 'ngn') => inUsEnglish(code.toUpperCase()).format(amount);
+
+export function formatCurrency(amount: unknown): string {
+  if (typeof amount !== 'number' || Number.isNaN(amount)) return '';
+  const [whole = '', ...decimals] = String(amount).split('.');
+  return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.');
+}
+
+export const discountPrice = (price: number, percent?: number) => (percent ? price - (price * percent) / 100 : price);
+
+export const calPriceDisc = ({ price, discount }: { price: number; discount: number }) =>
+  price ? Math.round((discount / price) * 100) : 0;

@@ -1,0 +1,34 @@
+import { parsePhoneNumberFromString } from 'libphonenumber-js';
+import { getCountry } from '@/core/tables/countries';
+import { withTimeLimit } from '@/core/with-time-limit';
+import { deviceLanguage } from './language';
+
+async function askForCountry(): Promise<string | undefined> {
+  const service = process.env.EXPO_PUBLIC_IP_COUNTRY_URL;
+  if (!service) throw new Error('No service tells the country');
+  const reply = await (await withTimeLimit(fetch(service), 5000)).json();
+  return reply.country ?? reply.country_code;
+}
+
+/** The country that the device is in, or the one that its language names. */
+export async function getCountryDataFromIp() {
+  const region = deviceLanguage()
+    .split('-')
+    .find((part) => /^[A-Z]{2}$/.test(part));
+  const code = await askForCountry().catch(() => region);
+  if (!code) return undefined;
+  const { label, currency, timezone } = getCountry(code) ?? {};
+  return { code, label, currency, timezone };
+}
+
+export function detectCountryFromPhone(text: string) {
+  const phone = parsePhoneNumberFromString(text);
+  if (!phone) return null;
+  return {
+    country: phone.country,
+    code: phone.countryCallingCode,
+    number: phone.formatInternational(),
+    nationalNumber: phone.nationalNumber,
+    isValid: phone.isValid(),
+  };
+}

@@ -1,0 +1,34 @@
+type FileRecord = { uri: string; name?: string; type?: string; file?: Blob };
+
+export const isBlob = (value: unknown): value is Blob => typeof Blob !== 'undefined' && value instanceof Blob;
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+export const isFileRecord = (value: unknown): value is FileRecord =>
+  isRecord(value) && typeof (value as FileRecord).uri === 'string' && (value as FileRecord).uri !== '';
+
+/** A picked file that has not been uploaded yet, as opposed to a stored one. */
+export const isLocalUpload = (value: unknown): value is FileRecord =>
+  isFileRecord(value) && !/^https?:\/\//i.test(value.uri);
+
+function appendFile(body: FormData, field: string, record: FileRecord) {
+  const { uri, name, type, file } = record;
+  if (file) body.append(field, file, name ?? 'file');
+  // The platform's own form body reads the file from its address on the device.
+  else body.append(field, { uri, name, type } as unknown as Blob);
+}
+
+function appendField(body: FormData, field: string, value: unknown) {
+  if (value === null || value === undefined) return;
+  if (isBlob(value)) body.append(field, value);
+  else if (isFileRecord(value)) appendFile(body, field, value);
+  else if (Array.isArray(value)) {
+    const isNested = value.every((item) => item === null || isRecord(item));
+    for (const item of value) body.append(field, isNested || isRecord(item) ? JSON.stringify(item) : String(item));
+  } else body.append(field, isRecord(value) ? JSON.stringify(value) : String(value));
+}
+
+/** The multipart body of a save: lists repeat their field, nested records travel as JSON, what is absent stays out. */
+export function appendToFormData(record: object): FormData {
+  const body = new FormData();
+  for (const [field, value] of Object.entries(record)) appendField(body, field, value);
+  return body;
+}

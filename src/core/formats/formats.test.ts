@@ -1,0 +1,130 @@
+import { getColorLabel, getColorValue } from '@/core/tables/colors';
+import { countryList } from '@/core/tables/countries';
+import { getCityList, nigeriaStates } from '@/core/tables/nigeria-states';
+import { setRuntimeNumberFormat } from '@/core/tables/number-format';
+import { formatAddress } from './address';
+import { aliasDate } from './dates';
+import { appendToFormData } from './form-data';
+import { getMediaUrl } from './media';
+import { formatPrice, roundMoney } from './money';
+import { getUserName } from './people';
+import { getVariantLabel } from './variants';
+
+describe('money', () => {
+  test.each([
+    [1234.567, undefined, undefined, '₦1,234.57'],
+    [1234.5, '', undefined, '₦1,234.5'],
+    [-50, 'ngn', undefined, '-₦50'],
+    ['2000', 'USD', undefined, '$2,000'],
+    [1_500_000, undefined, true, '₦1.5M'],
+    [-1500, undefined, true, '₦-1.5K'],
+    [999.5, undefined, true, '₦999.5'],
+    [0, undefined, true, '₦0'],
+    [12, 'WXYZ', undefined, 'WXYZ12.00'],
+    [null, undefined, undefined, ''],
+    ['no number', undefined, undefined, ''],
+  ])('%p in %p, compact %p, reads %p', (amount, currency, compact, text) => {
+    expect(formatPrice(amount, currency, compact)).toBe(text);
+  });
+
+  test('follows the chosen number format only where it is asked to', () => {
+    setRuntimeNumberFormat('compact');
+    expect([formatPrice(2000), formatPrice(2000, 'NGN', null)]).toEqual(['₦2,000', '₦2K']);
+    setRuntimeNumberFormat('full');
+  });
+
+  test.each([
+    [1.255, 1.26],
+    [-1.005, -1.01],
+    [0.1 + 0.2, 0.3],
+    [3 * 33.335, 100.01],
+    [1e-9, 0],
+    [123456789.125, 123456789.13],
+  ])('%p is rounded to %p', (value, rounded) => {
+    expect(roundMoney(value)).toBe(rounded);
+  });
+});
+
+test('a save repeats the field of a list, sends nested records as JSON and leaves out what is absent', () => {
+  const sent: [string, unknown][] = [];
+  jest.spyOn(FormData.prototype, 'append').mockImplementation((name, value) => void sent.push([name, value]));
+  const photo = { uri: 'file:///photo.jpg', name: 'photo.jpg', type: 'image/jpeg' };
+  appendToFormData({
+    none: null,
+    ids: [1, 2],
+    empty: [],
+    address: { city: 'jos' },
+    open: false,
+    lines: [{ a: 1 }],
+    photo,
+  });
+  expect(sent).toEqual([
+    ['ids', '1'],
+    ['ids', '2'],
+    ['address', '{"city":"jos"}'],
+    ['open', 'false'],
+    ['lines', '{"a":1}'],
+    ['photo', photo],
+  ]);
+});
+
+test.each([
+  ['logos/a.b.png', undefined, 'http://backend.test/api/media/logos/a.b_small.png'],
+  ['/media/a.png', 'thumbnail', 'http://backend.test/api/media/a_thumbnail.png'],
+  ['a.png', 'large', 'http://backend.test/api/media/a.png'],
+  ['https://cdn.test/a.png?v=1.2', 'small', 'https://cdn.test/a_small.png?v=1.2'],
+  ['https://cdn.test/logo', 'small', 'https://cdn.test/logo'],
+  [{ uri: 'blob:1' }, 'thumbnail', 'blob:1'],
+  [7, 'small', ''],
+])('the picture %p at size %p is loaded from %p', (value, size, url) => {
+  expect(getMediaUrl(value, size)).toBe(url);
+});
+
+test('half a litre and a whole one do not read alike', () => {
+  const litres = (value: number) =>
+    getVariantLabel({ id: 1, attributes: ['volume', 'color', 'size'], volume: { value, unit: 'L' }, color: '#ff0000' });
+  expect(litres(0.5)).toBe('volume: 0.5 L, color: Red, size: -');
+  expect(litres(1)).toBe('volume: 1 L, color: Red, size: -');
+});
+
+test('the tables are whole', () => {
+  expect(countryList).toHaveLength(248);
+  expect(countryList.find(({ code }) => code === 'NG')).toMatchObject({
+    currency: 'NGN',
+    symbol: '₦',
+    timezone: 'Africa/Lagos',
+  });
+  expect(nigeriaStates.flatMap(({ cities }) => cities)).toHaveLength(433);
+  expect(getCityList('LA')).toContainEqual({ label: 'Lagos Island', value: 'lagos_island' });
+  expect(formatAddress({ street: ' 1 Allen ', city: 'lagos_island', state: 'LA' })).toBe(
+    '1 Allen, Lagos island, Lagos state',
+  );
+});
+
+test('a time is told by the calendar, not by the hours passed', () => {
+  jest.useFakeTimers({ now: new Date(2026, 4, 10, 0, 30) });
+  const times = [
+    new Date(2026, 4, 10, 0, 10),
+    new Date(2026, 4, 9, 23, 50),
+    new Date(2026, 4, 11),
+    new Date(2026, 4, 2),
+  ];
+  expect(times.map((time) => aliasDate(time, true))).toEqual([
+    '20 minutes ago',
+    'Yesterday',
+    'May 11, 2026',
+    'May 2, 2026',
+  ]);
+  expect(aliasDate(new Date(2026, 4, 10, 0, 10))).toBe('20 minutes');
+  jest.useRealTimers();
+});
+
+test('a stored colour reads as its name, whichever way it was stored', () => {
+  expect([' RED ', '#ff0000', 'aqua', '', undefined].map(getColorLabel)).toEqual(['Red', 'Red', 'aqua', '', undefined]);
+  expect(['Magenta', '#123456'].map(getColorValue)).toEqual(['#FF00FF', '#123456']);
+});
+
+test('a person goes by the best name there is', () => {
+  const people = [{ display_name: 'ADA OBI' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
+  expect(people.map(getUserName)).toEqual(['Ada obi', 'Obi', 'Ada@acme.example', 'User', '']);
+});

@@ -1,0 +1,23 @@
+import { settings } from '@/core/settings';
+
+const apiBase = () => settings.apiBaseUrl.replace(/\/+$/, '');
+
+function fullUrl(value: string): string {
+  if (value.startsWith('http')) return value;
+  return value.startsWith('/media/') ? `${apiBase()}${value}` : `${apiBase()}/media/${value}`;
+}
+
+/** Where a stored picture, or one just picked on the device, is loaded from at a size. */
+export function getMediaUrl(value: unknown, size = 'small'): string {
+  if (!value) return '';
+  if (typeof value === 'object') {
+    const { uri } = value as { uri?: unknown };
+    return typeof uri === 'string' ? uri : '';
+  }
+  if (typeof value !== 'string') return '';
+  const url = fullUrl(value);
+  if (size === 'large') return url;
+  const [path = '', ...query] = url.split(/(?=[?#])/);
+  const sized = path.replace(/\.([^./]*)$/, `_${size}.$1`);
+  return [sized, ...query].join('');
+}

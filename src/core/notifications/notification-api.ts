@@ -1,0 +1,105 @@
+import { fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { ApiError } from '@/core/requests/api-error';
+import { toPage } from '@/core/requests/paging';
+import { pathSegment } from '@/core/requests/path-segment';
+import { settings } from '@/core/settings';
+import type { AppNotification, NotificationPreferences, PushTokenRegistration } from '@/records/notification';
+import type { PaginatedPage } from '@/records/page';
+import { buildNotificationListQuery } from './notification-paging';
+
+type Id = number | string;
+type Method = 'GET' | 'POST' | 'PATCH' | 'DELETE';
+type Sent = { body?: object; credential?: string | null };
+
+const MISSING = [404, 405];
+const base = () => `${settings.apiBaseUrl.replace(/\/+$/, '')}/notifications`;
+
+async function send(method: Method, path: string, { body, credential }: Sent = {}, quiet: number[] = []) {
+  const headers: Record<string, string> = body ? { 'Content-Type': 'application/json' } : {};
+  const init = { method, headers, body: body && JSON.stringify(body), quiet };
+  return fetchApi(path, await resolveAuthToken(credential), init, base());
+}
+
+const detailOf = (body: unknown) => {
+  const { detail, message } = (body ?? {}) as { detail?: string; message?: string };
+  return detail || message || 'Notification request failed';
+};
+
+/** Backends differ in what they call an endpoint: the first path that exists answers. */
+async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
+  let status: number | undefined;
+  for (const path of paths) {
+    // A missing path is no news for the user while there is another one to try.
+    const quiet = path === paths.at(-1) ? [] : MISSING;
+    try {
+      const reply = await send(method, path, sent, quiet);
+      if (reply.ok) return reply.status === 204 ? null : reply.json().catch(() => null);
+      status = reply.status;
+      if (!MISSING.includes(status)) throw new Error(detailOf(await reply.json().catch(() => null)));
+    } catch (error) {
+      if (!(error instanceof ApiError) || !MISSING.includes(error.status ?? 0)) throw error;
+      status = error.status;
+    }
+  }
+  throw new Error(`Notification endpoint not available (last status: ${status})`);
+}
+
+async function list(offset = 0, limit = 20, unreadOnly = false): Promise<PaginatedPage<AppNotification>> {
+  const query = buildNotificationListQuery(offset, limit, unreadOnly);
+  const reply = await requestWithPathFallback('GET', [`/?${query}`]);
+  const page = toPage<AppNotification>(reply);
+  const isFullList = Array.isArray(reply) && reply.length >= limit;
+  const next = isFullList ? `/?offset=${offset + reply.length}&limit=${limit}` : page.next;
+  return { ...page, next, offset, limit };
+}
+
+async function unreadCount(): Promise<{ unread: number }> {
+  const paths = ['/unread-count/', '/count/unread/', '/stats/unread/'];
+  const reply = await requestWithPathFallback('GET', paths);
+  const { count, unread } = (reply ?? {}) as { count?: unknown; unread?: unknown };
+  const found = [reply, count, unread].find((value) => typeof value === 'number');
+  return { unread: (found as number | undefined) ?? 0 };
+}
+
+async function preferences(): Promise<NotificationPreferences> {
+  const reply = await requestWithPathFallback('GET', ['/preferences/', '/settings/']);
+  const stored = (reply ?? {}) as Partial<NotificationPreferences>;
+  const { in_app, push, email } = stored.channels ?? {};
+  return {
+    mute_all: Boolean(stored.mute_all),
+    quiet_hours_enabled: Boolean(stored.quiet_hours_enabled),
+    quiet_hours_start: stored.quiet_hours_start ?? null,
+    quiet_hours_end: stored.quiet_hours_end ?? null,
+    channels: { in_app: in_app ?? true, push: push ?? true, email: email ?? true },
+    types: stored.types ?? {},
+  };
+}
+
+export const notificationApi = {
+  list,
+  unreadCount,
+  preferences,
+  async markAsRead(id: Id): Promise<void> {
+    const item = pathSegment(id);
+    await requestWithPathFallback('POST', [`/${item}/read/`, `/${item}/mark-read/`]);
+  },
+  async markAllAsRead(): Promise<void> {
+    await requestWithPathFallback('POST', ['/read-all/', '/mark-all-read/']);
+  },
+  savePreferences: (changes: Partial<NotificationPreferences>) =>
+    requestWithPathFallback('PATCH', ['/preferences/', '/settings/'], {
+      body: changes,
+    }) as Promise<NotificationPreferences>,
+  async registerPushToken(registration: PushTokenRegistration, credential?: string | null): Promise<void> {
+    await requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
+  },
+  async unregisterPushToken(token: string): Promise<void> {
+    await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
+  },
+  /** For a session that is about to end: whatever comes of it, nobody needs to know. */
+  async unregisterPushTokenBySession(token: string): Promise<void> {
+    await send('DELETE', '/push-token/', { body: { token } }, [400, 401, 403, ...MISSING]).catch(() => undefined);
+  },
+};
+
+export const { registerPushToken, unregisterPushTokenBySession } = notificationApi;

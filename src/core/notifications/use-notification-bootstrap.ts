@@ -1,0 +1,141 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
+import { getDeviceInfo } from '@/device/device-info';
+import { type NotificationTap, push } from '@/device/push';
+import { useSignInSession } from '@/device/sign-in-service';
+import { registerPushToken, unregisterPushTokenBySession } from './notification-api';
+import { readPushSetup, savePushSetup } from './push-setup';
+
+type Id = number | null | undefined;
+type Workspace = { enabled: boolean; userId: Id; orgId: Id; storeId: Id };
+
+/** The page that a tapped notification leads to; every tap has an id of its own. */
+export type NotificationTarget = { route: string; params: Record<string, string> | null; tapId: number };
+
+let isForegroundDisplaySet = false;
+
+function ensureNotificationHandler() {
+  if (isForegroundDisplaySet) return;
+  isForegroundDisplaySet = true;
+  push.showInForeground();
+}
+
+/** Taps already turned into targets: the one that opened the app may be reported again by the listener. */
+const takenTaps = new Set<string>();
+
+function targetOf({ id, data }: NotificationTap): NotificationTarget | null {
+  const { route, params } = data;
+  if (takenTaps.has(id) || typeof route !== 'string' || !route) return null;
+  takenTaps.add(id);
+  const isRecord = typeof params === 'object' && params !== null && !Array.isArray(params);
+  return { route, params: isRecord ? (params as Record<string, string>) : null, tapId: Date.now() };
+}
+
+/**
+ * Registers this device for the notifications of the workspace, and tells which page a tapped one leads to.
+ * While the workspace is out of use the device is taken off the list.
+ */
+export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Workspace) {
+  const { getToken } = useSignInSession();
+  const [pushToken, setPushToken] = useState<string | null>(null);
+  const [permissionStatus, setPermissionStatus] = useState('undetermined');
+  const [isRead, setIsRead] = useState(false);
+  const [isSetUp, setIsSetUp] = useState(false);
+  const [lastNotificationTarget, setTarget] = useState<NotificationTarget | null>(null);
+  const registered = useRef('');
+
+  useEffect(() => {
+    ensureNotificationHandler();
+    let isMounted = true;
+    readPushSetup().then(({ token, permission }) => {
+      if (!isMounted) return;
+      setPushToken(token);
+      setPermissionStatus(permission);
+      setIsRead(true);
+    });
+    return () => {
+      isMounted = false;
+    };
+  }, []);
+
+  const register = async (token: string) => {
+    const key = buildStableRequestKey('notifications:push-token', [userId, orgId, storeId, token]);
+    if (registered.current === key) return;
+    registered.current = key;
+    const { appVersion, deviceName } = getDeviceInfo();
+    try {
+      const credential = await getToken();
+      if (!credential) throw new Error('Nobody is signed in.');
+      const registration = {
+        token,
+        platform: 'android',
+        app_version: appVersion || undefined,
+        organization_id: orgId ?? null,
+        store_id: storeId ?? null,
+        device_name: deviceName || undefined,
+      };
+      await runSingleFlight(key, () => registerPushToken(registration, credential));
+    } catch {
+      // Sent again at the next opportunity.
+      if (registered.current === key) registered.current = '';
+    }
+  };
+
+  const holdToken = useEffectEvent(async (token: string | null, permission: string) => {
+    setPushToken(token);
+    setPermissionStatus(permission);
+    await savePushSetup({ token, permission });
+    if (token) await register(token);
+  });
+
+  const isActive = enabled && Boolean(userId) && isRead;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another workspace is another registration
+  useEffect(() => {
+    if (!isActive) return;
+    let isCurrent = true;
+    const takeTap = (tap: NotificationTap | null) => {
+      const target = tap && targetOf(tap);
+      if (target) setTarget(target);
+    };
+    const getPushToken = () => push.getToken(getDeviceInfo().pushProjectId);
+
+    const setUp = async () => {
+      let permission = await push.permission();
+      if (permission !== 'granted') permission = await withSystemPrompt(push.requestPermission);
+      if (!isCurrent) return;
+      const token = permission === 'granted' ? await getPushToken() : null;
+      if (isCurrent) await holdToken(token, permission);
+    };
+    setUp().then(
+      () => setIsSetUp(true),
+      () => undefined,
+    );
+
+    const stopTokens = push.onTokenChange(() => {
+      getPushToken().then(
+        (token) => {
+          if (isCurrent) void holdToken(token, 'granted');
+        },
+        () => undefined,
+      );
+    });
+    const stopTaps = push.onTap(takeTap);
+    takeTap(push.lastTap());
+    return () => {
+      isCurrent = false;
+      stopTokens();
+      stopTaps();
+    };
+  }, [isActive, userId, orgId, storeId]);
+
+  useEffect(() => {
+    if (enabled || !isSetUp || !pushToken) return;
+    registered.current = '';
+    setPushToken(null);
+    void unregisterPushTokenBySession(pushToken);
+    void savePushSetup({ token: null, permission: permissionStatus });
+  }, [enabled, isSetUp, pushToken, permissionStatus]);
+
+  return { pushToken, permissionStatus, lastNotificationTarget };
+}

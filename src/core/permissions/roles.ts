@@ -1,0 +1,33 @@
+import type { StoreRecord } from '@/records/store';
+import type { AuthUser, MembershipRole, SignupIntent } from '@/records/user';
+
+type User = AuthUser | null | undefined;
+type Role = MembershipRole | null | undefined;
+
+export const ORG_LEADER_ROLES: readonly MembershipRole[] = ['owner', 'partner'];
+
+const INTENT_ROLES: Partial<Record<SignupIntent, MembershipRole>> = { owner: 'owner', join: 'employee' };
+
+export const isOwnerRole = (role: Role) => role === 'owner';
+export const isPartnerRole = (role: Role) => role === 'partner';
+export const isOrgLeaderRole = (role: Role) => isOwnerRole(role) || isPartnerRole(role);
+export const isEmployeeFamilyRole = (role: Role) => Boolean(role) && !isOrgLeaderRole(role);
+
+/** The role from the record, else the one that the chosen path leads to. */
+export function resolveUserRole(user: User, intent?: SignupIntent | null): MembershipRole | undefined {
+  return user?.role || user?.current_org?.role || (intent ? INTENT_ROLES[intent] : undefined);
+}
+
+/** The stores that the user may work in: all of them for a leader, else the assigned ones. */
+export function getAccessibleStores(user: User): StoreRecord[] {
+  const stores = user?.current_org?.stores ?? [];
+  if (isOrgLeaderRole(resolveUserRole(user))) return stores;
+  const assigned = user?.assigned_stores?.length ? user.assigned_stores : (user?.current_org?.assigned_stores ?? []);
+  const ids = new Set(assigned.map((store) => store.id));
+  const known = stores.filter((store) => ids.has(store.id));
+  return known.length ? known : assigned;
+}
+
+export function canAccessStore(user: User, storeId: number | null | undefined): boolean {
+  return getAccessibleStores(user).some((store) => store.id === storeId);
+}

@@ -1,0 +1,45 @@
+import { AxiosError, AxiosHeaders } from 'axios';
+import { ApiError, formatApiErrorDetail, isNoReply, toApiError } from './api-error';
+
+test.each([
+  ['nothing', null, 'Request failed'],
+  ['a text', '  Closed today. ', 'Closed today.'],
+  ['a number', 5, 'Request failed'],
+  ['an empty detail beside a message', { detail: null, message: 'Hidden' }, 'Request failed'],
+  ['a list of details', { detail: ['No stock.', ' ', 'Try later.'] }, 'No stock. Try later.'],
+  ['a message before an error', { error: 'B', message: 'A' }, 'A'],
+  ['a refused form', { name: ['Too long.'], price: ['Required.', 'Above zero.'] }, 'Too long. Required. Above zero.'],
+  ['nested records only', { items: { 0: { name: 'Required.' } } }, 'Request failed'],
+])('the message of %s', (_, body, expected) => {
+  expect(formatApiErrorDetail(body)).toBe(expected);
+});
+
+function clientFailure(status?: number, data?: unknown) {
+  const config = { headers: new AxiosHeaders({ 'X-Session-Token': 'very-secret' }) };
+  const response = status
+    ? { status, data, statusText: '', headers: { 'X-Session-Token': 'very-secret' }, config }
+    : undefined;
+  return new AxiosError('Went wrong', 'ERR', config, { config }, response);
+}
+
+test('an HTTP client’s failure keeps its story and loses its secrets', () => {
+  const refused = toApiError(clientFailure(400, { detail: 'No.' }));
+  expect(refused).toMatchObject({ message: 'No.', status: 400, data: { detail: 'No.' } });
+  expect(toApiError(clientFailure(503, { detail: 'Down' })).message).toContain('temporarily unavailable');
+
+  const lost = toApiError(clientFailure(), 'Fall-back');
+  expect(lost.message).toBe('Went wrong');
+  expect([refused, lost].map(isNoReply)).toEqual([false, true]);
+  for (const { cause } of [refused, lost]) {
+    expect(cause).toBeInstanceOf(Error);
+    expect(JSON.stringify(cause)).not.toContain('very-secret');
+  }
+});
+
+test('other failures pass as they are', () => {
+  const own = new ApiError('Own', { status: 409 });
+  expect(toApiError(own)).toBe(own);
+  const failure = new TypeError('Odd');
+  expect(toApiError(failure)).toMatchObject({ message: 'Odd', cause: failure });
+  expect(toApiError('text', 'Fall-back').message).toBe('Fall-back');
+});

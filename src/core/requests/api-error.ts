@@ -1,0 +1,104 @@
+import { emitApiErrorAlert, isExpectedAccessDenial } from '@/core/alerts/alert-bridge';
+import type { AlertOperations } from '@/core/alerts/alert-context';
+
+export const REQUEST_FAILED = 'Request failed';
+export const SESSION_EXPIRED = 'Session expired. Please sign in again.';
+export const SOMETHING_WRONG = 'Something went wrong. Please try again.';
+const UNAVAILABLE = 'Kelvaro is temporarily unavailable. Please try again.';
+const NO_CONNECTION = 'Network error. Please check your internet connection.';
+const TIMED_OUT = 'Network error: the request timed out. Please try again.';
+
+type Details = { status?: number; data?: unknown; cause?: unknown };
+
+/** What every failed backend call ends in. Without a status no reply came. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError';
+  readonly status?: number;
+  readonly data?: unknown;
+
+  constructor(message: string, { status, data, cause }: Details = {}) {
+    super(message);
+    this.status = status;
+    this.data = data;
+    if (cause !== undefined) this.cause = cause;
+  }
+}
+
+/** No reply came: the backend may or may not have done what was asked. */
+export const isNoReply = (error: unknown): error is ApiError => error instanceof ApiError && error.status === undefined;
+
+export const noReplyError = (cause: unknown, timedOut: boolean) =>
+  new ApiError(timedOut ? TIMED_OUT : NO_CONNECTION, { cause });
+
+type Fields = Record<string, unknown>;
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
+
+/** The sentence that a reply body holds for the user; a refused form gives its messages field after field. */
+export function formatApiErrorDetail(value: unknown, fallback = REQUEST_FAILED): string {
+  if (typeof value === 'string') return value.trim() || fallback;
+  if (Array.isArray(value)) {
+    const texts = value.map((item) => formatApiErrorDetail(item, '')).filter(Boolean);
+    return texts.join(' ') || fallback;
+  }
+  if (!isRecord(value)) return fallback;
+  if ('detail' in value) return formatApiErrorDetail(value.detail, fallback);
+  if (isText(value.message)) return value.message;
+  if (isText(value.error)) return value.error;
+  return Object.values(value).flat().filter(isText).join(' ') || fallback;
+}
+
+/** The error of a reply that was not a success. */
+export function replyError(status: number, data: unknown, fallback = REQUEST_FAILED, cause?: unknown) {
+  const message = status >= 500 ? UNAVAILABLE : formatApiErrorDetail(data, fallback);
+  return new ApiError(message, { status, data, cause });
+}
+
+/** An HTTP client's failure holds the request with its session headers: those must not travel on with the error. */
+function withoutRequest(failure: unknown): unknown {
+  if (!(failure instanceof Error) || !('config' in failure || 'request' in failure || 'response' in failure)) {
+    return failure;
+  }
+  const { status, data } = (failure as { response?: Details }).response ?? {};
+  return Object.assign(new Error(failure.message), {
+    name: failure.name,
+    code: (failure as { code?: string }).code,
+    response: status === undefined ? undefined : { status, data },
+  });
+}
+
+export function toApiError(failure: unknown, fallback = REQUEST_FAILED): ApiError {
+  if (failure instanceof ApiError) return failure;
+  const ownMessage = failure instanceof Error && failure.message ? failure.message : fallback;
+  const cause = withoutRequest(failure);
+  const response = isRecord(failure) ? (failure.response as Details | undefined) : undefined;
+  if (response?.status === undefined) return new ApiError(ownMessage, { cause });
+  return replyError(response.status, response.data, ownMessage, cause);
+}
+
+type ReadableReply = { status: number; json: () => Promise<unknown> };
+
+/** Fails with the error that a refused reply describes. */
+export async function readApiError(reply: ReadableReply, fallback = REQUEST_FAILED): Promise<never> {
+  const data = await reply.json().catch(() => ({}));
+  throw new ApiError(formatApiErrorDetail(data, fallback), { status: reply.status, data });
+}
+
+export type AlertFunctions = Partial<Pick<AlertOperations, 'showNetworkAlert' | 'showResponseAlert'>>;
+
+type Notice = AlertFunctions & { message: string; status?: number; isNetwork?: boolean; dedupeKey: string };
+
+/** Raises the alert of a failed call, through the screen's alert functions where it gave any. */
+export function notifyApiError(notice: Notice) {
+  const { message, status, isNetwork = false, dedupeKey, showNetworkAlert, showResponseAlert } = notice;
+  if (isExpectedAccessDenial(status, message)) return;
+  if (isNetwork && showNetworkAlert) {
+    showNetworkAlert({ title: 'Connection issue', message, variant: 'error', dedupeKey });
+  } else if (!isNetwork && showResponseAlert) {
+    const title = status !== undefined && status >= 500 ? 'Server error' : 'Request issue';
+    showResponseAlert({ title, message, variant: status === 404 ? 'info' : 'error', dedupeKey });
+  } else {
+    emitApiErrorAlert({ message, status, isNetwork, dedupeKey });
+  }
+}

@@ -1,0 +1,226 @@
+import { configureAlertBridge } from '@/core/alerts/alert-bridge';
+import { settings } from '@/core/settings';
+import { secureStore } from '@/device/secure-store';
+import { api, fetchApi } from './api';
+import {
+  clearSessionToken,
+  configureSessionRecovery,
+  getSessionToken,
+  saveSessionDeviceId,
+  saveSessionToken,
+  setRequestOrganization,
+} from './session';
+
+const OLD = 'session-token-of-yesterday';
+const NEW = 'session-token-of-today';
+const SIGNED = 'header.payload.signature';
+
+type Sent = { method: string; path: string; headers: Record<string, string>; body: unknown };
+type Answer = { status?: number; body?: unknown; headers?: Record<string, string> };
+
+let sent: Sent[];
+let answer: (request: Sent) => Answer | Promise<Answer>;
+const alerts = jest.fn();
+
+beforeEach(async () => {
+  sent = [];
+  answer = () => ({ body: {} });
+  globalThis.fetch = jest.fn(async (url, init) => {
+    const request = { ...init, path: String(url).replace(settings.apiBaseUrl, '') } as Sent;
+    sent.push(request);
+    const { status = 200, body, headers } = await answer(request);
+    const text = typeof body === 'string' ? body : JSON.stringify(body);
+    return new Response(status === 204 ? null : text, { status, headers });
+  });
+  alerts.mockClear();
+  configureAlertBridge({
+    showAlert: alerts,
+    showSnackbar: alerts,
+    showNetworkAlert: alerts,
+    showResponseAlert: alerts,
+    showBlockingAlert: alerts,
+    dismissAlert: jest.fn(),
+    isAlertShowing: false,
+  });
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  configureSessionRecovery(null);
+  setRequestOrganization(7);
+  await clearSessionToken();
+  await saveSessionToken(OLD);
+});
+
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+/** A backend that only knows the new session, and gives it out against the sign-in service's token. */
+function expireSession() {
+  configureSessionRecovery({ isClerkSignedIn: () => true, getClerkToken: async () => SIGNED });
+  answer = ({ path, headers }) => {
+    if (path === '/auth/login') return { body: { session: { token: NEW, device_id: 31 } } };
+    return headers['X-Session-Token'] === NEW ? { body: { path } } : { status: 401, body: { detail: 'Ended.' } };
+  };
+}
+
+describe('what goes out', () => {
+  test('a call names its session, device and organization, whatever the caller says', async () => {
+    await saveSessionDeviceId('31');
+    await api.post('/sales/', { total: 5 }, { token: SIGNED, headers: { authorization: 'x', 'Idempotency-Key': 'k' } });
+    expect(sent[0]).toMatchObject({
+      method: 'POST',
+      path: '/sales/',
+      body: '{"total":5}',
+      headers: {
+        'Content-Type': 'application/json',
+        'Idempotency-Key': 'k',
+        'X-Session-Token': OLD,
+        'X-Device-Id': '31',
+        'X-Client-Platform': 'org',
+        'X-Organization-Id': '7',
+      },
+    });
+  });
+
+  test('the exchange sends the signed token in place of the stored one', async () => {
+    await api.post('/auth/login', undefined, { token: SIGNED });
+    expect(sent[0]?.headers).toMatchObject({ Authorization: `Bearer ${SIGNED}` });
+    expect(sent[0]?.headers).not.toHaveProperty('X-Session-Token');
+  });
+
+  test('another server learns nothing of the session and cannot replace it', async () => {
+    answer = () => ({ body: { session: { token: NEW } } });
+    await api.get('/privacy', { baseUrl: 'https://policies.example' });
+    expect(sent[0]).toMatchObject({ path: 'https://policies.example/privacy', headers: {} });
+    expect(await getSessionToken()).toBe(OLD);
+  });
+
+  test.each([
+    ['/sales/', { page: 2, store: null, ids: [4, 5], search: 'a&b' }, '/sales/?page=2&ids=4&ids=5&search=a%26b'],
+    ['/sales/?page=1', { open: true }, '/sales/?page=1&open=true'],
+    ['/sales/', { store: undefined }, '/sales/'],
+  ])('%s with %j asks for %s', async (path, params, expected) => {
+    await api.get(path, { params });
+    expect(sent[0]?.path).toBe(expected);
+  });
+
+  test('header text beyond ASCII goes out as its UTF-8 bytes', async () => {
+    await api.delete('/organizations/7/', { headers: { 'X-Org-Delete-Confirmation': 'Ọjà' } });
+    const value = sent[0]?.headers['X-Org-Delete-Confirmation'] ?? '';
+    expect(Buffer.from(value, 'latin1').toString('utf8')).toBe('Ọjà');
+  });
+});
+
+describe('an ended session', () => {
+  test('five calls renew it once and all succeed', async () => {
+    expireSession();
+    const replies = await Promise.all([
+      api.get('/a'),
+      api.get('/b'),
+      api.delete('/c'),
+      api.post('/d', {}),
+      api.patch('/e', {}),
+    ]);
+    expect(replies).toEqual(['/a', '/b', '/c', '/d', '/e'].map((path) => ({ path })));
+    expect(sent.filter(({ path }) => path === '/auth/login')).toHaveLength(1);
+    expect(sent).toHaveLength(11);
+    expect(sent.at(-1)?.headers['X-Device-Id']).toBe('31');
+    expect(alerts).not.toHaveBeenCalled();
+  });
+
+  test('without a sign-in the call fails, and the user is told once by the session', async () => {
+    const onClerkSessionInvalid = jest.fn();
+    configureSessionRecovery({ isClerkSignedIn: () => false, getClerkToken: async () => null, onClerkSessionInvalid });
+    answer = () => ({ status: 401, body: {} });
+    const results = await Promise.allSettled([api.get('/a'), api.get('/b')]);
+    expect(results).toMatchObject([
+      { reason: { status: 401, message: 'Session expired. Please sign in again.' } },
+      { reason: { status: 401 } },
+    ]);
+    expect(onClerkSessionInvalid).toHaveBeenCalledTimes(1);
+    expect(alerts).not.toHaveBeenCalled();
+  });
+
+  test('the sign-out that follows does not wait for the renewal it came from', async () => {
+    const onClerkSessionInvalid = () => api.post('/auth/logout').catch(() => undefined);
+    configureSessionRecovery({ isClerkSignedIn: () => false, getClerkToken: async () => null, onClerkSessionInvalid });
+    answer = () => ({ status: 401, body: {} });
+    await expect(api.get('/a')).rejects.toMatchObject({ status: 401 });
+  });
+});
+
+describe('a late reply', () => {
+  let reply: (answer: Answer) => void;
+
+  beforeEach(() => {
+    expireSession();
+    const answerOthers = answer;
+    const late = new Promise<Answer>((resolve) => {
+      reply = resolve;
+    });
+    answer = (request) => (request.path === '/upload' ? late : answerOthers(request));
+  });
+
+  async function nextUserSignsIn() {
+    while (!sent.length) await new Promise((resolve) => setTimeout(resolve));
+    await clearSessionToken();
+    await saveSessionToken('session-token-of-the-next-user');
+  }
+
+  test('does not sign the next user into the last account', async () => {
+    const upload = api.post('/upload', {});
+    await nextUserSignsIn();
+    reply({ body: { ok: true }, headers: { 'X-Session-Token': NEW } });
+    await expect(upload).resolves.toEqual({ ok: true });
+    expect(await getSessionToken()).toBe('session-token-of-the-next-user');
+  });
+
+  test('is not repeated in the name of the next user', async () => {
+    const upload = api.post('/upload', {});
+    await nextUserSignsIn();
+    reply({ status: 401, body: {} });
+    await expect(upload).rejects.toMatchObject({ status: 401 });
+    expect(sent).toHaveLength(1);
+  });
+});
+
+describe('replies and failures', () => {
+  test('a session that cannot be kept on the device does not make the call fail', async () => {
+    jest.spyOn(secureStore, 'set').mockRejectedValue(new Error('full'));
+    answer = () => ({ status: 201, body: { id: 3 }, headers: { 'X-Session-Token': NEW } });
+    await expect(api.post('/sales/', {})).resolves.toEqual({ id: 3 });
+  });
+
+  test.each([
+    [{ status: 204 }, null],
+    [{ body: '' }, null],
+    [{ body: 'name,price' }, 'name,price'],
+    [{ body: [1] }, [1]],
+  ])('%j gives %j', async (given, expected) => {
+    answer = () => given;
+    await expect(api.get('/a')).resolves.toEqual(expected);
+  });
+
+  test('a refused read is told to the user unless the caller expects it, a refused write is the caller’s', async () => {
+    answer = () => ({ status: 404, body: { detail: 'No such supplier.' } });
+    await expect(api.get('/a', { quiet: [404] })).rejects.toMatchObject({ status: 404 });
+    await expect(api.post('/a', {})).rejects.toMatchObject({ message: 'No such supplier.' });
+    expect((await fetchApi('/a', null, { method: 'POST' })).status).toBe(404);
+    expect(alerts).not.toHaveBeenCalled();
+    await expect(api.get('/a')).rejects.toThrow('No such supplier.');
+    expect(alerts).toHaveBeenCalledWith(expect.objectContaining({ message: 'No such supplier.', variant: 'info' }));
+  });
+
+  test('a server that does not answer ends reads and the sign-in, and no other write', async () => {
+    jest.useFakeTimers();
+    answer = () => new Promise(() => undefined);
+    const settled = jest.fn();
+    const results = Promise.allSettled([api.get('/a'), api.post('/auth/login', undefined, { token: SIGNED })]);
+    void api.post('/upload', {}).finally(settled);
+    await jest.advanceTimersByTimeAsync(10_000);
+    const timedOut = { reason: { message: 'Network error: the request timed out. Please try again.' } };
+    expect(await results).toMatchObject([timedOut, timedOut]);
+    await jest.advanceTimersByTimeAsync(3_600_000);
+    expect(settled).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,107 @@
+import { requestPayloadUtil } from '@/core/alerts/runtime-flags';
+import { settings } from '@/core/settings';
+import { type AlertFunctions, ApiError, formatApiErrorDetail, toApiError } from './api-error';
+import { readOutcome } from './read-outcome';
+import type { ApiReply, RequestInitOptions } from './send-request';
+import { EXCHANGE_LIMIT_MS, getServiceToken, getSessionToken } from './session';
+import { sendWithSession } from './transport';
+
+export const READ_LIMIT_MS = 10_000;
+
+type ParamValue = string | number | boolean | null | undefined;
+export type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
+
+export type FetchInit = RequestInitOptions & {
+  /** Statuses of a failed GET or DELETE that raise no alert. */
+  quiet?: readonly number[];
+};
+
+export type ApiOptions = FetchInit & { params?: Params; token?: string | null; baseUrl?: string };
+type CallOptions = Omit<ApiOptions, 'method' | 'body'>;
+
+export const joinUrl = (base: string, path: string) => `${base.replace(/\/+$/, '')}/${path.replace(/^\//, '')}`;
+
+export function buildPathWithParams(path: string, params?: Params): string {
+  if (!params) return path;
+  const isPairs = (value: Params): value is readonly (readonly [string, string])[] => Array.isArray(value);
+  const pairs = isPairs(params)
+    ? params
+    : Object.entries(params).flatMap(([name, value]) =>
+        (Array.isArray(value) ? value : [value])
+          .filter((item) => item !== null && item !== undefined)
+          .map((item) => [name, String(item)] as const),
+      );
+  const query = pairs.map((pair) => pair.map(encodeURIComponent).join('=')).join('&');
+  if (!query) return path;
+  return `${path}${path.includes('?') ? '&' : '?'}${query}`;
+}
+
+/** The token for a call: the one given, the session's, or else one of the sign-in service. */
+export async function resolveAuthToken(token?: string | null): Promise<string | undefined> {
+  return token || (await getSessionToken()) || (await getServiceToken().catch(() => null)) || undefined;
+}
+
+const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
+
+/**
+ * Sends one call. A write gives its reply whatever the status; a read (GET, and DELETE) gives a success or fails
+ * with an `ApiError` that the user has been told of.
+ */
+export async function fetchApi(
+  path: string,
+  token?: string | null,
+  { quiet, ...init }: FetchInit = {},
+  baseUrl = settings.apiBaseUrl,
+  alerts?: AlertFunctions,
+): Promise<ApiReply> {
+  const method = (init.method ?? 'GET').toUpperCase();
+  const isRead = method === 'GET' || method === 'DELETE';
+  const outcome = await sendWithSession({
+    url: joinUrl(baseUrl, path),
+    init: { ...init, method },
+    token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
+    kind: isRead ? 'read' : 'write',
+    limitMs: isRead ? READ_LIMIT_MS : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined,
+  });
+  if (!isRead) {
+    if (outcome.reply) return outcome.reply;
+    throw outcome.error;
+  }
+  requestPayloadUtil.resetState();
+  return readOutcome(outcome, { dedupeKey: 'api-fetch-method-error', alerts, quiet });
+}
+
+/** The decoded body of a successful reply, null when it is empty; anything else fails with an `ApiError`. */
+export async function apiRequest<T = unknown>(path: string, options: ApiOptions = {}): Promise<T> {
+  const { baseUrl, token, params, ...init } = options;
+  let reply: ApiReply;
+  try {
+    reply = await fetchApi(buildPathWithParams(path, params), await resolveAuthToken(token), init, baseUrl);
+  } catch (error) {
+    throw toApiError(error);
+  }
+  if (!reply.ok) {
+    const data = reply.isJson ? reply.data : {};
+    throw new ApiError(formatApiErrorDetail(data), { status: reply.status, data });
+  }
+  return (reply.status === 204 || reply.data === '' ? null : reply.data) as T;
+}
+
+function withBody(method: string, body: unknown, options: CallOptions = {}): ApiOptions {
+  if (body === undefined || body === null) return { ...options, method };
+  if (typeof body === 'string' || body instanceof FormData) return { ...options, method, body };
+  const headers = { 'Content-Type': 'application/json', ...options.headers };
+  return { ...options, method, headers, body: JSON.stringify(body) };
+}
+
+/** The backend: every method gives the decoded reply or fails with an `ApiError`. */
+export const api = {
+  get: <T = unknown>(path: string, options?: CallOptions) => apiRequest<T>(path, { ...options, method: 'GET' }),
+  post: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    apiRequest<T>(path, withBody('POST', body, options)),
+  patch: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    apiRequest<T>(path, withBody('PATCH', body, options)),
+  put: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    apiRequest<T>(path, withBody('PUT', body, options)),
+  delete: <T = unknown>(path: string, options?: ApiOptions) => apiRequest<T>(path, { ...options, method: 'DELETE' }),
+};

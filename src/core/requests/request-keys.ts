@@ -1,0 +1,30 @@
+import { ApiError } from './api-error';
+
+function randomText(length: number) {
+  return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
+}
+
+/** The "Idempotency-Key" by which the backend knows a repeated stock call. */
+export const makeRequestKey = () => `inv_${Date.now()}_${randomText(8)}`;
+
+/**
+ * Keys for writes that must be booked once. While no reply has come, the same body keeps its key, so that sending
+ * it again is safe; an answer of any kind, or a changed body, makes it a new request.
+ */
+export function createRequestKeys(makeKey = makeRequestKey) {
+  const open = new Map<string, { body: string; key: string }>();
+  return {
+    keyFor(name: string, body: unknown): string {
+      const text = JSON.stringify(body) ?? '';
+      const held = open.get(name);
+      if (held?.body === text) return held.key;
+      const key = makeKey();
+      open.set(name, { body: text, key });
+      return key;
+    },
+    settle(name: string, error?: unknown) {
+      const answered = !error || (error instanceof ApiError && error.status !== undefined);
+      if (answered) open.delete(name);
+    },
+  };
+}

@@ -1,0 +1,43 @@
+import { ApiError } from './api-error';
+import { pathSegment, routeId } from './path-segment';
+import { createRequestKeys } from './request-keys';
+import { runSingleFlight } from './single-flight';
+
+test('a path segment cannot lead elsewhere', () => {
+  expect(['a/b', 12, '%2e%2e', 'Ọ'].map(pathSegment)).toEqual(['a%2Fb', '12', '%252e%252e', '%E1%BB%8C']);
+  for (const value of ['', '.', '..', undefined, null, Number.NaN, ['1']]) {
+    expect(() => pathSegment(value)).toThrow(expect.objectContaining({ status: 404 }));
+  }
+});
+
+test('a route parameter is an id or 0', () => {
+  expect(['12', 12, '012'].map(routeId)).toEqual([12, 12, 12]);
+  expect(['', '0', '-1', '1.5', '1e3', 'abc', 1.5, undefined, ['1'], '9'.repeat(20)].map(routeId)).toEqual(
+    Array(10).fill(0),
+  );
+});
+
+test('a write keeps its key only while its outcome is unknown', () => {
+  const keys = createRequestKeys();
+  const body = { amount: 5 };
+  const first = keys.keyFor('restock', body);
+  keys.settle('restock', new ApiError('Network error.'));
+  expect(keys.keyFor('restock', { ...body })).toBe(first);
+  expect(keys.keyFor('transfer', body)).not.toBe(first);
+
+  const changed = keys.keyFor('restock', { amount: 6 });
+  expect(changed).not.toBe(first);
+  keys.settle('restock', new ApiError('Refused', { status: 400 }));
+  const afterRefusal = keys.keyFor('restock', { amount: 6 });
+  expect(afterRefusal).not.toBe(changed);
+  keys.settle('restock');
+  expect(keys.keyFor('restock', { amount: 6 })).not.toBe(afterRefusal);
+});
+
+test('callers share a running call, and a failure is not kept', async () => {
+  const start = jest.fn().mockRejectedValueOnce(new Error('down')).mockResolvedValue('up');
+  const both = await Promise.allSettled([runSingleFlight('key', start), runSingleFlight('key', start)]);
+  expect(both.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  await expect(runSingleFlight('key', start)).resolves.toBe('up');
+  expect(start).toHaveBeenCalledTimes(2);
+});

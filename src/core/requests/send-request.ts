@@ -1,0 +1,74 @@
+import { noReplyError } from './api-error';
+import { toHeaderText } from './header-text';
+
+export type ApiReply = {
+  ok: boolean;
+  status: number;
+  headers: { get: (name: string) => string | null };
+  /** The body, decoded when it is JSON, else its text. */
+  data: unknown;
+  isJson: boolean;
+  text: () => Promise<string>;
+  json: <T = unknown>() => Promise<T>;
+};
+
+export type RequestInitOptions = Omit<RequestInit, 'headers'> & { headers?: Record<string, string> };
+
+async function readReply(response: Response): Promise<ApiReply> {
+  const text = await response.text();
+  let data: unknown = text;
+  let isJson = true;
+  try {
+    data = JSON.parse(text);
+  } catch {
+    isJson = false;
+  }
+  return {
+    ok: response.status >= 200 && response.status < 300,
+    status: response.status,
+    headers: { get: (name) => response.headers.get(name) },
+    data,
+    isJson,
+    text: async () => text,
+    json: async <T>() => (isJson ? data : JSON.parse(text)) as T,
+  };
+}
+
+/**
+ * Sends one request and reads its reply, whatever the status. Fails only when no whole reply came, or none within
+ * the limit; a call that its caller gave up fails as the platform says.
+ */
+export async function sendRequest(url: string, init: RequestInitOptions, limitMs?: number): Promise<ApiReply> {
+  const abort = new AbortController();
+  const { signal } = init;
+  const headers = Object.fromEntries(
+    Object.entries(init.headers ?? {}).map(([name, value]) => [name, toHeaderText(value)]),
+  );
+  let timedOut = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  // Not every platform ends a request that is told to stop, so the wait ends here.
+  const stopped = new Promise<never>((_, reject) => {
+    const stop = () => {
+      abort.abort();
+      reject(signal?.reason ?? new Error('The request was stopped.'));
+    };
+    if (signal?.aborted) stop();
+    signal?.addEventListener('abort', stop, { once: true });
+    if (limitMs) {
+      timer = setTimeout(() => {
+        timedOut = true;
+        stop();
+      }, limitMs);
+    }
+  });
+
+  try {
+    const reply = globalThis.fetch(url, { ...init, headers, signal: abort.signal }).then(readReply);
+    return await Promise.race([reply, stopped]);
+  } catch (error) {
+    throw signal?.aborted ? error : noReplyError(error, timedOut);
+  } finally {
+    clearTimeout(timer);
+  }
+}

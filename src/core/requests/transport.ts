@@ -1,0 +1,91 @@
+import { settings } from '@/core/settings';
+import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
+import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
+import {
+  CLIENT_PLATFORM,
+  captureSession,
+  getRequestOrganization,
+  getSessionDeviceId,
+  getSessionGeneration,
+  recoverBackendSession,
+} from './session';
+import { materialOfRead, materialOfWrite } from './session-material';
+
+type HeaderRecord = Record<string, string>;
+type Token = string | null | undefined;
+
+const SIGNED_TOKEN = /^[^.]+\.[^.]+\.[^.]+$/;
+
+/** The headers of one attempt. Who is asking is the app's to say: a caller's own word on it is dropped. */
+export function buildAuthHeaders(own: HeaderRecord, token?: Token, deviceId?: Token, orgId?: number | null) {
+  const headers: HeaderRecord = {};
+  for (const [name, value] of Object.entries(own)) {
+    if (!/^(authorization|x-session-token)$/i.test(name)) headers[name] = value;
+  }
+  if (token && SIGNED_TOKEN.test(token)) headers.Authorization = `Bearer ${token}`;
+  else if (token) headers['X-Session-Token'] = token;
+  if (deviceId) headers['X-Device-Id'] = deviceId;
+  headers['X-Client-Platform'] = CLIENT_PLATFORM;
+  if (orgId) headers['X-Organization-Id'] = String(orgId);
+  return headers;
+}
+
+export type Call = {
+  url: string;
+  init: RequestInitOptions;
+  /** Asked for at every attempt, since a renewed session has a new one. */
+  token: () => Promise<Token>;
+  /** Reads and writes take session material from their replies by different rules. */
+  kind: 'read' | 'write';
+  limitMs?: number;
+};
+
+export type Outcome = {
+  /** "renewed": the session had ended, and this is the outcome of the repeat. */
+  session: 'valid' | 'renewed' | 'expired';
+} & ({ reply: ApiReply; error?: undefined } | { reply?: undefined; error: unknown });
+
+const originOf = (url: string) => new URL(url).origin;
+
+async function attempt({ url, init, token, kind, limitMs }: Call, generation: number): Promise<ApiReply> {
+  const [sessionToken, deviceId, orgId] = await Promise.all([token(), getSessionDeviceId(), getRequestOrganization()]);
+  const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
+  const reply = await sendRequest(url, { ...init, headers }, limitMs);
+
+  const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
+  if (kind === 'write') await captureSession(materialOfWrite(seen), generation);
+  else if (reply.ok) await captureSession(materialOfRead(seen), generation);
+  return reply;
+}
+
+function canBeCured({ url, kind }: Call, { status, data, isJson }: ApiReply) {
+  // A sign-out needs no session, and the one that follows a failed renewal would wait for itself.
+  if (!isAuthErrorStatus(status) || url.endsWith('/auth/logout')) return false;
+  return (isJson || kind === 'read') && isRecoverableAuthError(status, data);
+}
+
+/** Sends a call of the app. When its session has ended, renews the session and repeats the call once. */
+export async function sendWithSession(call: Call): Promise<Outcome> {
+  let session: Outcome['session'] = 'valid';
+  try {
+    // The session goes to the app's own backend only.
+    if (originOf(call.url) !== originOf(settings.apiBaseUrl)) {
+      return { session, reply: await sendRequest(call.url, call.init, call.limitMs) };
+    }
+    const generation = getSessionGeneration();
+    const isSameSession = () => generation === getSessionGeneration();
+
+    const reply = await attempt(call, generation);
+    if (!canBeCured(call, reply)) return { session, reply };
+
+    session = 'expired';
+    const renewed = isSameSession() && (await recoverBackendSession());
+    // The next user's session must not carry the last user's request.
+    if (!renewed || !isSameSession()) return { session, reply };
+
+    session = 'renewed';
+    return { session, reply: await attempt(call, generation) };
+  } catch (error) {
+    return { session, error };
+  }
+}

@@ -1,0 +1,31 @@
+import type { ReferralProfile } from '@/records/affiliate';
+import type { AuthUser, SignupIntent } from '@/records/user';
+import { APP_ROUTES } from './app-routes';
+
+type User = AuthUser | null | undefined;
+
+type Account = {
+  hasOrganization: boolean;
+  signupIntent: SignupIntent | null;
+  user: User;
+  isActivatedAffiliate?: boolean;
+};
+
+/** Only an explicit false marks an affiliate; a missing value says nothing. */
+export const isActivatedAffiliate = (user: User, profile?: Partial<ReferralProfile> | null): boolean =>
+  [profile?.is_referrable, user?.is_referrable, user?.referral_profile?.is_referrable].includes(false);
+
+/** Somebody who only refers others: no business, and none on the way. */
+export function isAffiliateOnlyAccount({ hasOrganization, signupIntent, user, ...known }: Account): boolean {
+  if (hasOrganization || signupIntent === 'owner' || signupIntent === 'join') return false;
+  return signupIntent === 'affiliate' || Boolean(known.isActivatedAffiliate) || isActivatedAffiliate(user);
+}
+
+/** Pages that belong to the user rather than to a business. */
+export const isUserLevelSurface = (path: string) => path.includes('/affiliate') || path.includes('/wallet');
+
+export const shouldRedirectAffiliateOnly = ({ pathname, ...account }: Account & { pathname: string }) =>
+  isAffiliateOnlyAccount(account) && !isUserLevelSurface(pathname);
+
+export const userLevelHomeHref = (account: Account) =>
+  isAffiliateOnlyAccount(account) ? APP_ROUTES.orgAffiliate : APP_ROUTES.orgProfile;

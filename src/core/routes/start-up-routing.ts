@@ -1,0 +1,89 @@
+import { isEmployeeFamilyRole, isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
+import type { AuthOnboardingState } from '@/core/session/auth-context';
+import type { AuthUser, MembershipRole, SignupIntent } from '@/records/user';
+import { isActivatedAffiliate } from './affiliate-accounts';
+import { APP_ROUTES, type AppHref, membershipInvitationsHref } from './app-routes';
+
+type User = AuthUser | null | undefined;
+
+export type AuthOnboardingRecord = {
+  /** The role that the record itself carries. */
+  membershipRole: MembershipRole | undefined;
+  /** The same, or the role that the chosen path leads to. */
+  effectiveRole: MembershipRole | undefined;
+  ownerRole: boolean;
+  isMemberFamily: boolean;
+  hasRole: boolean;
+  hasOrganization: boolean;
+  hasStore: boolean;
+  needsStore: boolean;
+  joinerOnboardingRequired: boolean;
+  onboardingState: AuthOnboardingState;
+};
+
+const isBlocked = (user: User) => {
+  const status = user?.current_org?.membership_status;
+  return status === 'suspended' || status === 'inactive';
+};
+
+const leadsToAffiliates = (user: User, intent: SignupIntent | null) =>
+  intent === 'affiliate' || (isActivatedAffiliate(user) && intent !== 'owner' && intent !== 'join');
+
+type Known = { isLoggedIn: boolean; user: User; signupIntent: SignupIntent | null };
+
+export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known): AuthOnboardingRecord {
+  const membershipRole = resolveUserRole(user);
+  const effectiveRole = resolveUserRole(user, signupIntent);
+  const ownerRole = isOwnerRole(effectiveRole);
+  const isMemberFamily = isEmployeeFamilyRole(effectiveRole);
+  const hasOrganization = Boolean(user?.current_org) && !isBlocked(user);
+  const hasStore = Boolean(user?.current_store) || Boolean(user?.current_org?.stores?.length);
+  const joinerOnboardingRequired = Boolean(user?.member_onboarding_required) && isMemberFamily && hasOrganization;
+
+  const stateOf = (): AuthOnboardingState => {
+    if (!isLoggedIn) return 'guest';
+    if (isBlocked(user)) return 'blocked';
+    if (!hasOrganization && leadsToAffiliates(user, signupIntent)) return 'ready';
+    if (!hasOrganization && !signupIntent && !membershipRole) return 'welcome';
+    if (joinerOnboardingRequired || (ownerRole && !hasStore)) return 'setup';
+    return hasOrganization ? 'ready' : 'setup';
+  };
+
+  return {
+    membershipRole,
+    effectiveRole,
+    ownerRole,
+    isMemberFamily,
+    hasRole: Boolean(effectiveRole),
+    hasOrganization,
+    hasStore,
+    needsStore: ownerRole && hasOrganization && !hasStore,
+    joinerOnboardingRequired,
+    onboardingState: stateOf(),
+  };
+}
+
+type Session = Known & {
+  hasOrganization: boolean;
+  hasStore: boolean;
+  joinerOnboardingRequired: boolean;
+  guestOnboardingCompleted: boolean;
+};
+
+/** The page on which somebody starts. It always lies in an area that is open to them. */
+export function resolvePostAuthHref(session: Session): AppHref {
+  const { isLoggedIn, user, signupIntent, hasOrganization, hasStore } = session;
+  if (!isLoggedIn) return session.guestOnboardingCompleted ? APP_ROUTES.signIn : APP_ROUTES.guestOnboarding;
+  if (isBlocked(user)) return membershipInvitationsHref('no-active-membership');
+  if (hasOrganization) {
+    const role = resolveUserRole(user, signupIntent);
+    if (isOwnerRole(role) && !hasStore) return APP_ROUTES.ownerOnboarding;
+    return isEmployeeFamilyRole(role) && session.joinerOnboardingRequired
+      ? APP_ROUTES.membershipWelcome
+      : APP_ROUTES.workspaceHome;
+  }
+  if (leadsToAffiliates(user, signupIntent)) return APP_ROUTES.orgAffiliate;
+  if (signupIntent === 'owner' || isOwnerRole(resolveUserRole(user, signupIntent))) return APP_ROUTES.ownerOnboarding;
+  if (signupIntent === 'join') return membershipInvitationsHref('no-active-membership');
+  return APP_ROUTES.onboardingPath;
+}

@@ -1,0 +1,68 @@
+import type { AxiosInstance } from 'axios';
+import { createContext, useContext } from 'react';
+import type { AuthUser, SignupIntent } from '@/records/user';
+
+export type AuthOnboardingState = 'guest' | 'welcome' | 'setup' | 'blocked' | 'ready';
+
+/** The app lock's share of the session, passed through as the lock gives it. */
+export type AppLockActions = {
+  requestUnlock: (reason?: string) => Promise<boolean>;
+  lockDevice: () => void;
+  unlockWithPasscode: (passcode: string) => Promise<boolean>;
+  setAppPasscode: (passcode: string) => Promise<void>;
+  clearAppPasscode: () => Promise<void>;
+  suppressNextForegroundLock: (count?: number) => void;
+};
+
+export type AuthContextValue = AppLockActions & {
+  sessionToken: string | null;
+  sessionDeviceId: string | null;
+  /** The sign-in service reports a signed-in user. */
+  isAuthenticated: boolean;
+  /** Signed in, the backend user is known and a session token is held. */
+  isLoggedIn: boolean;
+  /** Start-up is not finished. */
+  isLoading: boolean;
+  user: AuthUser | null;
+
+  hasRole: boolean;
+  needsRole: boolean;
+  hasOrganization: boolean;
+  hasStore: boolean;
+  needsStore: boolean;
+  joinerOnboardingRequired: boolean;
+  onboardingState: AuthOnboardingState;
+  newOnboarding: boolean;
+  guestOnboardingCompleted: boolean;
+  signupIntent: SignupIntent | null;
+
+  isAppLocked: boolean;
+  isUnlockChallenging: boolean;
+  lockReason: string;
+  lockError: string | null;
+  passcodeEnabled: boolean;
+  biometricEnabled: boolean;
+  refreshBiometric: () => Promise<void>;
+  passcodeLockRemainingMs: number;
+
+  retry: () => void;
+  refetchUser: () => Promise<AuthUser>;
+  signup: (variables?: unknown) => Promise<AuthUser>;
+  login: (force?: boolean) => Promise<void>;
+  logout: () => Promise<void>;
+  setNewOnboarding: (value: boolean) => void;
+  setGuestOnboardingCompleted: (completed: boolean) => void;
+  setSignupIntent: (intent: SignupIntent | null) => void;
+  clearSignupIntent: () => void;
+
+  api: AxiosInstance;
+  fetchApi: { request: AxiosInstance['request'] };
+};
+
+export const AuthContext = createContext<AuthContextValue | undefined>(undefined);
+
+export function useLocalAuth(): AuthContextValue {
+  const value = useContext(AuthContext);
+  if (!value) throw new Error('useLocalAuth must be used within a LocalAuthProvider');
+  return value;
+}

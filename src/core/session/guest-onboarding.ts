@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react';
+import { getStorage, setStorage } from '@/core/storage/storage';
+import type { AuthUser, SignupIntent } from '@/records/user';
+
+const STORAGE_KEY = 'auth.guestOnboarding';
+
+export type GuestOnboardingRecord = { completed: boolean; intent: SignupIntent | null };
+
+export const persistGuestOnboarding = (record: GuestOnboardingRecord) => setStorage(STORAGE_KEY, record);
+
+/** The path that counts: the backend's word, else what was chosen on this device. */
+export function effectiveSignupIntent(
+  user: AuthUser | null | undefined,
+  storedIntent: SignupIntent | null,
+): SignupIntent | null {
+  return user?.onboarding_intent ?? storedIntent ?? null;
+}
+
+/** What the device remembers of a guest: whether the welcome slides were seen, and the path chosen at sign-up. */
+export function useGuestOnboardingState() {
+  const [guestOnboardingHydrated, setHydrated] = useState(false);
+  const [guestOnboardingCompleted, setCompleted] = useState(false);
+  const [signupIntent, setSignupIntentState] = useState<SignupIntent | null>(null);
+
+  useEffect(() => {
+    let mounted = true;
+    getStorage<Partial<GuestOnboardingRecord>>(STORAGE_KEY).then((record) => {
+      if (!mounted) return;
+      if (record) {
+        setCompleted(Boolean(record.completed));
+        setSignupIntentState(record.intent ?? null);
+      }
+      setHydrated(true);
+    });
+    return () => {
+      mounted = false;
+    };
+  }, []);
+
+  const setGuestOnboardingCompleted = (completed: boolean) => {
+    setCompleted(completed);
+    void persistGuestOnboarding({ completed, intent: signupIntent });
+  };
+  const setSignupIntent = (intent: SignupIntent | null) => {
+    setSignupIntentState(intent);
+    void persistGuestOnboarding({ completed: guestOnboardingCompleted, intent });
+  };
+
+  return {
+    guestOnboardingHydrated,
+    guestOnboardingCompleted,
+    signupIntent,
+    setGuestOnboardingCompleted,
+    setSignupIntent,
+    clearSignupIntent: () => setSignupIntent(null),
+    persistGuestOnboarding,
+    setSignupIntentState,
+  };
+}

@@ -1,0 +1,41 @@
+import { useIsRestoring } from '@tanstack/react-query';
+import { useAlert } from '@/core/alerts/alert-context';
+import { useSignInSession } from '@/device/sign-in-service';
+import { useLocalAuth } from './auth-context';
+
+type GateState = {
+  isLoggedIn: boolean;
+  isOnline: boolean;
+  isServerReachable: boolean;
+  isAppLocked: boolean;
+  sessionToken: string | null | undefined;
+  isRestoring?: boolean;
+};
+
+/** What keeps the gate shut. A screen that waits for it is neither empty nor missing anything. */
+export type GateShutBy = 'session' | 'connection' | 'server' | 'locked' | 'restoring';
+
+function whatShuts(state: GateState): GateShutBy | null {
+  if (!state.isLoggedIn || !state.sessionToken) return 'session';
+  if (state.isAppLocked) return 'locked';
+  if (!state.isOnline) return 'connection';
+  if (!state.isServerReachable) return 'server';
+  return state.isRestoring ? 'restoring' : null;
+}
+
+export const areAuthenticatedQueriesEnabled = (state: GateState) => whatShuts(state) === null;
+
+/** The one gate of all queries that need the backend session. */
+export function useQueryGate() {
+  const { isOnline, isServerReachable } = useAlert();
+  const { isLoggedIn, sessionToken, isAppLocked } = useLocalAuth();
+  const isRestoring = useIsRestoring();
+  const shutBy = whatShuts({ isLoggedIn, sessionToken, isAppLocked, isOnline, isServerReachable, isRestoring });
+  return { queriesEnabled: shutBy === null, shutBy, isServerReachable, isOnline, isAppLocked };
+}
+
+export function useAuthEnabled(flag = true): boolean {
+  const { isSignedIn } = useSignInSession();
+  const { queriesEnabled } = useQueryGate();
+  return flag && Boolean(isSignedIn) && queriesEnabled;
+}

@@ -1,0 +1,82 @@
+import { appendToFormData } from '@/core/formats/form-data';
+import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { pathSegment } from '@/core/requests/path-segment';
+import { getDeviceInfoHeaders } from '@/core/requests/session';
+import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
+import type { AuthSession, AuthUser, SignupIntent } from '@/records/user';
+
+type Id = number | string;
+type OrgSwitch = { org_id: Id; store_id?: Id | null };
+type StoreSwitch = { store_id?: Id | null };
+type SessionContext = { organization_id?: Id | null; store_id?: Id | null };
+
+const SECRET_FIELDS = ['session', 'auth', 'token', 'session_token', 'sessionToken'] as const;
+
+/** A reply may carry the record as `user` or be the record itself; session secrets in it are not the app's to keep. */
+function readUser(reply: unknown): AuthUser {
+  const record = (reply as { user?: unknown } | null)?.user ?? reply;
+  const user = { ...(record as Record<string, unknown>) };
+  for (const field of SECRET_FIELDS) delete user[field];
+  return user as unknown as AuthUser;
+}
+
+function firstText(body: unknown): string | undefined {
+  if (!body || typeof body !== 'object') return undefined;
+  const record = body as Record<string, unknown>;
+  const named = [record.detail, record.message, record.error];
+  return [...named, ...Object.values(record)].find(
+    (value): value is string => typeof value === 'string' && value !== '',
+  );
+}
+
+async function login(token: string): Promise<AuthUser> {
+  return runSingleFlight(buildStableRequestKey('auth:login', [token]), async () => {
+    const headers = await getDeviceInfoHeaders();
+    return readUser(await api.post('/auth/login', undefined, { token, headers }));
+  });
+}
+
+async function current(): Promise<AuthUser> {
+  const reply = await fetchApi('/users/me/', await resolveAuthToken());
+  return readUser(await reply.json());
+}
+
+async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUser> {
+  const reply = await fetchApi(`/users/${pathSegment(id)}/`, await resolveAuthToken(), {
+    method: 'PATCH',
+    body: appendToFormData(changes),
+  });
+  if (reply.ok) return readUser(await reply.json());
+  const body = await reply.json().catch(() => null);
+  throw new Error(firstText(body) ?? `Profile update failed (${reply.status})`);
+}
+
+async function sessions(): Promise<AuthSession[]> {
+  const reply = await api.get<unknown>('/auth/sessions');
+  if (Array.isArray(reply)) return reply;
+  const record = (reply ?? {}) as Record<string, unknown>;
+  const list = [record.results, record.sessions, record.data].find(Array.isArray);
+  return (list as AuthSession[] | undefined) ?? [];
+}
+
+export const logoutCurrentSession = () => api.post('/auth/logout');
+
+export const userApi = {
+  login,
+  current,
+  update,
+  sessions,
+  logoutCurrentSession,
+  switchOrg: async (target: OrgSwitch) => readUser(await api.post('/users/set_current_org/', appendToFormData(target))),
+  switchStore: async (target: StoreSwitch) =>
+    readUser(await api.post('/users/set_current_store/', appendToFormData(target))),
+  logoutAllSessions: () => api.post('/auth/logout-all'),
+  revokeSession: (sessionId: Id) => api.post(`/auth/sessions/${pathSegment(sessionId)}/revoke`),
+  setOnboardingIntent: async (intent: SignupIntent | null) =>
+    readUser(await api.post('/users/onboarding-intent/', { onboarding_intent: intent })),
+
+  signup: (_details: unknown, token: string) => login(token),
+  employeePermissions: () => api.get('/roles/employee/'),
+  updateSessionContext: async (context: SessionContext) =>
+    readUser(await api.patch('/auth/session/context', appendToFormData(context))),
+};

@@ -1,0 +1,102 @@
+import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { Alert } from 'react-native';
+import { queryKeys } from '@/core/cache/query-keys';
+import { isNoReply } from '@/core/requests/api-error';
+import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
+import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
+import { useSignInSession } from '@/device/sign-in-service';
+import type { AuthUser } from '@/records/user';
+import { getCachedUser, saveCachedUser } from './cached-user';
+import { userApi } from './user-api';
+
+const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
+
+export const isNetworkError = (error: unknown) =>
+  isNoReply(error) || (error instanceof Error && NETWORK_ERROR.test(error.message));
+
+/**
+ * Makes the returned record the user of the session: on the device first, so that the next request already
+ * names the new organization, then on the screens. A reply of a session that has ended meanwhile is dropped.
+ */
+async function persistAuthUser(queryClient: QueryClient, user: AuthUser, clerk: unknown, generation: number) {
+  if (generation !== getSessionGeneration()) return;
+  await saveCachedUser(user);
+  const orgId = user.current_org?.id;
+  if (user.id && orgId) {
+    await Promise.all([
+      setStorage(getUserScopedOrgStorageKey(user.id), { id: orgId }),
+      setStorage('currentOrgId', { id: orgId }),
+    ]);
+  }
+  if (generation !== getSessionGeneration()) return;
+  queryClient.setQueryData(queryKeys.auth.index, { ...user, clerk });
+}
+
+/** A mutation whose reply is the user record, which then becomes the session's user. */
+function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<AuthUser>) {
+  const queryClient = useQueryClient();
+  const { user: clerk } = useSignInSession();
+  return useMutation({
+    mutationFn: async (input: Input) => {
+      const generation = getSessionGeneration();
+      const user = await mutationFn(input);
+      await persistAuthUser(queryClient, user, clerk, generation);
+      return user;
+    },
+  });
+}
+
+const userQuery = (clerk: unknown) =>
+  queryOptions({
+    queryKey: queryKeys.auth.index,
+    queryFn: async (): Promise<AuthUser> => ({ ...(await userApi.current()), clerk }),
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+
+export function useUser(enabled: boolean) {
+  const { user: clerk } = useSignInSession();
+  return useQuery({ ...userQuery(clerk), enabled });
+}
+
+/** Whether a start without an answer can go on with the user that the device remembers. */
+async function deviceKnowsUser() {
+  const [token, user] = await Promise.all([getSessionToken(), getCachedUser()]);
+  return Boolean(token && user?.id);
+}
+
+/** Exchanges the sign-in service's token for a session of the backend. */
+function useExchange({ everyTime }: { everyTime: boolean }) {
+  const { getToken } = useSignInSession();
+  const exchange = useUserMutation<unknown>(async () => {
+    const token = await getToken();
+    if (!token) throw new Error('Missing auth token');
+    return userApi.login(token);
+  });
+
+  const shownMessage = useRef('');
+  const run = async (input?: unknown): Promise<AuthUser> => {
+    try {
+      return await exchange.mutateAsync(input);
+    } catch (error) {
+      const message = error instanceof Error ? error.message : '';
+      if (isNetworkError(error) && (everyTime || shownMessage.current !== message) && !(await deviceKnowsUser())) {
+        shownMessage.current = message;
+        Alert.alert('Network issue', "We couldn't reach the server. Check your connection and try again.", [
+          { text: 'Cancel', style: 'cancel' },
+          { text: 'Retry', onPress: () => void run(input).catch(() => undefined) },
+        ]);
+      }
+      throw error;
+    }
+  };
+  return { ...exchange, mutateAsync: run };
+}
+
+export const useAuthBootstrap = () => useExchange({ everyTime: false });
+export const useSignUp = () => useExchange({ everyTime: true });
+export const useUserRefresh = () => useUserMutation(userApi.current);
+export const useUserUpdate = () =>
+  useUserMutation(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
+export const useOrgSwitch = () => useUserMutation(userApi.switchOrg);
+export const useStoreSwitch = () => useUserMutation(userApi.switchStore);

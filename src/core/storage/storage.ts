@@ -1,0 +1,113 @@
+import { keyValueStore } from '@/device/key-value-store';
+
+export const AUTH_USER_STORAGE_KEY = 'authUserCache';
+export const QUERY_CACHE_STORAGE_KEY = 'app.query.cache.v1';
+const CURRENT_ORG_KEY = 'currentOrgId';
+
+/** The end of the queue of writes to each key that is being written. */
+const writes = new Map<string, Promise<unknown>>();
+
+/** Writes to one key take effect in the order in which they were asked for. */
+function inOrder<T>(key: string, write: () => Promise<T>): Promise<T> {
+  const result = (writes.get(key) ?? Promise.resolve()).then(write);
+  const settled = result
+    .catch(() => undefined)
+    .then(() => {
+      if (writes.get(key) === settled) writes.delete(key);
+    });
+  writes.set(key, settled);
+  return result;
+}
+
+function decode(text: string | null): unknown {
+  if (!text) return null;
+  const value: unknown = JSON.parse(text);
+  return typeof value === 'string' ? JSON.parse(value) : value;
+}
+
+export async function getStorage<T = unknown>(key: string): Promise<T | null> {
+  try {
+    return decode(await keyValueStore.get(key)) as T | null;
+  } catch (error) {
+    console.error(`Error reading "${key}" from storage:`, error);
+    return null;
+  }
+}
+
+export async function setStorage(key: string, value: unknown): Promise<void> {
+  try {
+    await inOrder(key, () => keyValueStore.set(key, JSON.stringify(value)));
+  } catch (error) {
+    console.error(`Error writing "${key}" to storage:`, error);
+  }
+}
+
+export async function removeStorage(key: string): Promise<void> {
+  try {
+    await inOrder(key, () => keyValueStore.remove(key));
+  } catch (error) {
+    console.error(`Error removing "${key}" from storage:`, error);
+  }
+}
+
+/**
+ * Reads a value, changes it and writes it back, with no other write to the key in between. Unlike the helpers
+ * above it fails when the store does, so that the caller can say that nothing was saved. A damaged value counts
+ * as none.
+ */
+export function changeStorage<T>(key: string, change: (current: T | null) => T | Promise<T>): Promise<T> {
+  return inOrder(key, async () => {
+    const text = await keyValueStore.get(key);
+    let current: T | null = null;
+    try {
+      current = decode(text) as T | null;
+    } catch (error) {
+      console.error(`Damaged value under "${key}" replaced:`, error);
+    }
+    const next = await change(current);
+    await keyValueStore.set(key, JSON.stringify(next));
+    return next;
+  });
+}
+
+/** Removes the key equal to the pattern or, when the pattern ends in "*", every key that begins like it. */
+export async function removeStorageByPattern(pattern: string): Promise<number> {
+  try {
+    const matches = pattern.endsWith('*')
+      ? (key: string) => key.startsWith(pattern.slice(0, -1))
+      : (key: string) => key === pattern;
+    const keys = (await keyValueStore.keys()).filter(matches);
+    if (keys.length) await keyValueStore.removeMany(keys);
+    return keys.length;
+  } catch (error) {
+    console.error('Error removing storage by pattern:', error);
+    return 0;
+  }
+}
+
+type Id = number | string;
+
+export function getUserScopedOrgStorageKey(userId?: Id | null, base = CURRENT_ORG_KEY) {
+  return userId === undefined || userId === null || userId === '' ? base : `${base}:user:${userId}`;
+}
+
+/** The organization that the device last worked in, by the user's own record first. */
+export async function getCurrentOrgId(base = CURRENT_ORG_KEY): Promise<number | null> {
+  let stored: unknown = null;
+  if (base === CURRENT_ORG_KEY) {
+    const user = await getStorage<{ id?: Id }>(AUTH_USER_STORAGE_KEY);
+    stored = await getStorage(getUserScopedOrgStorageKey(user?.id));
+  }
+  stored ??= await getStorage(base);
+  if (base === CURRENT_ORG_KEY) stored ??= await getStorage('activeOrgId');
+
+  const id = typeof stored === 'object' && stored !== null ? (stored as { id?: unknown }).id : stored;
+  return typeof id === 'number' ? id : null;
+}
+
+const scopedKey = (scope: string, id: Id | null | undefined, suffix: string) =>
+  id === undefined || id === null ? suffix : `${scope}:${id}:${suffix}`;
+
+export const getOrgScopedStorageKey = (orgId?: Id | null, suffix = '') => scopedKey('orgId', orgId, suffix);
+export const getStoreScopedStorageKey = (storeId?: Id | null, suffix = '') => scopedKey('storeId', storeId, suffix);
+export const getActiveOrgId = getCurrentOrgId;

@@ -1,0 +1,28 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { getStorage, removeStorageByPattern, setStorage } from './storage';
+import { useLocalStorage } from './use-local-storage';
+
+const INITIAL = { mode: 'system', primary: 'indigo' };
+
+beforeEach(() => removeStorageByPattern('*'));
+
+test('an early change joins the stored record instead of replacing it', async () => {
+  await setStorage('theme', { primary: 'teal' });
+  const { result } = await renderHook(() => {
+    const stored = useLocalStorage('theme', INITIAL);
+    return stored;
+  });
+  await act(() => result.current.update('mode', 'dark'));
+  expect(result.current).toMatchObject({ ready: true, state: { mode: 'dark', primary: 'teal' } });
+  expect(await getStorage('theme')).toEqual({ mode: 'dark', primary: 'teal' });
+});
+
+test('screens on one key follow each other, also back to the start', async () => {
+  const hooks = await renderHook(() => [useLocalStorage('theme', INITIAL), useLocalStorage('theme', INITIAL)] as const);
+  await waitFor(() => expect(hooks.result.current[1].ready).toBe(true));
+  await act(() => hooks.result.current[0].update('mode', 'light'));
+  expect(hooks.result.current[1].state.mode).toBe('light');
+  await act(() => hooks.result.current[1].reset());
+  expect(hooks.result.current[0].state).toEqual(INITIAL);
+  expect(await getStorage('theme')).toBeNull();
+});

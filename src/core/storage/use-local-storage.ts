@@ -1,0 +1,91 @@
+import { useEffect, useRef, useState } from 'react';
+import { getStorage, removeStorage, setStorage } from './storage';
+
+type Fields = Record<string, unknown>;
+type Listener = (value: unknown) => void;
+
+const listeners = new Map<string, Set<Listener>>();
+
+function listen(key: string, listener: Listener) {
+  const group = listeners.get(key) ?? new Set();
+  listeners.set(key, group.add(listener));
+  return () => {
+    group.delete(listener);
+    if (group.size === 0 && listeners.get(key) === group) listeners.delete(key);
+  };
+}
+
+function publish(key: string, value: unknown) {
+  for (const listener of [...(listeners.get(key) ?? [])]) listener(value);
+}
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function merge<T>(held: T, incoming: unknown): T {
+  return (isRecord(held) && isRecord(incoming) ? { ...held, ...incoming } : incoming) as T;
+}
+
+function isSame(a: unknown, b: unknown) {
+  if (Object.is(a, b)) return true;
+  if (!isRecord(a) || !isRecord(b)) return false;
+  const names = Object.keys(a);
+  return names.length === Object.keys(b).length && names.every((name) => name in b && Object.is(a[name], b[name]));
+}
+
+/** A stored value that several mounted screens share: a change in one reaches the others. */
+export function useLocalStorage<T>(key: string, initial: T) {
+  const [state, setState] = useState(initial);
+  const [ready, setReady] = useState(false);
+  const latest = useRef(initial);
+  /** The key whose stored value is part of what is held. */
+  const mergedKey = useRef<string | null>(null);
+
+  const accept = (incoming: unknown) => {
+    const next = merge(latest.current, incoming);
+    if (isSame(next, latest.current)) return false;
+    latest.current = next;
+    setState(next);
+    return true;
+  };
+
+  const mergeStored = async (isCurrent = () => true) => {
+    const stored = await getStorage(key);
+    if (!isCurrent() || mergedKey.current === key) return;
+    mergedKey.current = key;
+    if (stored !== null) accept(stored);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads and listens anew for another key only.
+  useEffect(() => {
+    let isCurrent = true;
+    const stopListening = listen(key, accept);
+    void mergeStored(() => isCurrent).then(() => {
+      if (isCurrent) setReady(true);
+    });
+    return () => {
+      isCurrent = false;
+      stopListening();
+    };
+  }, [key]);
+
+  return {
+    state,
+    ready,
+    /** Waits for the stored value, so that a change made early is not written over it. */
+    update: async <Field extends keyof T & string>(field: Field, value: T[Field]) => {
+      if (mergedKey.current !== key) await mergeStored();
+      if (!accept({ [field]: value })) return;
+      const next = latest.current;
+      await setStorage(key, next);
+      publish(key, next);
+    },
+    reset: async () => {
+      await removeStorage(key);
+      if (isSame(latest.current, initial)) return;
+      latest.current = initial;
+      setState(initial);
+      publish(key, initial);
+    },
+  };
+}

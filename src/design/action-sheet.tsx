@@ -1,0 +1,229 @@
+import type { ReactElement, ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { Glyph, type GlyphName, GlyphOrElement } from '@/design/glyph';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import type { StateAction } from '@/design/state-action';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+/** A statement that the user ticks before the action. */
+export interface ActionConsent {
+  label: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+  /** `false` shows the box without asking for the tick. */
+  required?: boolean;
+  error?: string;
+  helperText?: string;
+}
+
+/** Something that the action will cause. */
+export type ActionSideEffect = string | { title: string; description?: string; icon?: GlyphName };
+
+const VARIANTS = {
+  primary: { container: 'primaryContainer', text: 'onPrimaryContainer', icon: 'primary' },
+  info: { container: 'infoContainer', text: 'onInfoContainer', icon: 'info' },
+  success: { container: 'successContainer', text: 'onSuccessContainer', icon: 'success' },
+  error: { container: 'errorContainer', text: 'onErrorContainer', icon: 'error' },
+  warning: { container: 'warningContainer', text: 'onWarningContainer', icon: 'warning' },
+} as const;
+
+export interface HeroActionProps {
+  visible?: boolean;
+  /** Without it the sheet cannot be closed by the user. */
+  onClose?: () => void;
+  title?: string;
+  icon?: GlyphName | ReactElement | null;
+  description?: string;
+  actionSideEffects?: ActionSideEffect[];
+  variant?: keyof typeof VARIANTS;
+  okAction?: StateAction;
+  consent?: ActionConsent;
+  /** Stands between the heading and the consequences. */
+  customComponent?: ReactNode;
+}
+
+/** A full-height sheet that puts one weighty action before the user. */
+export function HeroAction(props: HeroActionProps) {
+  const { visible = false, onClose, icon = 'alert-circle-outline', actionSideEffects = [], consent, okAction } = props;
+  const variant = props.variant ?? 'primary';
+  const { colors } = useTheme();
+  const look = VARIANTS[variant];
+  const textColor = { color: colors[look.text] };
+  return (
+    <KeyboardAwareModal
+      visible={visible}
+      animationType="slide"
+      presentationStyle="formSheet"
+      onRequestClose={onClose ?? ignore}
+    >
+      <View style={[styles.sheet, { backgroundColor: colors.background }]}>
+        <View style={styles.topBar}>{onClose ? <CloseButton onPress={onClose} /> : null}</View>
+        <ScrollView style={styles.scroll} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+          <View style={styles.heading}>
+            <View style={[styles.circle, { backgroundColor: `${colors[look.container]}30` }]}>
+              <GlyphOrElement icon={icon} size={40} color={colors[look.icon]} />
+            </View>
+            <View style={styles.titles}>
+              <Text variant="titleLarge" role="heading" style={[styles.centred, textColor]}>
+                {props.title}
+              </Text>
+              {props.description ? (
+                <Text variant="bodyMedium" style={[styles.centred, textColor]}>
+                  {props.description}
+                </Text>
+              ) : null}
+            </View>
+          </View>
+          {props.customComponent}
+          <SideEffects entries={actionSideEffects} destructive={variant === 'error'} />
+        </ScrollView>
+        <Divider />
+        <View style={styles.footer}>
+          {consent ? <Consent {...consent} /> : null}
+          {okAction ? <OkButton action={okAction} consent={consent} destructive={variant === 'error'} /> : null}
+        </View>
+      </View>
+    </KeyboardAwareModal>
+  );
+}
+
+const ignore = () => {};
+
+function CloseButton({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      aria-label="Close"
+      onPress={onPress}
+      hitSlop={8}
+      style={[styles.close, { backgroundColor: colors.elevation.level2 }]}
+    >
+      <Glyph name="close" size={18} color={colors.error} />
+    </Touchable>
+  );
+}
+
+function SideEffects({ entries, destructive }: { entries: ActionSideEffect[]; destructive: boolean }) {
+  const { colors } = useTheme();
+  if (entries.length === 0) return null;
+  const defaultIcon = destructive ? 'alert-circle-outline' : 'check-circle-outline';
+  return (
+    <View style={[styles.effects, { backgroundColor: `${colors.surface}E8` }]}>
+      {entries.map((entry, index) => {
+        const { title, description, icon = defaultIcon } = typeof entry === 'string' ? { title: entry } : entry;
+        return (
+          <View key={title}>
+            {index > 0 ? <Divider /> : null}
+            <View style={styles.effect}>
+              <Glyph name={icon} size={18} color={destructive ? colors.error : colors.success} />
+              <View style={styles.effectTexts}>
+                <Text variant="bodyMedium">{title}</Text>
+                {description ? (
+                  <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+                    {description}
+                  </Text>
+                ) : null}
+              </View>
+            </View>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+/** The whole statement takes the press, not only its small box. */
+function Consent({ label, checked, onChange, error, helperText }: ActionConsent) {
+  const { colors } = useTheme();
+  const note = error || helperText;
+  return (
+    <View style={styles.consent}>
+      <Pressable role="checkbox" aria-checked={checked} onPress={() => onChange(!checked)} style={styles.statement}>
+        <View style={styles.box}>
+          <Glyph
+            name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
+            size={24}
+            color={checked ? colors.primary : colors.onSurfaceVariant}
+          />
+        </View>
+        <Text variant="bodyMedium" style={styles.label}>
+          {label}
+        </Text>
+      </Pressable>
+      {note ? (
+        <Text variant="bodySmall" style={[styles.note, { color: error ? colors.error : colors.onSurfaceVariant }]}>
+          {note}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+interface OkButtonProps {
+  action: StateAction;
+  consent?: ActionConsent;
+  destructive: boolean;
+}
+
+function OkButton({ action, consent, destructive }: OkButtonProps) {
+  const { label, onPress, loading = false, disabled = false, ...look } = action;
+  const consentMissing = consent !== undefined && consent.required !== false && !consent.checked;
+  return (
+    <AppButton
+      size="lg"
+      accessibilityLabel={label}
+      mode={look.mode ?? 'contained'}
+      variant={look.variant ?? (destructive ? 'error' : 'primary')}
+      icon={look.icon ?? 'arrow-right'}
+      iconPosition="right"
+      loading={loading}
+      disabled={disabled || consentMissing}
+      // A second press would delete again what is just being deleted.
+      onPress={() => !loading && onPress?.()}
+    >
+      {label}
+    </AppButton>
+  );
+}
+
+export interface DeleteActionModalProps extends Omit<HeroActionProps, 'variant' | 'okAction'> {
+  okAction: StateAction;
+  closeDisabled?: boolean;
+}
+
+/** The sheet before something is deleted. It stays open while the deletion runs. */
+export function DeleteActionModal({ onClose, closeDisabled = false, ...props }: DeleteActionModalProps) {
+  const closable = !closeDisabled && !props.okAction.loading;
+  return <HeroAction icon="trash-can-outline" {...props} variant="error" onClose={closable ? onClose : undefined} />;
+}
+
+const styles = StyleSheet.create({
+  sheet: { flex: 1 },
+  topBar: { flexDirection: 'row', justifyContent: 'flex-end', padding: 12 },
+  close: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  scroll: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingBottom: 24, gap: 24 },
+  heading: { alignItems: 'center', gap: 12, marginTop: 8 },
+  circle: { width: 100, height: 100, borderRadius: 50, alignItems: 'center', justifyContent: 'center' },
+  titles: { alignItems: 'center', gap: 4 },
+  centred: { textAlign: 'center' },
+  effects: { borderRadius: 16, paddingHorizontal: 16 },
+  effect: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, paddingVertical: 12 },
+  effectTexts: { flex: 1, gap: 2 },
+  footer: { padding: 16, gap: 12 },
+  consent: { gap: 4 },
+  statement: { flexDirection: 'row', alignItems: 'flex-start', minHeight: 44 },
+  box: { padding: 6 },
+  label: { flex: 1, paddingTop: 8 },
+  note: { paddingLeft: 8 },
+});

@@ -1,0 +1,83 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import { Snackbar as KitSnackbar, Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+
+export type BannerVariant = 'info' | 'success' | 'warning' | 'error';
+
+const BANNER_VARIANT_ROLES = {
+  info: { container: 'secondaryContainer', onContainer: 'onSecondaryContainer' },
+  success: { container: 'primaryContainer', onContainer: 'onPrimaryContainer' },
+  warning: { container: 'warningContainer', onContainer: 'onWarningContainer' },
+  error: { container: 'errorContainer', onContainer: 'onErrorContainer' },
+} as const;
+
+interface BannerProps extends ViewProps {
+  title?: string;
+  /** The banner shows while there is one. */
+  message?: string;
+  variant?: BannerVariant;
+  icon?: GlyphName;
+  actions?: { label: string; onPress?: () => void }[];
+}
+
+/** A message that stands in the page. */
+export function Banner(props: BannerProps) {
+  const { title, message, variant = 'info', icon = 'information-outline', actions = [], style, ...rest } = props;
+  const { colors } = useTheme();
+  if (!message) return null;
+  const roles = BANNER_VARIANT_ROLES[variant];
+  const color = colors[roles.onContainer];
+  return (
+    <View role="alert" style={[styles.banner, { backgroundColor: `${colors[roles.container]}80` }, style]} {...rest}>
+      <View style={styles.message}>
+        <Glyph name={icon} size={24} color={color} />
+        <View style={styles.texts}>
+          {title ? (
+            <Text variant="titleMedium" style={{ color }}>
+              {title}
+            </Text>
+          ) : null}
+          <Text variant="bodyMedium" style={{ color }}>
+            {message}
+          </Text>
+        </View>
+      </View>
+      {actions.length > 0 ? (
+        <View style={styles.actions}>
+          {actions.map(({ label, onPress }) => (
+            <AppButton key={label} onPress={onPress} textStyle={{ color }} style={styles.action}>
+              {label}
+            </AppButton>
+          ))}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+interface SnackbarProps extends Omit<ComponentProps<typeof KitSnackbar>, 'style' | 'children'> {
+  message?: string;
+  variant?: BannerVariant;
+  children?: ReactNode;
+}
+
+export function Snackbar({ message = '', variant = 'info', children, ...rest }: SnackbarProps) {
+  const { colors } = useTheme();
+  const roles = BANNER_VARIANT_ROLES[variant];
+  return (
+    <KitSnackbar {...rest} style={{ backgroundColor: colors[roles.container] }}>
+      <Text style={{ color: colors[roles.onContainer] }}>{children ?? message}</Text>
+    </KitSnackbar>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: { padding: 16, gap: 8, borderRadius: 16 },
+  message: { flexDirection: 'row', gap: 16 },
+  texts: { flex: 1, minWidth: 0 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
+  action: { minHeight: 44 },
+});

@@ -1,0 +1,264 @@
+import type { ComponentProps, ReactElement, ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import {
+  ActivityIndicator,
+  Badge,
+  Icon,
+  IconButton as KitIconButton,
+  type ButtonProps as KitProps,
+  Text,
+} from 'react-native-paper';
+import type { ThemeColors } from './theme/theme';
+import { useTheme } from './theme/use-theme';
+
+export type ButtonSize = 'xs' | 'sm' | 'md' | 'lg' | 'xl';
+export type ButtonMode = 'contained' | 'tonal' | 'outlined' | 'text';
+export type ButtonVariant = 'primary' | 'secondary' | 'tertiary' | 'success' | 'error';
+export type ButtonIcon = string | ReactElement | null;
+
+const SIZES = {
+  xs: {
+    minHeight: 24,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    gap: 4,
+    borderRadius: 6,
+    icon: 12,
+    text: 'labelMedium',
+  },
+  sm: {
+    minHeight: 32,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    gap: 6,
+    borderRadius: 8,
+    icon: 16,
+    text: 'labelLarge',
+  },
+  md: {
+    minHeight: 40,
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+    gap: 8,
+    borderRadius: 8,
+    icon: 20,
+    text: 'titleMedium',
+  },
+  lg: {
+    minHeight: 48,
+    paddingHorizontal: 20,
+    paddingVertical: 8,
+    gap: 8,
+    borderRadius: 12,
+    icon: 24,
+    text: 'titleMedium',
+  },
+  xl: {
+    minHeight: 56,
+    paddingHorizontal: 24,
+    paddingVertical: 10,
+    gap: 8,
+    borderRadius: 16,
+    icon: 28,
+    text: 'titleMedium',
+  },
+} as const;
+
+const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 4 };
+
+const ROLES = {
+  primary: ['primary', 'onPrimary', 'primaryContainer', 'onPrimaryContainer'],
+  secondary: ['secondary', 'onSecondary', 'secondaryContainer', 'onSecondaryContainer'],
+  tertiary: ['tertiary', 'onTertiary', 'tertiaryContainer', 'onTertiaryContainer'],
+  success: ['success', 'onSuccess', 'successContainer', 'onSuccessContainer'],
+  error: ['error', 'onError', 'errorContainer', 'onErrorContainer'],
+} as const;
+
+/** The colours of a role: what fills a button, and what is written on it. */
+function roleColors(colors: ThemeColors, variant: ButtonVariant, mode: ButtonMode) {
+  const [role, onRole, container, onContainer] = ROLES[variant];
+  if (mode === 'contained') return { fill: colors[role], content: colors[onRole] };
+  if (mode === 'tonal') return { fill: colors[container], content: colors[onContainer] };
+  return { fill: 'transparent', content: colors[role] };
+}
+
+export type AppButtonProps = {
+  children?: ReactNode;
+  size?: ButtonSize;
+  mode?: ButtonMode;
+  variant?: ButtonVariant;
+  icon?: ButtonIcon;
+  iconPosition?: 'left' | 'right';
+  roundedFull?: boolean;
+  fullWidth?: boolean;
+  compact?: boolean;
+  /** Shows a spinner. The button still takes presses: pass `disabled` too where a second one would harm. */
+  loading?: boolean;
+  disabled?: boolean;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  accessibilityLabel?: string;
+  testID?: string;
+};
+
+export function AppButton({
+  children,
+  size = 'md',
+  mode = 'text',
+  variant = 'primary',
+  icon,
+  iconPosition = 'left',
+  roundedFull = true,
+  fullWidth = false,
+  compact = false,
+  loading = false,
+  disabled = false,
+  onPress,
+  style,
+  textStyle,
+  accessibilityLabel,
+  testID,
+}: AppButtonProps) {
+  const { colors, kelvaro } = useTheme();
+  const { icon: iconSize, text, borderRadius, ...sizeBox } = SIZES[size];
+  const box = compact ? COMPACT : sizeBox;
+  const role = roleColors(colors, variant, mode);
+  const filled = mode === 'contained' || mode === 'tonal';
+  const ownColor = StyleSheet.flatten(textStyle)?.color;
+  const content = disabled ? colors.onSurfaceDisabled : (ownColor ?? role.content);
+  const touchMargin = Math.max(0, (kelvaro.a11y.minTouch - box.minHeight) / 2);
+  const outline = variant === 'error' ? colors.error : colors.outlineVariant;
+
+  const iconSlot = loading ? (
+    <ActivityIndicator animating size={iconSize} color={content as string} />
+  ) : typeof icon === 'string' && icon ? (
+    <Icon source={icon} size={iconSize} color={content as string} />
+  ) : (
+    icon || null
+  );
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      accessibilityState={{ disabled, busy: loading }}
+      disabled={disabled}
+      onPress={() => onPress?.()}
+      hitSlop={{ top: touchMargin, bottom: touchMargin }}
+      testID={testID}
+      style={[
+        styles.row,
+        box,
+        { borderRadius: roundedFull ? 9999 : borderRadius },
+        fullWidth && styles.fill,
+        { backgroundColor: filled && disabled ? colors.surfaceDisabled : role.fill },
+        mode === 'outlined' && { borderWidth: 1, borderColor: disabled ? colors.surfaceDisabled : outline },
+        style,
+      ]}
+    >
+      {iconPosition === 'left' && iconSlot}
+      <Text variant={text} style={[styles.label, size === 'xl' && styles.xlLabel, textStyle, { color: content }]}>
+        {children}
+      </Text>
+      {iconPosition === 'right' && iconSlot}
+    </Pressable>
+  );
+}
+
+type KitButtonProps = Omit<KitProps, 'children' | 'icon' | 'onPress'>;
+
+export type ButtonProps = Partial<KitButtonProps> & {
+  children?: ReactNode;
+  icon?: ButtonIcon;
+  onPress?: () => void;
+  size?: ButtonSize;
+  iconPosition?: 'start' | 'end';
+  fullWidth?: boolean;
+};
+
+/**
+ * The button of most screens. It takes what the kit's button takes, but looks the same everywhere: colours, margins
+ * and other styles of the caller do nothing. Use `AppButton` where a button has to differ.
+ */
+export function Button({
+  children,
+  icon,
+  size,
+  iconPosition,
+  fullWidth,
+  mode,
+  loading,
+  disabled,
+  onPress,
+  accessibilityLabel,
+}: ButtonProps) {
+  return (
+    <AppButton
+      icon={icon}
+      size={size}
+      iconPosition={iconPosition === 'end' ? 'right' : 'left'}
+      fullWidth={fullWidth}
+      mode={mode === 'contained-tonal' ? 'tonal' : mode === 'elevated' ? 'contained' : mode}
+      loading={loading}
+      disabled={disabled}
+      onPress={onPress && (() => onPress())}
+      accessibilityLabel={accessibilityLabel}
+    >
+      {children}
+    </AppButton>
+  );
+}
+
+const CORNERS = { sm: 8, lg: 16, full: 9999 };
+
+type KitIconButtonProps = ComponentProps<typeof KitIconButton>;
+
+export type IconButtonProps = Omit<KitIconButtonProps, 'mode' | 'style'> & {
+  variant?: Exclude<ButtonVariant, 'success'>;
+  mode?: 'icon' | 'tonal' | NonNullable<KitIconButtonProps['mode']>;
+  rounded?: keyof typeof CORNERS;
+  badge?: string | number;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function IconButton({
+  variant = 'primary',
+  mode = 'icon',
+  rounded = 'full',
+  badge,
+  iconColor,
+  style,
+  disabled,
+  ...rest
+}: IconButtonProps) {
+  const { colors } = useTheme();
+  const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
+  // The kit paints a grey disc behind a disabled button that has a container, which a bare icon has not.
+  const bareMode = disabled ? undefined : 'contained';
+  return (
+    <View style={styles.badgeRow}>
+      <View>
+        <KitIconButton
+          {...rest}
+          disabled={disabled}
+          mode={mode === 'icon' ? bareMode : mode === 'tonal' ? 'contained-tonal' : mode}
+          containerColor={role?.fill ?? 'transparent'}
+          iconColor={role?.content ?? iconColor}
+          style={[styles.iconButton, style, { borderRadius: CORNERS[rounded] }]}
+        />
+        {badge ? <Badge style={styles.badge}>{badge}</Badge> : null}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  fill: { flex: 1 },
+  label: { flexShrink: 1, textAlign: 'center' },
+  xlLabel: { fontSize: 18 },
+  badgeRow: { flexDirection: 'row' },
+  iconButton: { margin: 0 },
+  badge: { position: 'absolute', top: -2, right: -2 },
+});

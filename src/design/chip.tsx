@@ -1,0 +1,154 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Icon, Text } from 'react-native-paper';
+import { toneForStatus } from './status-tones';
+import type { ThemeColors } from './theme/theme';
+import type { SemanticTone } from './theme/tokens';
+import { useTheme } from './theme/use-theme';
+import { formatStatusLabel } from './value-formats';
+
+type ChipSize = 'xs' | 'sm' | 'md' | 'lg';
+
+const CHIP_SIZES = {
+  xs: { box: { paddingHorizontal: 6, paddingVertical: 2, minHeight: 14, gap: 2, borderRadius: 4 }, check: 10 },
+  sm: { box: { paddingHorizontal: 8, paddingVertical: 2, minHeight: 28, gap: 2, borderRadius: 6 }, check: 12 },
+  md: { box: { paddingHorizontal: 8, paddingVertical: 4, minHeight: 20, gap: 4, borderRadius: 8 }, check: 14 },
+  lg: { box: { paddingHorizontal: 12, paddingVertical: 6, minHeight: 28, gap: 6, borderRadius: 8 }, check: 16 },
+} as const;
+
+const TEXTS = { xs: 'labelSmall', sm: 'labelSmall', md: 'labelMedium', lg: 'labelLarge' } as const;
+
+const CHIP_COLORS = {
+  primary: ['primary', 'onPrimary'],
+  secondary: ['secondary', 'onSecondary'],
+  tertiary: ['tertiary', 'onTertiary'],
+  error: ['error', 'onError'],
+  warning: ['warning', 'onWarning'],
+  success: ['success', 'onSuccess'],
+  info: ['info', 'onInfo'],
+  default: ['surfaceVariant', 'onSurfaceVariant'],
+} as const;
+
+export type ChipProps = {
+  size?: ChipSize;
+  mode?: 'outlined' | 'flat';
+  variant?: keyof typeof CHIP_COLORS;
+  selected?: boolean;
+  selectedColor?: string;
+  onPress?: () => void;
+  children?: ReactNode;
+};
+
+/** A filter or a choice; without `onPress` a plain tag. */
+export function Chip({
+  size = 'md',
+  mode = 'outlined',
+  variant = 'default',
+  selected = false,
+  selectedColor,
+  onPress,
+  children,
+}: ChipProps) {
+  const { colors } = useTheme();
+  const { box, check } = CHIP_SIZES[size];
+  const [fillRole, onRole] = CHIP_COLORS[variant];
+  const fill = colors[fillRole];
+  const outlined = mode === 'outlined' && !selected;
+  const content = outlined && variant !== 'default' ? fill : colors[onRole];
+  const background = selected ? selectedColor || fill : fill;
+  const border = { borderWidth: 1, borderColor: variant === 'default' ? colors.outline : fill };
+  const style = [styles.row, box, outlined ? border : { backgroundColor: background }];
+
+  const face = (
+    <>
+      {selected && <Icon source="check" size={check} color={content} />}
+      <Text variant={TEXTS[size]} style={{ color: content }}>
+        {children}
+      </Text>
+    </>
+  );
+  if (!onPress) return <View style={style}>{face}</View>;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityState={{ selected }}
+      aria-pressed={selected}
+      hitSlop={{ top: 10, bottom: 10 }}
+      onPress={() => onPress()}
+      style={style}
+    >
+      {face}
+    </Pressable>
+  );
+}
+
+const LABEL_SIZES = {
+  xs: { box: { height: 16, paddingHorizontal: 6, gap: 4, borderRadius: 6 }, text: 10 },
+  sm: { box: { height: 22, paddingHorizontal: 8, gap: 4, borderRadius: 8 }, text: 12 },
+  md: { box: { height: 26, paddingHorizontal: 12, gap: 6, borderRadius: 8 }, text: 14 },
+  lg: { box: { height: 30, paddingHorizontal: 12, gap: 7, borderRadius: 8 }, text: 16 },
+} as const;
+
+type ColorKey = Exclude<keyof ThemeColors, 'elevation'>;
+
+export type Chip2Props = {
+  label?: string;
+  size?: ChipSize;
+  variant?: 'contained' | 'tonal' | 'outlined';
+  themeColor?: ColorKey;
+  selected?: boolean;
+  selectedThemeColor?: ColorKey;
+};
+
+/** A word in a coloured box, which only tells. */
+export function Chip2({
+  label,
+  size = 'md',
+  variant = 'contained',
+  themeColor = 'surfaceVariant',
+  selected = false,
+  selectedThemeColor = 'primary',
+}: Chip2Props) {
+  const { colors } = useTheme();
+  const { box, text } = LABEL_SIZES[size];
+  const key = selected ? selectedThemeColor : themeColor;
+  const plain = key === 'surfaceVariant';
+  const onKey = `on${key.charAt(0).toUpperCase()}${key.slice(1)}` as ColorKey;
+  const content = plain || variant === 'contained' ? colors[onKey] : colors[key];
+  const frame = {
+    contained: { backgroundColor: colors[key] },
+    tonal: { backgroundColor: colors[key] && `${colors[key]}${plain ? '80' : '20'}` },
+    outlined: { borderWidth: 1, borderColor: colors.outlineVariant },
+  }[variant];
+
+  return (
+    <View style={[styles.row, box, frame]}>
+      {selected && <Icon source="check" size={text} color={content} />}
+      <Text
+        variant={TEXTS[size]}
+        numberOfLines={1}
+        // The box keeps its height, so the word may grow only as far as it fits.
+        maxFontSizeMultiplier={1.4}
+        style={[{ fontSize: text, lineHeight: text + 4 }, content ? { color: content } : null]}
+      >
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+export type StatusBadgeProps = { status?: string | null; label?: string; tone?: SemanticTone; size?: ChipSize };
+
+export function StatusBadge({ status, label, tone, size = 'sm' }: StatusBadgeProps) {
+  const ownTone = tone ?? toneForStatus(status);
+  const text = label || formatStatusLabel(status) || 'Unknown';
+  return (
+    <View accessible accessibilityRole="text" accessibilityLabel={text}>
+      <Chip2 variant="tonal" size={size} label={text} themeColor={ownTone === 'neutral' ? 'surfaceVariant' : ownTone} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+});

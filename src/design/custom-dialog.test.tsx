@@ -1,0 +1,56 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { PaperProvider, Text } from 'react-native-paper';
+import { Button } from './button';
+import { CustomDialog } from './custom-dialog';
+import { buildTheme } from './theme/theme';
+
+const theme = buildTheme('light', 'indigo', 'teal');
+
+test('a busy dialog takes no second press, but can be left', async () => {
+  const onPress = jest.fn();
+  const onHide = jest.fn();
+  const dialog = (loading: boolean) => (
+    <PaperProvider theme={theme}>
+      <CustomDialog visible onHide={onHide} title="New customer" okButton={{ label: 'Save', onPress, loading }} />
+    </PaperProvider>
+  );
+  await render(dialog(false));
+  await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  await screen.rerender(dialog(true));
+  await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  expect(onPress).toHaveBeenCalledTimes(1);
+  await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
+
+test('the dialog that opened last lies on top', async () => {
+  const dialogs = (second: boolean) => (
+    <PaperProvider theme={theme}>
+      <CustomDialog visible={second} onHide={jest.fn()} content={<Text>Are you sure?</Text>} />
+      <CustomDialog visible onHide={jest.fn()} content={<Text>Edit store</Text>} />
+    </PaperProvider>
+  );
+  await render(dialogs(false));
+  await screen.rerender(dialogs(true));
+  expect(screen.getAllByText(/Are you sure|Edit store/).map((text) => text.props.children)).toEqual([
+    'Edit store',
+    'Are you sure?',
+  ]);
+});
+
+test('the common button looks the same whatever a screen asks of it', async () => {
+  const onPress = jest.fn();
+  await render(
+    <PaperProvider theme={theme}>
+      <Button mode="elevated" buttonColor="red" textColor="red" compact style={{ margin: 40 }} onPress={onPress}>
+        Pay
+      </Button>
+    </PaperProvider>,
+  );
+  const button = screen.getByRole('button', { name: 'Pay' });
+  expect(button).toHaveStyle({ backgroundColor: theme.colors.primary, minHeight: 40 });
+  expect(button).not.toHaveStyle({ margin: 40 });
+  expect(screen.getByText('Pay')).toHaveStyle({ color: theme.colors.onPrimary });
+  await fireEvent.press(button);
+  expect(onPress).toHaveBeenCalledWith();
+});

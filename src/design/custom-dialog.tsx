@@ -1,0 +1,160 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Dialog, Divider, Portal, Text } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppButton } from './button';
+import { KeyboardAwareView } from './keyboard-aware-view';
+import { useTheme } from './theme/use-theme';
+import { useFocusInside } from './use-focus-inside';
+
+export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
+
+export type CustomDialogProps = {
+  visible: boolean;
+  /** The user asks to leave: "Cancel", a tap beside the dialog, the back key. The caller's flag decides. */
+  onHide: () => void;
+  title?: string;
+  content?: ReactNode;
+  okButton?: DialogButton;
+  actions?: ReactNode[];
+  backButtonOnPress?: () => void;
+};
+
+export function CustomDialog(props: CustomDialogProps) {
+  const { visible } = props;
+  const [shown, setShown] = useState(visible);
+  const [opening, setOpening] = useState(0);
+  if (shown !== visible) {
+    setShown(visible);
+    if (visible) setOpening(opening + 1);
+  }
+  // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
+  return (
+    <Portal key={opening}>
+      <KeyboardAwareView keyboardMayBeUp>
+        <DialogWindow {...props} />
+      </KeyboardAwareView>
+    </Portal>
+  );
+}
+
+function DialogWindow(props: CustomDialogProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  // The kit fades a dialog in only when it turns visible after it was mounted.
+  const [mounted, setMounted] = useState(false);
+  useEffect(() => setMounted(true), []);
+
+  return (
+    <Dialog
+      visible={props.visible && mounted}
+      onDismiss={() => props.onHide()}
+      style={[
+        styles.dialog,
+        { backgroundColor: colors.surfaceContainer, borderColor: colors.outlineVariant, marginBottom: bottom },
+      ]}
+    >
+      <DialogFrame {...props} />
+    </Dialog>
+  );
+}
+
+function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onHide }: CustomDialogProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const frame = useRef<View>(null);
+  useFocusInside(frame, onHide);
+  const quiet = { color: colors.onSurfaceVariant };
+
+  return (
+    <View ref={frame} role="dialog" aria-modal aria-label={title} tabIndex={-1} style={styles.frame}>
+      <Dialog.Title style={styles.title}>{title}</Dialog.Title>
+      <Divider />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.scroll}
+        contentContainerStyle={{ paddingTop: 16, paddingBottom: 24 + bottom }}
+      >
+        <Dialog.Content style={styles.content}>{content}</Dialog.Content>
+      </ScrollView>
+      <View style={styles.actions}>
+        <AppButton textStyle={quiet} onPress={onHide}>
+          Cancel
+        </AppButton>
+        {actions}
+        {backButtonOnPress && (
+          <AppButton textStyle={quiet} onPress={backButtonOnPress}>
+            Back
+          </AppButton>
+        )}
+        {okButton && (
+          <AppButton
+            mode="contained"
+            loading={okButton.loading}
+            disabled={okButton.loading || okButton.disabled}
+            onPress={okButton.onPress}
+          >
+            {okButton.label || 'Ok'}
+          </AppButton>
+        )}
+      </View>
+    </View>
+  );
+}
+
+export type ConfirmDialogProps = {
+  visible: boolean;
+  onHide: () => void;
+  title: string;
+  description?: string;
+  confirmLabel?: string;
+  onConfirm: () => void;
+  loading?: boolean;
+  destructive?: boolean;
+};
+
+export function ConfirmDialog({
+  visible,
+  onHide,
+  title,
+  description,
+  confirmLabel = 'Confirm',
+  onConfirm,
+  loading = false,
+  destructive = false,
+}: ConfirmDialogProps) {
+  const { colors } = useTheme();
+  return (
+    <CustomDialog
+      visible={visible}
+      onHide={onHide}
+      title={title}
+      content={
+        description ? (
+          <Text variant="bodyMedium" style={{ color: destructive ? colors.error : colors.onSurfaceVariant }}>
+            {description}
+          </Text>
+        ) : null
+      }
+      okButton={{ label: confirmLabel, onPress: onConfirm, loading }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  dialog: { width: '90%', maxWidth: 560, maxHeight: '90%', alignSelf: 'center', marginTop: 0, borderWidth: 1 },
+  frame: { flexShrink: 1 },
+  title: { fontSize: 20, fontWeight: '600', marginTop: 24 },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingBottom: 0, gap: 24 },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingTop: 16,
+    paddingHorizontal: 24,
+    paddingBottom: 24,
+  },
+});

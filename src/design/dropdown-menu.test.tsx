@@ -1,0 +1,51 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { PaperProvider } from 'react-native-paper';
+import { DropdownSelectMenu } from '@/design/dropdown-menu';
+import { placePopup } from '@/design/popup-placement';
+import { buildTheme } from '@/design/theme/theme';
+
+const theme = buildTheme('light', 'indigo', 'teal');
+const stores = [
+  { id: 7, name: 'Ikeja' },
+  { id: 8, name: 'Lekki' },
+];
+
+const menu = (selected: string | undefined, onSelect = jest.fn()) => (
+  <PaperProvider theme={theme}>
+    <DropdownSelectMenu label="Store" placeholder="All stores" list={stores} selected={selected} onSelect={onSelect} />
+  </PaperProvider>
+);
+const box = (value: string) => screen.getByRole('button', { name: `Store, ${value}` });
+
+test.each([
+  ['8', 'Lekki'],
+  ['99', 'All stores'],
+  ['3 May – 9 May', '3 May – 9 May'],
+  ['', 'All stores'],
+  [undefined, 'All stores'],
+])('for %p the box shows %p', async (selected, value) => {
+  await render(menu(selected));
+  expect(box(value)).toBeTruthy();
+});
+
+test("the user's choice stands until the caller's own changes", async () => {
+  const onSelect = jest.fn();
+  await render(menu('7', onSelect));
+  await fireEvent.press(box('Ikeja'));
+  await fireEvent.press(await screen.findByRole('menuitem', { name: 'Lekki' }));
+  expect(onSelect).toHaveBeenCalledWith(stores[1]);
+  await screen.rerender(menu('7'));
+  expect(box('Lekki')).toBeTruthy();
+  await screen.rerender(menu('99'));
+  await screen.rerender(menu('7'));
+  expect(box('Ikeja')).toBeTruthy();
+});
+
+test.each([
+  ['below its anchor', { left: 20, top: 100, width: 100, height: 40 }, { left: 20, top: 148, width: 180 }],
+  ['away from the edge', { left: 300, top: 100, width: 50, height: 40 }, { left: 168, top: 148, width: 180 }],
+  ['above where there is no room below', { left: 20, top: 600, width: 400, height: 40 }, { top: 272, width: 320 }],
+])('a popup hangs %s', (_, anchor, place) => {
+  const window = { width: 360, height: 740 };
+  expect(placePopup({ anchor, window, minWidth: 180, maxWidth: 320 })).toMatchObject(place);
+});

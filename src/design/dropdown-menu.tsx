@@ -1,0 +1,128 @@
+import { type ReactElement, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Menu, Text } from 'react-native-paper';
+import { IonGlyph, type IonGlyphName } from '@/design/glyph';
+import { MenuItem } from '@/design/menu-item';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+
+export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
+export { DropdownMenu } from '@/design/popup-menu';
+
+export interface MenuOption {
+  id: number | string;
+  name: string;
+  /** Ticks the option whatever the current choice is. */
+  selected?: boolean;
+  onPress?: () => void;
+}
+
+interface DropdownSelectMenuProps<Option extends MenuOption> {
+  list?: Option[];
+  label?: string;
+  selected?: string;
+  onSelect?: (option: Option) => void;
+  placeholder?: string;
+  icon?: IonGlyphName | ReactElement;
+  bgColor?: string;
+}
+
+const isNumeric = (text: string) => text.trim() !== '' && Number.isFinite(Number(text));
+
+/** The name of the choice; a choice without an option is a text of the caller's, unless it is a bare id. */
+function valueText(list: MenuOption[], current: string | undefined, placeholder = '') {
+  const name = list.find((option) => String(option.id) === current)?.name;
+  if (name) return name;
+  return current && !isNumeric(current) ? current : placeholder;
+}
+
+/** A labelled box that shows the current choice and opens the others below itself. */
+export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSelectMenuProps<Option>) {
+  const { list = [], label, selected, onSelect, placeholder, icon } = props;
+  const { colors } = useTheme();
+  const open = useBoolean();
+  // The kit's menu takes the browser's focus as soon as it is there, so it comes with the first press.
+  const [needed, setNeeded] = useState(false);
+  if (open.value && !needed) setNeeded(true);
+  // The caller's choice counts again only when it changes; until then the user's own stands.
+  const [choice, setChoice] = useState({ from: selected, current: selected });
+  if (choice.from !== selected) setChoice({ from: selected, current: selected });
+  const current = choice.current || undefined;
+  const backgroundColor = props.bgColor ?? colors.elevation.level3;
+  const value = valueText(list, current, placeholder);
+
+  const choose = (option: Option) => {
+    open.onFalse();
+    setChoice({ from: selected, current: String(option.id) });
+    option.onPress?.();
+    onSelect?.(option);
+  };
+
+  const box = (
+    <Pressable
+      role="button"
+      aria-label={[label, value].filter(Boolean).join(', ')}
+      aria-expanded={open.value}
+      onPress={open.onToggle}
+      style={[styles.box, { backgroundColor, borderColor: colors.outlineVariant }]}
+    >
+      <View style={styles.texts}>
+        <Text variant="bodySmall" numberOfLines={1} style={[styles.label, { color: colors.onSurfaceVariant }]}>
+          {label}
+        </Text>
+        <Text variant="titleMedium" numberOfLines={1} style={styles.value}>
+          {value}
+        </Text>
+      </View>
+      <View style={styles.icons}>
+        {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
+        <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
+      </View>
+    </Pressable>
+  );
+
+  if (!needed) return <View style={styles.place}>{box}</View>;
+  return (
+    <View style={styles.place}>
+      <Menu
+        visible={open.value}
+        onDismiss={open.onFalse}
+        anchor={box}
+        anchorPosition="bottom"
+        overlayAccessibilityLabel={`Close ${label || 'dropdown'} menu`}
+        contentStyle={[styles.menu, { backgroundColor }]}
+      >
+        <ScrollView bounces={false} role="menu" style={styles.options}>
+          {list.map((option) => (
+            <MenuItem
+              key={option.id}
+              title={option.name}
+              selected={option.selected || String(option.id) === current}
+              onPress={() => choose(option)}
+            />
+          ))}
+        </ScrollView>
+      </Menu>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flex: 1, minWidth: 0 },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 4 },
+  label: { fontWeight: '700', textTransform: 'uppercase' },
+  value: { lineHeight: 20 },
+  icons: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  menu: { borderRadius: 12, marginTop: 1, minWidth: 180, maxWidth: 320, paddingVertical: 0, overflow: 'hidden' },
+  options: { maxHeight: 320 },
+});

@@ -1,0 +1,37 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import type { ComponentProps, ReactElement } from 'react';
+
+export type GlyphName = ComponentProps<typeof MaterialCommunityIcons>['name'];
+export type IonGlyphName = ComponentProps<typeof Ionicons>['name'];
+
+interface GlyphProps<Name> {
+  name: Name;
+  size: number;
+  color: string;
+}
+
+/** The box keeps its size until the font has loaded, so nothing moves when the sign appears. */
+const box = (size: number) => ({ width: size, height: size, lineHeight: size, textAlign: 'center' as const });
+
+/** A sign of the Material Community Icons. It only decorates: screen readers pass it by. */
+export function Glyph({ name, size, color }: GlyphProps<GlyphName>) {
+  return <MaterialCommunityIcons name={name} size={size} color={color} style={box(size)} aria-hidden />;
+}
+
+/** The same for the Ionicons. */
+export function IonGlyph({ name, size, color }: GlyphProps<IonGlyphName>) {
+  return <Ionicons name={name} size={size} color={color} style={box(size)} aria-hidden />;
+}
+
+interface GlyphOrElementProps {
+  icon: GlyphName | ReactElement | null | undefined;
+  size: number;
+  color: string;
+}
+
+/** A glyph name is drawn at the size and colour asked for, an element just as it is. */
+export function GlyphOrElement({ icon, size, color }: GlyphOrElementProps) {
+  if (!icon) return null;
+  return typeof icon === 'string' ? <Glyph name={icon} size={size} color={color} /> : icon;
+}

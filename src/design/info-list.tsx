@@ -1,0 +1,138 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Icon, List, Text } from 'react-native-paper';
+import type { GlyphName } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+
+function Fact({ label, value }: { label: string; value: string }) {
+  return (
+    <View style={styles.fact}>
+      <Text variant="bodyMedium" style={styles.label}>
+        {label}
+      </Text>
+      <Text variant="titleSmall" style={styles.value}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+export interface SimpleInfoItem {
+  title: string;
+  value: string;
+  /** Leaves the line out. */
+  hideUI?: boolean;
+}
+
+interface SimpleInfoListProps {
+  title?: string;
+  items?: SimpleInfoItem[];
+  dense?: boolean;
+}
+
+export function SimpleInfoList({ title, items = [], dense = false }: SimpleInfoListProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.column}>
+      {title ? (
+        <Text variant="labelLarge" role="heading" style={[styles.capitals, { color: colors.primary }]}>
+          {title}
+        </Text>
+      ) : null}
+      <View style={[styles.box, { borderColor: colors.outlineVariant, gap: dense ? 12 : 16 }]}>
+        {items.map((item) => (item.hideUI ? null : <Fact key={item.title} label={item.title} value={item.value} />))}
+      </View>
+    </View>
+  );
+}
+
+export interface UserInfoItem {
+  /** Unique within one card. */
+  label: string;
+  value: string;
+}
+
+export function UserInfoCard({ title, data = [] }: { title?: string; data?: UserInfoItem[] }) {
+  return (
+    <View style={styles.card}>
+      {title ? (
+        <Text variant="titleMedium" role="heading">
+          {title}
+        </Text>
+      ) : null}
+      <View style={styles.facts}>
+        {data.map((item) => (
+          <Fact key={item.label} label={item.label} value={item.value} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+type KitListItemProps = ComponentProps<typeof List.Item>;
+
+export function ListItem(props: KitListItemProps) {
+  const { colors } = useTheme();
+  return <List.Item descriptionStyle={{ color: colors.outline }} containerStyle={styles.centred} {...props} />;
+}
+
+type SlotProps = Parameters<NonNullable<KitListItemProps['right']>>[0];
+
+export interface InfoListItem {
+  title: string;
+  description?: string;
+  value?: string;
+  icon?: GlyphName;
+  iconSize?: number;
+  onPress?: () => void;
+  /** Draws the right side itself. */
+  custom?: (slot: { props: SlotProps }) => ReactNode;
+  hideUI?: boolean;
+}
+
+function rightSide({ custom, onPress, value, icon, iconSize }: InfoListItem, props: SlotProps) {
+  if (custom) return custom({ props });
+  if (onPress) {
+    return (
+      <Pressable role="button" onPress={onPress} hitSlop={12} style={[props.style, styles.action]}>
+        {value ? <Text style={{ color: props.color }}>{value}</Text> : null}
+        {icon ? <Icon source={icon} size={iconSize || 22} color={props.color} /> : null}
+      </Pressable>
+    );
+  }
+  return value ? <Text style={[props.style, styles.strong]}>{value}</Text> : null;
+}
+
+/** A plain run of items, for the caller to place. */
+export function InfoList({ items = [], dense = false }: { items?: InfoListItem[]; dense?: boolean }) {
+  return items
+    .filter((item) => !item.hideUI)
+    .map((item) => (
+      <List.Item
+        key={item.title}
+        title={item.title}
+        description={item.description}
+        right={(props) => rightSide(item, props)}
+        style={dense && styles.denseItem}
+        contentStyle={dense && styles.denseContent}
+        containerStyle={dense && styles.denseContainer}
+      />
+    ));
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  capitals: { textTransform: 'uppercase' },
+  box: { padding: 16, borderRadius: 16, borderWidth: 1 },
+  card: { padding: 16, gap: 12 },
+  facts: { gap: 12 },
+  fact: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  label: { flexShrink: 1 },
+  value: { flexShrink: 1, textAlign: 'right' },
+  centred: { alignItems: 'center' },
+  action: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  strong: { fontWeight: '500' },
+  denseItem: { paddingVertical: 0, paddingRight: 0 },
+  denseContent: { paddingLeft: 0 },
+  denseContainer: { marginVertical: 4 },
+});

@@ -1,0 +1,73 @@
+import { Children, Fragment, isValidElement, type ReactNode } from 'react';
+import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Portal } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { KeyboardAwareView } from './keyboard-aware-view';
+import { useTheme } from './theme/use-theme';
+import { MAX_CONTENT_WIDTH } from './use-max-width';
+
+type Edge = 'top' | 'bottom' | 'left' | 'right';
+
+export type KeyboardAwareModalProps = ModalProps & {
+  children?: ReactNode;
+  safeArea?: boolean;
+  safeAreaEdges?: Edge[];
+  containerStyle?: StyleProp<ViewStyle>;
+  offsetTab?: boolean;
+};
+
+/** A window of its own above the app, with its fields clear of the keyboard. */
+export function KeyboardAwareModal({
+  children,
+  safeArea = false,
+  safeAreaEdges = ['top', 'bottom'],
+  containerStyle,
+  offsetTab,
+  ...modalProps
+}: KeyboardAwareModalProps) {
+  const { colors, animation } = useTheme();
+  const insets = useSafeAreaInsets();
+  const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
+  const padding = safeArea ? safePadding(safeAreaEdges, insets, ownPadding(children, containerStyle)) : null;
+
+  return (
+    <Modal {...modalProps} animationType={animationType}>
+      <View style={[styles.fill, { backgroundColor: colors.background }]}>
+        {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
+        <Portal.Host>
+          <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
+            <View style={[styles.fill, containerStyle, padding]}>{children}</View>
+          </KeyboardAwareView>
+        </Portal.Host>
+        <AlertOutlet />
+      </View>
+    </Modal>
+  );
+}
+
+const PADDINGS = { top: 'paddingTop', bottom: 'paddingBottom', left: 'paddingLeft', right: 'paddingRight' } as const;
+
+type Sides = Record<Edge, number>;
+
+/** A single element keeps the padding of its container beside the inset; anything else gets the inset alone. */
+function ownPadding(children: ReactNode, containerStyle: StyleProp<ViewStyle>): Sides {
+  const single = Children.count(children) === 1 && isValidElement(children) && children.type !== Fragment;
+  const style = (single && StyleSheet.flatten(containerStyle)) || {};
+  const points = (...values: unknown[]) => values.find((value): value is number => typeof value === 'number') ?? 0;
+  return {
+    top: points(style.paddingTop, style.paddingVertical, style.padding),
+    bottom: points(style.paddingBottom, style.paddingVertical, style.padding),
+    left: points(style.paddingLeft, style.paddingHorizontal, style.padding),
+    right: points(style.paddingRight, style.paddingHorizontal, style.padding),
+  };
+}
+
+function safePadding(edges: Edge[], insets: Sides, own: Sides): ViewStyle {
+  return Object.fromEntries(edges.map((edge) => [PADDINGS[edge], insets[edge] + own[edge]]));
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  column: { width: '100%', maxWidth: MAX_CONTENT_WIDTH, alignSelf: 'center' },
+});

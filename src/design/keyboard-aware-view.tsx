@@ -1,0 +1,77 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import {
+  Dimensions,
+  Keyboard,
+  type KeyboardMetrics,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { calculateKeyboardOverlap } from './keyboard-overlap';
+
+const TAB_BAR_OFFSET = 48;
+
+function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboardMayBeUp: boolean): number {
+  const [margin, setMargin] = useState(0);
+
+  useEffect(() => {
+    let frame: number | undefined;
+    const cancel = () => {
+      if (frame !== undefined) cancelAnimationFrame(frame);
+      frame = undefined;
+    };
+
+    // The view is measured without its margin, so that has to go a frame earlier.
+    const measure = (keyboard: KeyboardMetrics) => {
+      cancel();
+      setMargin(0);
+      frame = requestAnimationFrame(() => {
+        frame = undefined;
+        view.current?.measureInWindow((_left, top, _width, height) => {
+          const { screenY, height: keyboardHeight } = keyboard;
+          const keyboardTop = screenY > 0 ? screenY : Dimensions.get('screen').height - keyboardHeight;
+          setMargin(calculateKeyboardOverlap({ viewBottom: top + height, keyboardTop, keyboardHeight, offset }));
+        });
+      });
+    };
+
+    const shown = Keyboard.addListener('keyboardDidShow', (event) => measure(event.endCoordinates));
+    const hidden = Keyboard.addListener('keyboardDidHide', () => {
+      cancel();
+      setMargin(0);
+    });
+    const current = keyboardMayBeUp ? Keyboard.metrics?.() : undefined;
+    if (current) measure(current);
+
+    return () => {
+      cancel();
+      shown.remove();
+      hidden.remove();
+    };
+  }, [view, offset, keyboardMayBeUp]);
+
+  return margin;
+}
+
+export type KeyboardAwareViewProps = {
+  children?: ReactNode;
+  /** The view ends above the tab bar, which the keyboard covers first. */
+  offsetTab?: boolean;
+  /** For a view that opens above a field in use: it starts clear of a keyboard that is already there. */
+  keyboardMayBeUp?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** Fills its parent and ends where the on-screen keyboard begins. */
+export function KeyboardAwareView({ children, offsetTab, keyboardMayBeUp = false, style }: KeyboardAwareViewProps) {
+  const view = useRef<View>(null);
+  const marginBottom = useKeyboardMargin(view, offsetTab ? TAB_BAR_OFFSET : 0, keyboardMayBeUp);
+  return (
+    <View ref={view} collapsable={false} pointerEvents="box-none" style={[styles.fill, { marginBottom }, style]}>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,46 @@
+import { Image, type ImageSource } from 'expo-image';
+import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IonGlyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+
+interface KvrImagePreviewProps {
+  source: ImageSource | number | null;
+  label: string;
+  onClose: () => void;
+}
+
+/** The picture over the whole screen. A tap anywhere closes it. */
+export function KvrImagePreview({ source, label, onClose }: KvrImagePreviewProps) {
+  const { kelvaro } = useTheme();
+  const insets = useSafeAreaInsets();
+  const mark = {
+    top: insets.top + kelvaro.spacing[3],
+    right: kelvaro.spacing[4],
+    width: kelvaro.a11y.minTouch,
+    height: kelvaro.a11y.minTouch,
+    borderRadius: kelvaro.radius.chip,
+  };
+  return (
+    <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onClose}>
+      <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
+        {source !== null ? (
+          <Image source={source} accessibilityLabel={label} contentFit="contain" style={StyleSheet.absoluteFill} />
+        ) : null}
+        <View style={[styles.mark, mark]}>
+          <IonGlyph name="close" size={kelvaro.size.icon} color="#FFFFFF" />
+        </View>
+      </Pressable>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: 'rgba(0,0,0,0.92)' },
+  mark: {
+    position: 'absolute',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255,255,255,0.16)',
+  },
+});

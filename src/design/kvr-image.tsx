@@ -1,0 +1,129 @@
+import { Image, type ImageSource } from 'expo-image';
+import { useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { IonGlyph } from '@/design/glyph';
+import { type KvrImageFrame, type KvrImageFrameOptions, resolveKvrImageFrame } from '@/design/kvr-image-frame';
+import { KvrImagePreview } from '@/design/kvr-image-preview';
+import { useTheme } from '@/design/theme/use-theme';
+
+/** An asset of the app, the name or address of a picture, or a record that holds the address. */
+export type KvrImageSource = number | string | { uri?: string | null } | null;
+
+export interface KvrImageProps extends KvrImageFrameOptions {
+  source?: KvrImageSource;
+  alt?: string;
+  /** Its first letter stands in for a missing picture. */
+  fallbackLabel?: string;
+  backgroundColor?: string;
+  borderColor?: string;
+  borderWidth?: number;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const isRemoteOrLocalUri = (text: string) => /^(https?|file|content|data|blob|asset):/.test(text);
+
+function sourceText(source: KvrImageSource | undefined): string {
+  if (typeof source === 'number') return String(source);
+  return (typeof source === 'string' ? source : source?.uri) || '';
+}
+
+function resolveUri(
+  source: KvrImageSource | undefined,
+  mediaSize: KvrImageFrame['mediaSize'],
+): ImageSource | number | null {
+  if (typeof source === 'number') return source;
+  const text = sourceText(source);
+  const uri = !text || isRemoteOrLocalUri(text) ? text : getMediaUrl(text, mediaSize);
+  return uri ? { uri } : null;
+}
+
+const fallbackInitial = (label: string | undefined) => label?.trim().charAt(0).toUpperCase();
+
+/** The app's one picture: framed by its purpose, with a stand-in while there is nothing to show. */
+export function KvrImage(props: KvrImageProps) {
+  const { source, alt, fallbackLabel, onPress } = props;
+  const { colors, kelvaro } = useTheme();
+  const frame = resolveKvrImageFrame(props);
+  const text = sourceText(source);
+  const uri = resolveUri(source, frame.mediaSize);
+  const label = alt || fallbackLabel || 'Image';
+
+  // What is known belongs to one picture. Callers write `{ uri }` anew at each draw, so the text tells them apart.
+  const fresh = { text, loading: uri !== null, failed: false, previewOpen: false };
+  const [held, setHeld] = useState(fresh);
+  const state = held.text === text ? held : fresh;
+  const change = (part: Partial<typeof fresh>) =>
+    setHeld((latest) => ({ ...(latest.text === text ? latest : fresh), ...part }));
+
+  const shown = uri !== null && !state.failed;
+  const previewable = frame.preview && shown;
+  const initial = fallbackInitial(fallbackLabel || alt);
+
+  const press = () => {
+    onPress?.();
+    if (previewable) change({ previewOpen: true });
+  };
+
+  return (
+    <>
+      <Pressable
+        role="img"
+        aria-label={label}
+        disabled={!previewable && !onPress}
+        onPress={press}
+        style={[
+          styles.frame,
+          {
+            width: frame.width,
+            height: frame.height,
+            borderRadius: frame.borderRadius,
+            backgroundColor: props.backgroundColor ?? colors.surfaceVariant,
+            borderColor: props.borderColor,
+            borderWidth: props.borderWidth ?? 0,
+          },
+          props.style,
+        ]}
+      >
+        {shown ? (
+          <Image
+            key={text}
+            source={uri}
+            accessibilityLabel={label}
+            contentFit={frame.contentFit}
+            onLoadStart={() => change({ loading: true, failed: false })}
+            onLoadEnd={() => change({ loading: false })}
+            onError={() => change({ loading: false, failed: true })}
+            style={StyleSheet.absoluteFill}
+          />
+        ) : initial ? (
+          <Text variant="titleMedium" style={{ color: colors.onSurfaceVariant }}>
+            {initial}
+          </Text>
+        ) : (
+          <IonGlyph
+            name="image-outline"
+            size={Math.min(frame.height, kelvaro.size.icon)}
+            color={colors.onSurfaceVariant}
+          />
+        )}
+        {shown && state.loading ? <ActivityIndicator /> : null}
+      </Pressable>
+      {state.previewOpen && previewable ? (
+        <KvrImagePreview
+          source={resolveUri(source, 'large')}
+          label={label}
+          onClose={() => change({ previewOpen: false })}
+        />
+      ) : null}
+    </>
+  );
+}
+
+export default KvrImage;
+
+const styles = StyleSheet.create({
+  frame: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

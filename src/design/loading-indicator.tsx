@@ -1,0 +1,86 @@
+import { StatusBar } from 'expo-status-bar';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Icon, Portal, Text } from 'react-native-paper';
+import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTheme } from './theme/use-theme';
+
+export type LoadingIndicatorProps = {
+  loading?: boolean;
+  /** Covers just its parent, and only while loading. */
+  inline?: boolean;
+};
+
+export function LoadingIndicator({ loading = true, inline = false }: LoadingIndicatorProps) {
+  const { colors } = useTheme();
+  const shade = [styles.overlay, { backgroundColor: colors.backdrop }, !loading && styles.hidden];
+  return (
+    <SafeAreaView
+      accessibilityLabel="Loading"
+      accessibilityRole="progressbar"
+      style={[styles.cover, inline ? shade : { backgroundColor: colors.background }]}
+    >
+      <StatusBarStrip />
+      <View style={[styles.box, { backgroundColor: colors.primaryContainer }]}>
+        <ActivityIndicator size="large" animating={loading} />
+        <Text variant="titleMedium" style={styles.centred}>
+          Loading...
+        </Text>
+      </View>
+    </SafeAreaView>
+  );
+}
+
+/** The status bar has no colour of its own: the app reaches beneath it and paints there. */
+function StatusBarStrip() {
+  const { colors, dark } = useTheme();
+  const { top } = useSafeAreaInsets();
+  if (!top) return null;
+  const backgroundColor = dark ? colors.primaryContainer : colors.primary;
+  return (
+    <Portal>
+      <StatusBar style="light" />
+      <View style={[styles.strip, { height: top, backgroundColor }]} />
+    </Portal>
+  );
+}
+
+export type LoadingStatusProps = {
+  status?: 'pending' | 'success' | 'error';
+  message?: string;
+  size?: 'small' | 'large';
+};
+
+/** Lies over a row while something is done to it, then says how it ended. */
+export function LoadingStatus({ status = 'pending', message = 'Loading...', size = 'small' }: LoadingStatusProps) {
+  const { colors } = useTheme();
+  const iconSize = size === 'small' ? 24 : 32;
+  return (
+    <View accessibilityLiveRegion="polite" style={[styles.status, { backgroundColor: colors.backdrop }]}>
+      {status === 'pending' && (
+        <ActivityIndicator size={size === 'small' ? 'small' : 'large'} color={colors.onBackground} />
+      )}
+      {status === 'success' && <Icon source="check" size={iconSize} color={colors.success} />}
+      {status === 'error' && <Icon source="alert" size={iconSize} color={colors.error} />}
+      <Text variant={size === 'small' ? 'bodyMedium' : 'bodyLarge'} style={{ color: colors.onBackground }}>
+        {message}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: { flex: 1, zIndex: 9999, alignItems: 'center', justifyContent: 'center' },
+  overlay: StyleSheet.absoluteFill,
+  hidden: { display: 'none' },
+  box: { borderRadius: 16, paddingHorizontal: 32, paddingVertical: 16, alignItems: 'center', gap: 8 },
+  centred: { textAlign: 'center' },
+  strip: { position: 'absolute', top: 0, left: 0, right: 0 },
+  status: {
+    ...StyleSheet.absoluteFill,
+    paddingHorizontal: 8,
+    paddingVertical: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+  },
+});

@@ -1,0 +1,64 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+
+interface MenuItemProps {
+  title?: string;
+  selected?: boolean;
+  onPress?: () => void;
+  disabled?: boolean;
+}
+
+export function MenuItem({ title, selected = false, onPress, disabled = false }: MenuItemProps) {
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      role="menuitem"
+      aria-selected={selected}
+      disabled={disabled}
+      onPress={onPress}
+      style={(state) => [
+        styles.item,
+        (state.pressed || (state as { hovered?: boolean }).hovered) && { backgroundColor: colors.surfaceVariant },
+        disabled && styles.disabled,
+      ]}
+    >
+      <Text style={[styles.title, { color: disabled ? colors.onSurfaceVariant : colors.onSurface }]}>{title}</Text>
+      {selected ? <Text aria-hidden>✓</Text> : null}
+    </Pressable>
+  );
+}
+
+export function MenuSectionLabel({ title }: { title: string }) {
+  const { colors } = useTheme();
+  return <Text style={[styles.section, { color: colors.onSurfaceVariant }]}>{title}</Text>;
+}
+
+export function MenuDivider() {
+  const { colors } = useTheme();
+  return <View style={[styles.divider, { backgroundColor: colors.outlineVariant }]} />;
+}
+
+const styles = StyleSheet.create({
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    outlineOffset: -2,
+  },
+  disabled: { opacity: 0.5 },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 18 },
+  section: {
+    paddingHorizontal: 16,
+    paddingTop: 10,
+    paddingBottom: 6,
+    fontSize: 11,
+    fontWeight: '700',
+    letterSpacing: 0.5,
+    textTransform: 'uppercase',
+  },
+  divider: { height: StyleSheet.hairlineWidth, marginVertical: 4 },
+});

@@ -1,0 +1,203 @@
+import { router } from 'expo-router';
+import { Children, type ComponentProps, isValidElement, type ReactElement, type ReactNode, use } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { Appbar, Badge, Icon, Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { SiteContext } from '@/core/workspace/site-context';
+import type { OfflineCart } from '@/records/cart';
+import { Button } from './button';
+import { useTheme } from './theme/use-theme';
+
+export type HeaderAction = {
+  icon: string;
+  onPress: () => void;
+  badge?: string | number;
+  /** What a screen reader says, such as "Add product". */
+  label?: string;
+};
+
+export type PageHeaderProps = {
+  title?: string;
+  actions?: (HeaderAction | ReactElement | false | null | undefined)[];
+  noBack?: boolean;
+  onBackPress?: () => void;
+  hideCart?: boolean;
+  hideActions?: boolean;
+  showSettings?: boolean;
+  useSafeArea?: boolean;
+  themeColor?: 'light' | 'dark' | 'primary';
+  titleStyle?: StyleProp<TextStyle>;
+  backgroundColor?: string;
+};
+
+const isAction = (entry: HeaderAction | ReactElement): entry is HeaderAction =>
+  !isValidElement(entry) && 'icon' in entry;
+
+const countUnits = (carts: OfflineCart[] | undefined) =>
+  Array.isArray(carts) ? carts.flatMap((cart) => cart.items).reduce((sum, line) => sum + line.quantity, 0) : 0;
+
+function goBack() {
+  if (router.canGoBack()) router.back();
+  else router.replace(APP_ROUTES.appIndex);
+}
+
+export function PageHeader({
+  title,
+  actions = [],
+  noBack = false,
+  onBackPress,
+  hideCart = false,
+  hideActions = false,
+  showSettings = false,
+  useSafeArea = false,
+  themeColor = 'light',
+  titleStyle,
+  backgroundColor,
+}: PageHeaderProps) {
+  const { colors, dark } = useTheme();
+  const site = use(SiteContext);
+  const unread = Number(site?.notifications?.unread) || 0;
+  const units = countUnits(site?.carts);
+  const look = {
+    light: { background: backgroundColor ?? 'transparent', title: undefined, glyph: undefined },
+    dark: { background: backgroundColor ?? colors.surface, title: colors.onSurface, glyph: colors.onBackground },
+    primary: { background: dark ? colors.primaryContainer : colors.primary, title: '#fff', glyph: '#fff' },
+  }[themeColor];
+  const Bar = useSafeArea ? Appbar.Header : Appbar;
+
+  return (
+    <Bar style={[styles.bar, { backgroundColor: look.background, paddingLeft: noBack ? 16 : 0 }]}>
+      {!noBack && <Appbar.BackAction size={GLYPH_SIZE} color={look.glyph} onPress={() => (onBackPress ?? goBack)()} />}
+      {title ? (
+        <Appbar.Content
+          title={title}
+          color={look.title}
+          titleStyle={[styles.title, titleStyle]}
+          style={styles.titleBox}
+        />
+      ) : (
+        <View style={styles.spacer} />
+      )}
+      {Children.toArray(
+        actions.map((entry) => {
+          if (!entry || !isAction(entry)) return entry;
+          const { icon, label, badge, onPress } = entry;
+          const name = label ?? icon.replace(/-outline$/, '').replaceAll('-', ' ');
+          return <HeaderIcon key={name} icon={icon} label={name} badge={badge} color={look.glyph} onPress={onPress} />;
+        }),
+      )}
+      {!hideActions && (
+        <HeaderIcon
+          icon="bell-outline"
+          label={unread > 0 ? `Notifications, ${unread} unread` : 'Notifications'}
+          badge={unread > 99 ? '99+' : Math.max(unread, 0)}
+          color={look.glyph}
+          onPress={() => router.navigate(APP_ROUTES.orgNotifications)}
+        />
+      )}
+      {!hideActions && !hideCart && (
+        <HeaderIcon
+          icon="cart-outline"
+          label={units > 0 ? `Cart, ${units} items` : 'Cart'}
+          badge={units}
+          color={look.glyph}
+          onPress={() => router.navigate(APP_ROUTES.orgCart)}
+        />
+      )}
+      {!hideActions && showSettings && (
+        <HeaderIcon
+          icon="cog-outline"
+          label="Settings"
+          color={look.glyph}
+          style={styles.settings}
+          onPress={() => router.navigate(APP_ROUTES.orgAppSettings)}
+        />
+      )}
+    </Bar>
+  );
+}
+
+const GLYPH_SIZE = 22;
+
+type HeaderIconProps = {
+  icon: string;
+  label: string;
+  color?: string;
+  badge?: string | number;
+  onPress: () => void;
+  style?: ComponentProps<typeof View>['style'];
+};
+
+function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
+  return (
+    <View style={style}>
+      <Appbar.Action
+        icon={icon}
+        size={GLYPH_SIZE}
+        color={color}
+        accessibilityLabel={label}
+        onPress={() => onPress()}
+        style={styles.action}
+      />
+      {badge ? (
+        <Badge size={16} style={styles.badge}>
+          {badge}
+        </Badge>
+      ) : null}
+    </View>
+  );
+}
+
+export type SectionTitleProps = {
+  title: string;
+  subtitle?: string;
+  icon?: string | ReactElement;
+  action?: ReactNode;
+  onViewAll?: () => void;
+};
+
+export function SectionTitle({ title, subtitle, icon, action, onViewAll }: SectionTitleProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.section}>
+      <View style={styles.sectionText}>
+        <View style={styles.heading}>
+          {typeof icon === 'string' && icon ? (
+            <Icon source={icon} size={18} color={colors.primary} />
+          ) : icon ? (
+            <View style={styles.iconBox}>{icon}</View>
+          ) : null}
+          <Text variant="labelLarge" accessibilityRole="header" style={[styles.capitals, { color: colors.primary }]}>
+            {title}
+          </Text>
+        </View>
+        {subtitle ? (
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+            {subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {action ??
+        (onViewAll && (
+          <Button size="sm" onPress={onViewAll}>
+            View all
+          </Button>
+        ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { paddingRight: 16, gap: 4 },
+  spacer: { flex: 1 },
+  titleBox: { marginLeft: 0 },
+  title: { fontSize: 20, fontWeight: '600' },
+  action: { margin: 0 },
+  settings: { marginLeft: 4 },
+  badge: { position: 'absolute', top: 0, right: 0, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
+  section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
+  sectionText: { flex: 1, gap: 4 },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  iconBox: { width: 24, height: 24, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  capitals: { textTransform: 'uppercase', flexShrink: 1 },
+});

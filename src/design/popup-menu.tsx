@@ -1,0 +1,96 @@
+import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
+import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type AnchorFrame, placePopup } from '@/design/popup-placement';
+import { useTheme } from '@/design/theme/use-theme';
+
+interface DropdownMenuProps {
+  visible: boolean;
+  onDismiss: () => void;
+  anchor: ReactNode;
+  children?: ReactNode;
+  minWidth?: number;
+  maxWidth?: number;
+  align?: 'left' | 'right';
+}
+
+const NOWHERE: AnchorFrame = { left: 0, top: 0, width: 0, height: 0 };
+
+/** A menu that hangs from whatever the caller gives as its anchor. */
+export function DropdownMenu(props: DropdownMenuProps) {
+  const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
+  const { colors, animation } = useTheme();
+  const still = animation.scale === 0;
+  const window = useWindowDimensions();
+  const wrapper = useRef<View>(null);
+  const [frame, setFrame] = useState(NOWHERE);
+  const [pose] = useState(() => new Animated.Value(0));
+
+  const measure = () =>
+    wrapper.current?.measureInWindow((left, top, width, height) => setFrame({ left, top, width, height }));
+
+  useEffect(() => {
+    if (!visible) {
+      Animated.timing(pose, { toValue: 0, duration: 150, useNativeDriver: true }).start();
+      return;
+    }
+    wrapper.current?.measureInWindow((left, top, width, height) => setFrame({ left, top, width, height }));
+    if (still) pose.setValue(1);
+    else Animated.spring(pose, { toValue: 1, tension: 100, friction: 8, useNativeDriver: true }).start();
+  }, [visible, still, pose]);
+
+  const scale = pose.interpolate({ inputRange: [0, 1], outputRange: [0.8, 1] });
+  return (
+    <>
+      <View ref={wrapper} collapsable={false} onLayout={measure}>
+        {anchor}
+      </View>
+      <Modal visible={visible} transparent animationType="none" onDismiss={onDismiss}>
+        <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />
+        <Animated.View
+          role="menu"
+          style={[
+            styles.panel,
+            placePopup({ anchor: frame, window, minWidth, maxWidth, align }),
+            { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] },
+          ]}
+        >
+          <ScrollView bounces={false} contentContainerStyle={styles.content}>
+            {withDismissal(children, onDismiss)}
+          </ScrollView>
+        </Animated.View>
+      </Modal>
+    </>
+  );
+}
+
+type Item = ReactElement<{ onPress?: () => void }>;
+
+/** An item that does something also closes the menu. */
+function withDismissal(children: ReactNode, onDismiss: () => void) {
+  return (Array.isArray(children) ? children : [children]).map((child: ReactNode, index) => {
+    if (!isValidElement(child)) return child;
+    const item = child as Item;
+    const { onPress } = item.props;
+    const key = item.key ?? index;
+    if (!onPress) return cloneElement(item, { key });
+    return cloneElement(item, {
+      key,
+      onPress: () => {
+        onPress();
+        onDismiss();
+      },
+    });
+  });
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(15, 23, 42, 0.08)' },
+  panel: {
+    position: 'absolute',
+    borderRadius: 16,
+    overflow: 'hidden',
+    zIndex: 1000,
+    boxShadow: '0px 12px 24px rgba(0,0,0,0.14)',
+  },
+  content: { paddingVertical: 4 },
+});

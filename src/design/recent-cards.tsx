@@ -1,0 +1,156 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { Button } from '@/design/button';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { SectionTitle } from '@/design/page-header';
+import { useTheme } from '@/design/theme/use-theme';
+import type { ActivityEntry } from '@/records/activity';
+import type { Sale } from '@/records/sale';
+
+interface CardProps {
+  listTitle?: string;
+  isBusy?: boolean;
+  isError?: boolean;
+  refetch?: () => void;
+  /** Opens the whole history unless the caller names a narrower one. */
+  onViewAll?: () => void;
+}
+
+const SHOWN_SALES = 4;
+
+interface SalesListProps extends CardProps {
+  sales?: Sale[];
+  /** The organization's own unless given. */
+  currency?: string;
+}
+
+/** The latest sales of a store, an organization or a member. */
+export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', onViewAll, ...state }: SalesListProps) {
+  const router = useRouter();
+  const { formatPrice } = useAppSettings();
+  const shown = sales.slice(0, SHOWN_SALES);
+  return (
+    <RecentCard
+      {...state}
+      title={listTitle}
+      icon="cart"
+      onViewAll={onViewAll ?? (() => router.navigate('/org/history/sales'))}
+      failure="Failed to load sales."
+      empty={
+        sales.length === 0 && {
+          icon: 'cart-off',
+          title: 'No recent sales',
+          text: 'Sales activity will appear here once transactions are recorded.',
+        }
+      }
+    >
+      {shown.map((sale, index) => (
+        <ListRow
+          key={sale.id}
+          title={sale.title || 'Sale'}
+          description={`${sale.items?.length ?? 0} items • ${aliasDate(String(sale.sold_at), true)}`}
+          value={formatPrice(sale.total_price ?? 0, currency)}
+          onPress={() => router.navigate(`/org/history/sales/${sale.id}`)}
+          last={index === shown.length - 1}
+        />
+      ))}
+    </RecentCard>
+  );
+}
+
+interface ActivityListProps extends CardProps {
+  activities?: ActivityEntry[];
+}
+
+/** What was done lately in a store, in an organization or by a member. */
+export function ActivityList(props: ActivityListProps) {
+  const { activities = [], listTitle = 'Recent Activities', onViewAll, ...state } = props;
+  const router = useRouter();
+  return (
+    <RecentCard
+      {...state}
+      title={listTitle}
+      icon="history"
+      onViewAll={onViewAll ?? (() => router.navigate('/org/history/activities'))}
+      failure="Failed to load activities."
+      empty={
+        activities.length === 0 && {
+          icon: 'history',
+          title: 'No recent activities',
+          text: 'User activities will appear here once activities are recorded.',
+        }
+      }
+    >
+      {activities.map((entry, index) => (
+        <ListRow
+          key={entry.id}
+          icon="time-outline"
+          titleComponent={<Text variant="bodySmall">{entry.description}</Text>}
+          description={sentenceCase(aliasDate(entry.created_at, true))}
+          last={index === activities.length - 1}
+        />
+      ))}
+    </RecentCard>
+  );
+}
+
+const sentenceCase = (text: string) => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+
+interface RecentCardProps extends Omit<CardProps, 'listTitle'> {
+  title: string;
+  icon: GlyphName;
+  failure: string;
+  empty: false | { icon: GlyphName; title: string; text: string };
+  children: ReactNode;
+}
+
+function RecentCard({ title, icon, onViewAll, isBusy, isError, refetch, failure, empty, children }: RecentCardProps) {
+  const { colors } = useTheme();
+  const quiet = { color: colors.textSecondary };
+  const body = () => {
+    if (isBusy) return <ActivityIndicator animating size="small" color={colors.primary} style={styles.busy} />;
+    if (isError) {
+      return (
+        <View style={styles.failed}>
+          <Text variant="bodyMedium" style={quiet}>
+            {failure}
+          </Text>
+          <Button size="sm" icon="refresh" onPress={refetch}>
+            Retry
+          </Button>
+        </View>
+      );
+    }
+    if (!empty) return children;
+    return (
+      <View style={styles.empty}>
+        <Glyph name={empty.icon} size={32} color={colors.textSecondary} />
+        <Text variant="titleMedium" style={quiet}>
+          {empty.title}
+        </Text>
+        <Text variant="bodyMedium" style={[quiet, styles.centred]}>
+          {empty.text}
+        </Text>
+      </View>
+    );
+  };
+  return (
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+      <SectionTitle title={title} icon={icon} onViewAll={onViewAll} />
+      {body()}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 16, padding: 16, gap: 4 },
+  busy: { marginVertical: 16 },
+  failed: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
+  empty: { alignItems: 'center', gap: 8, marginVertical: 16 },
+  centred: { textAlign: 'center' },
+});

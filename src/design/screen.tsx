@@ -1,0 +1,110 @@
+import type { ReactElement, ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  type ScrollViewProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewProps,
+  type ViewStyle,
+} from 'react-native';
+import { Text } from 'react-native-paper';
+import { Glyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+function KeyboardFrame({ enabled, children }: { enabled: boolean; children: ReactElement }) {
+  return enabled ? <KeyboardAvoidingView style={styles.fill}>{children}</KeyboardAvoidingView> : children;
+}
+
+export interface AppScreenProps extends ViewProps {
+  padded?: boolean;
+  /** Space between the children. */
+  gap?: number;
+  keyboardAvoiding?: boolean;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+/** The plain frame of a screen: it fills its place and does not scroll. */
+export function AppScreen(props: AppScreenProps) {
+  const { padded = false, gap, keyboardAvoiding = false, contentStyle, style, ...rest } = props;
+  const { colors, kelvaro } = useTheme();
+  const frame = { backgroundColor: colors.background, padding: padded ? kelvaro.spacing[4] : 0, gap };
+  return (
+    <KeyboardFrame enabled={keyboardAvoiding}>
+      <View style={[styles.fill, frame, contentStyle, style]} {...rest} />
+    </KeyboardFrame>
+  );
+}
+
+export interface AppScrollScreenProps extends ScrollViewProps {
+  padded?: boolean;
+  /** Space between the children. */
+  gap?: number;
+  keyboardAvoiding?: boolean;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+/** The scrolling body of a screen. */
+export function AppScrollScreen(props: AppScrollScreenProps) {
+  const { padded = true, gap, keyboardAvoiding = false, contentStyle, contentContainerStyle, style, ...rest } = props;
+  const { colors, kelvaro } = useTheme();
+  const content = {
+    padding: padded ? kelvaro.spacing[4] : 0,
+    paddingBottom: kelvaro.spacing[8],
+    gap: gap ?? kelvaro.spacing[4],
+  };
+  return (
+    <KeyboardFrame enabled={keyboardAvoiding}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={[styles.fill, { backgroundColor: colors.background }, style]}
+        contentContainerStyle={[content, contentStyle, contentContainerStyle]}
+        {...rest}
+      />
+    </KeyboardFrame>
+  );
+}
+
+interface AppScreenHeaderProps {
+  title?: string;
+  subtitle?: string;
+  onBack?: () => void;
+  right?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function AppScreenHeader({ title, subtitle, onBack, right, style }: AppScreenHeaderProps) {
+  const { colors, kelvaro } = useTheme();
+  const row = { minHeight: kelvaro.size.appBar, paddingHorizontal: kelvaro.spacing[4], gap: kelvaro.spacing[2] };
+  const back = { minWidth: kelvaro.a11y.minTouch, minHeight: kelvaro.a11y.minTouch };
+  return (
+    <View style={[styles.header, row, style]}>
+      {onBack ? (
+        <Touchable aria-label="Go back" onPress={onBack} hitSlop={kelvaro.a11y.hitSlop} style={[styles.back, back]}>
+          <Glyph name="arrow-left" size={24} color={colors.onSurface} />
+        </Touchable>
+      ) : null}
+      <View style={styles.titles}>
+        <Text variant="titleLarge" role="heading" numberOfLines={1} style={{ color: colors.onSurface }}>
+          {title}
+        </Text>
+        {subtitle ? (
+          <Text variant="bodySmall" numberOfLines={2} style={{ color: colors.onSurfaceVariant }}>
+            {subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {right}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: { flexDirection: 'row', alignItems: 'center' },
+  back: { alignItems: 'center', justifyContent: 'center', borderRadius: 22, overflow: 'hidden' },
+  titles: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,68 @@
+import type { ReactElement, ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from 'react-native-paper';
+import { type GlyphName, GlyphOrElement } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+export interface AppSectionHeaderProps {
+  title?: string;
+  subtitle?: string;
+  icon?: GlyphName | ReactElement;
+  /** Drawn on the right in place of the text action. */
+  action?: ReactNode;
+  actionLabel?: string;
+  onAction?: () => void;
+  compact?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The heading of a block, with room for one action on the right. */
+export function AppSectionHeader(props: AppSectionHeaderProps) {
+  const { title, subtitle, icon, action, actionLabel, onAction, compact = false, style } = props;
+  const { colors, kelvaro } = useTheme();
+  return (
+    <View style={[styles.row, compact && styles.compact, style]}>
+      <View style={styles.texts}>
+        <View style={styles.titleLine}>
+          <GlyphOrElement icon={icon} size={18} color={colors.primary} />
+          <Text
+            variant={compact ? 'labelLarge' : 'titleSmall'}
+            role="heading"
+            numberOfLines={2}
+            style={[styles.title, { color: colors.onSurface }]}
+          >
+            {title}
+          </Text>
+        </View>
+        {subtitle ? (
+          <Text variant="bodySmall" numberOfLines={2} style={{ color: colors.onSurfaceVariant }}>
+            {subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {action ||
+        (actionLabel && onAction ? (
+          <Touchable
+            aria-label={actionLabel}
+            onPress={onAction}
+            hitSlop={kelvaro.a11y.hitSlop}
+            style={[styles.action, { minHeight: kelvaro.a11y.minTouch }]}
+          >
+            <Text variant="labelMedium" style={{ color: colors.primary }}>
+              {actionLabel}
+            </Text>
+          </Touchable>
+        ) : null)}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 12 },
+  compact: { alignItems: 'center' },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1 },
+  action: { justifyContent: 'center' },
+});

@@ -1,0 +1,43 @@
+import type { ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppButton, type ButtonMode, type ButtonVariant } from '@/design/button';
+import type { GlyphName } from '@/design/glyph';
+
+/** One button of a state view or an action sheet. */
+export interface StateAction {
+  label: string;
+  onPress?: () => void;
+  mode?: ButtonMode;
+  variant?: ButtonVariant;
+  icon?: GlyphName | ReactElement;
+  loading?: boolean;
+  disabled?: boolean;
+}
+
+interface StateActionsProps {
+  action?: StateAction;
+  secondaryAction?: StateAction;
+  /** The main button's colour when the record names none. */
+  variant?: ButtonVariant;
+}
+
+/** The buttons under an empty or a failed place: the main one stands last. */
+export function StateActions({ action, secondaryAction, variant = 'primary' }: StateActionsProps) {
+  if (!action && !secondaryAction) return null;
+  return (
+    <View style={styles.row}>
+      {secondaryAction ? <ActionButton mode="outlined" variant="secondary" {...secondaryAction} /> : null}
+      {action ? <ActionButton mode="contained" variant={variant} {...action} /> : null}
+    </View>
+  );
+}
+
+function ActionButton({ label, ...button }: StateAction) {
+  return (
+    <AppButton fullWidth accessibilityLabel={label} {...button}>
+      {label}
+    </AppButton>
+  );
+}
+
+const styles = StyleSheet.create({ row: { flexDirection: 'row', alignSelf: 'stretch', gap: 12 } });

@@ -1,0 +1,69 @@
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+
+export interface TabItem {
+  /** Names the tab, so it is unique within the strip. */
+  label: string;
+  count?: number;
+}
+
+interface TabsProps {
+  items?: TabItem[];
+  current?: string;
+  setCurrent: (label: string) => void;
+}
+
+export function Tabs({ items = [], current, setCurrent }: TabsProps) {
+  const { colors } = useTheme();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.strip}
+      contentContainerStyle={styles.row}
+      role="tablist"
+    >
+      {items.map(({ label, count }) => {
+        const selected = label === current;
+        const color = selected ? colors.onBackground : colors.textSecondary;
+        return (
+          <Pressable
+            key={label}
+            role="tab"
+            aria-selected={selected}
+            onPress={() => setCurrent(label)}
+            style={styles.touchArea}
+          >
+            <View style={[styles.pill, { backgroundColor: selected ? colors.surfaceVariant : colors.surface }]}>
+              <Text variant="titleSmall" style={[styles.label, { color }]}>
+                {label}
+              </Text>
+              {count ? <Text variant="labelSmall" style={[styles.count, { color }]}>{`(${count})`}</Text> : null}
+            </View>
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The pills are 36 high; a finger has 44, without the strip taking more room.
+  strip: { flexGrow: 0, flexShrink: 0, marginVertical: -4 },
+  row: { alignItems: 'center', gap: 12 },
+  touchArea: { minHeight: 44, justifyContent: 'center' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    minWidth: 60,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+  },
+  label: { textTransform: 'capitalize' },
+  count: { marginBottom: -1 },
+});

@@ -1,0 +1,53 @@
+import type { MD3Theme } from 'react-native-paper';
+import type { PaletteScheme } from './palettes';
+import type { SemanticColors } from './semantic-colors';
+
+export const PALETTE_ROLE_KEYS = ['primary', 'secondary', 'tertiary'] as const;
+export const ROLE_KEY_SUFFIXES = ['', 'Container', 'Surface', 'Fixed', 'FixedDim'] as const;
+
+export type PaletteRole = (typeof PALETTE_ROLE_KEYS)[number];
+export type ThemeColors = MD3Theme['colors'] & SemanticColors & PaletteScheme;
+
+/** The colours that a scheme has for one role. What it lacks is left out, so that it blanks nothing beneath it. */
+export function pickPaletteRole(scheme: Partial<PaletteScheme>, role: PaletteRole): Partial<PaletteScheme> {
+  const onRole = `on${role.charAt(0).toUpperCase()}${role.slice(1)}`;
+  const keys = [
+    role,
+    onRole,
+    `${role}Container`,
+    `${onRole}Container`,
+    `${role}Surface`,
+    `${role}Fixed`,
+    `${onRole}Fixed`,
+    `${role}FixedDim`,
+    `${onRole}FixedVariant`,
+  ] as (keyof PaletteScheme)[];
+  return Object.fromEntries(keys.filter((key) => scheme[key]).map((key) => [key, scheme[key]]));
+}
+
+type Sources = {
+  baseColors: MD3Theme['colors'];
+  semantic: SemanticColors;
+  primaryScheme: PaletteScheme;
+  secondaryScheme: PaletteScheme;
+};
+
+/** Later lines win. Palettes colour the accents only: pages, cards and their texts stay the app's own. */
+export function composeThemeColors({ baseColors, semantic, primaryScheme, secondaryScheme }: Sources): ThemeColors {
+  return {
+    ...baseColors,
+    ...semantic,
+    ...pickPaletteRole(primaryScheme, 'primary'),
+    ...pickPaletteRole(secondaryScheme, 'secondary'),
+    ...pickPaletteRole(primaryScheme, 'tertiary'),
+    inversePrimary: primaryScheme.inversePrimary || baseColors.inversePrimary,
+    background: semantic.background,
+    surface: semantic.surface,
+    surfaceVariant: semantic.surfaceVariant,
+    outline: semantic.outline,
+    outlineVariant: semantic.outlineVariant,
+    onBackground: semantic.textPrimary,
+    onSurface: semantic.textPrimary,
+    onSurfaceVariant: semantic.textSecondary,
+  } as ThemeColors;
+}

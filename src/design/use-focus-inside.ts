@@ -1,0 +1,41 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { Platform, type View } from 'react-native';
+
+const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tabindex="-1"])';
+
+/**
+ * Keyboard use in a browser: while the view is there, Tab stays inside it and Escape asks to leave. Afterwards the
+ * focus is back where it came from. Phones do this by themselves.
+ */
+export function useFocusInside(view: RefObject<View | null>, onEscape?: () => void) {
+  const leave = useEffectEvent(() => onEscape?.());
+
+  useEffect(() => {
+    const frame = view.current as unknown as HTMLElement | null;
+    if (Platform.OS !== 'web' || !frame) return;
+
+    const before = document.activeElement;
+    if (!frame.contains(before)) frame.focus({ preventScroll: true });
+
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') {
+        event.stopPropagation();
+        leave();
+      }
+      if (event.key !== 'Tab') return;
+      const stops = [...frame.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+        (stop) => !stop.matches(':disabled, [aria-disabled="true"]'),
+      );
+      const edge = event.shiftKey ? stops[0] : stops.at(-1);
+      if (document.activeElement !== edge && document.activeElement !== frame) return;
+      event.preventDefault();
+      (event.shiftKey ? stops.at(-1) : stops[0])?.focus();
+    };
+
+    frame.addEventListener('keydown', onKeyDown);
+    return () => {
+      frame.removeEventListener('keydown', onKeyDown);
+      if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+    };
+  }, [view]);
+}

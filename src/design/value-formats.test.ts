@@ -1,0 +1,34 @@
+import { formatDateTime, formatMoney, formatNumber, formatStatusLabel, toneForStatus } from './value-formats';
+
+test.each([
+  [' IN - stock ', 'success'],
+  ['Low Stock', 'warning'],
+  ['out-of-stock', 'error'],
+  ['canceled', 'error'],
+  ['invited', 'info'],
+  ['in__stock', 'neutral'],
+  ['constructor', 'neutral'],
+  ['', 'neutral'],
+  [undefined, 'neutral'],
+])('status %p is %s', (status, tone) => {
+  expect(toneForStatus(status)).toBe(tone);
+});
+
+test('values read well, and unreadable ones show nothing', () => {
+  expect(['partial_reversed', 'out-of-stock', 'PENDING', '_-_'].map(formatStatusLabel)).toEqual([
+    'Partial Reversed',
+    'Out Of Stock',
+    'PENDING',
+    '',
+  ]);
+  expect(formatMoney('1,234.5')).toMatch(/1,234\.50$/);
+  expect([formatMoney(''), formatMoney(0)]).toEqual([formatMoney('0'), formatMoney('0')]);
+  expect([formatMoney('abc'), formatMoney(null), formatNumber(undefined), formatDateTime('soon')]).toEqual([
+    '',
+    '',
+    '',
+    '',
+  ]);
+  expect(formatNumber('12,345.6789')).toBe('12,345.679');
+  expect(formatDateTime(new Date(2026, 2, 5, 14, 7), 'lll')).toBe('Mar 5, 2026 2:07 PM');
+});

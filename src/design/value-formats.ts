@@ -1,0 +1,46 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import relativeTime from 'dayjs/plugin/relativeTime';
+
+export { toneForStatus } from './status-tones';
+
+dayjs.extend(localizedFormat);
+dayjs.extend(relativeTime);
+
+/** "partial_reversed" reads "Partial Reversed". */
+export function formatStatusLabel(status?: string | null): string {
+  return (status ?? '')
+    .replace(/[_-]+/g, ' ')
+    .trim()
+    .replace(/\b\w/g, (letter) => letter.toUpperCase());
+}
+
+type DateInput = Date | number | string | null | undefined;
+
+function readDate(value: DateInput): Dayjs | null {
+  if (value === null || value === undefined || value === '') return null;
+  const date = dayjs(value);
+  return date.isValid() ? date : null;
+}
+
+export const formatDateTime = (value: DateInput, format = 'll'): string => readDate(value)?.format(format) ?? '';
+
+export const formatRelativeTime = (value: DateInput): string => readDate(value)?.fromNow() ?? '';
+
+type NumberInput = number | string | null | undefined;
+
+function readNumber(value: NumberInput): number | null {
+  const number = typeof value === 'string' ? Number(value.replaceAll(',', '')) : value;
+  return number === null || number === undefined || Number.isNaN(number) ? null : number;
+}
+
+export function formatMoney(value: NumberInput, currency = 'NGN'): string {
+  const number = readNumber(value);
+  if (number === null) return '';
+  return new Intl.NumberFormat('en-NG', { style: 'currency', currency, maximumFractionDigits: 2 }).format(number);
+}
+
+export function formatNumber(value: NumberInput, options?: Intl.NumberFormatOptions): string {
+  const number = readNumber(value);
+  return number === null ? '' : new Intl.NumberFormat('en-US', options).format(number);
+}

@@ -1,0 +1,22 @@
+import Constants from 'expo-constants';
+import { deviceName, modelName, osName, osVersion } from 'expo-device';
+import { Platform } from 'react-native';
+
+type Extra = { eas?: { projectId?: string }; appInfo?: Record<string, string> };
+
+/** What the device says of itself; in a browser most of it is unknown. */
+export function getDeviceInfo() {
+  const config = Constants.expoConfig;
+  const extra = (config?.extra ?? {}) as Extra;
+  return {
+    osName,
+    osVersion,
+    deviceName,
+    modelName,
+    platform: Platform.OS,
+    appVersion: config?.version ?? null,
+    versionCode: config?.android?.versionCode ?? null,
+    pushProjectId: extra.eas?.projectId ?? null,
+    appInfo: extra.appInfo ?? {},
+  };
+}

@@ -1,0 +1,34 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { Platform } from 'react-native';
+import type { ImageSource } from './image-picker';
+import type { PickedImage } from './picked-image';
+import { device, isGranted } from './steering.dev';
+
+export type { ImageSource };
+
+export const requestImagePermission = async (source: ImageSource): Promise<boolean> => isGranted(source);
+
+async function sizeOf(uri: string): Promise<{ width?: number; height?: number }> {
+  if (typeof Image === 'undefined') return {};
+  return new Promise((resolve) => {
+    const image = new Image();
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight });
+    image.onerror = () => resolve({ width: 0, height: 0 });
+    image.src = uri;
+  });
+}
+
+/** The file that a test has handed over, else the browser's own file chooser. */
+export async function pickImage(_source: ImageSource): Promise<PickedImage | null> {
+  const file = device.pickedFile;
+  if (file) {
+    const uri = URL.createObjectURL(file);
+    return { uri, name: file.name, type: file.type || undefined, size: file.size, file, ...(await sizeOf(uri)) };
+  }
+  if (Platform.OS !== 'web' || process.env.NODE_ENV === 'test') return null;
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 1 });
+  const asset = assets?.[0];
+  if (!asset) return null;
+  const { uri, width, height, fileName, fileSize, mimeType } = asset;
+  return { uri, width, height, name: fileName ?? undefined, size: fileSize, type: mimeType, file: asset.file };
+}

@@ -1,0 +1,22 @@
+export type ReencodedImage = { uri: string; size?: number; file?: Blob };
+
+function toJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
+  return new Promise((resolve, reject) => {
+    const done = (blob: Blob | null) => (blob ? resolve(blob) : reject(new Error('The picture could not be saved.')));
+    canvas.toBlob(done, 'image/jpeg', quality);
+  });
+}
+
+/** Saves a picture as a JPEG, upright and, where a width is given, that wide. */
+export async function reencodeAsJpeg(uri: string, quality: number, width?: number): Promise<ReencodedImage> {
+  const source = await (await fetch(uri)).blob();
+  const picture = await createImageBitmap(source, { imageOrientation: 'from-image' });
+  const scale = width ? width / picture.width : 1;
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.round(picture.width * scale);
+  canvas.height = Math.round(picture.height * scale);
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  const file = await toJpeg(canvas, quality);
+  return { uri: URL.createObjectURL(file), size: file.size, file };
+}

@@ -1,0 +1,49 @@
+import {
+  addNotificationResponseReceivedListener,
+  addPushTokenListener,
+  getExpoPushTokenAsync,
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  type NotificationResponse,
+  requestPermissionsAsync,
+  setNotificationHandler,
+} from 'expo-notifications';
+
+/** A tap on a notification: `id` tells one tap from another, `data` is what the notification carried. */
+export type NotificationTap = { id: string; data: Record<string, unknown> };
+
+const tapOf = ({ notification, actionIdentifier }: NotificationResponse): NotificationTap => ({
+  id: `${notification.request.identifier}:${notification.date}:${actionIdentifier}`,
+  data: notification.request.content.data ?? {},
+});
+
+export const push = {
+  /** What arrives while the app is in front shows as a banner and in the list, silently. */
+  showInForeground(): void {
+    setNotificationHandler({
+      handleNotification: async () => ({
+        shouldShowBanner: true,
+        shouldShowList: true,
+        shouldPlaySound: false,
+        shouldSetBadge: false,
+      }),
+    });
+  },
+  permission: async (): Promise<string> => (await getPermissionsAsync()).status,
+  requestPermission: async (): Promise<string> => (await requestPermissionsAsync()).status,
+  getToken: async (projectId: string | null): Promise<string | null> =>
+    (await getExpoPushTokenAsync(projectId ? { projectId } : undefined)).data || null,
+  onTokenChange(listener: () => void): () => void {
+    const subscription = addPushTokenListener(() => listener());
+    return () => subscription.remove();
+  },
+  onTap(listener: (tap: NotificationTap) => void): () => void {
+    const subscription = addNotificationResponseReceivedListener((response) => listener(tapOf(response)));
+    return () => subscription.remove();
+  },
+  /** The tap that opened the app, if one did. */
+  lastTap(): NotificationTap | null {
+    const response = getLastNotificationResponse();
+    return response ? tapOf(response) : null;
+  },
+};

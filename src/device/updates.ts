@@ -1,0 +1,12 @@
+import { checkForUpdateAsync, createdAt, fetchUpdateAsync, isEnabled, reloadAsync } from 'expo-updates';
+
+/** Updates over the air, where the build has them. */
+export const updates = {
+  isEnabled,
+  createdAt,
+  isNewerAvailable: async (): Promise<boolean> => (await checkForUpdateAsync()).isAvailable,
+  download: async (): Promise<void> => {
+    await fetchUpdateAsync();
+  },
+  restart: (): Promise<void> => reloadAsync(),
+};

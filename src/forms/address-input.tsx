@@ -1,0 +1,89 @@
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import { countryList } from '@/core/tables/countries';
+import type { PostalAddress } from '@/records/person';
+import { SelectField } from './select-field';
+import { FormTextInput } from './text-input';
+
+type AddressPart = 'country' | 'state' | 'city' | 'street';
+
+interface AddressInputProps {
+  data: PostalAddress;
+  onChange: (field: AddressPart, value: string) => void;
+  excludeFields?: AddressPart[];
+}
+
+const flagOf = (code: string) => String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) + 127397));
+const countryOptions = () =>
+  countryList.map(({ code, label }) => ({ label: `${flagOf(code)}  ${label}`, value: code }));
+const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');
+
+/** The places of the world are a large table, so each list is read when its country or state is known. */
+function usePlaces<Place>(key: (string | undefined)[], read: (places: typeof import('country-state-city')) => Place[]) {
+  const { data = [] } = useQuery({
+    queryKey: ['places', ...key],
+    queryFn: async () => read(await import('country-state-city')),
+    enabled: key.every(Boolean),
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  return data;
+}
+
+/** A postal address, whose state and city follow its country. */
+export function AddressInput({ data, onChange, excludeFields = [] }: AddressInputProps) {
+  const { country, state, city, street } = data;
+  const shows = (part: AddressPart) => !excludeFields.includes(part);
+  const states = usePlaces([country], ({ State }) => State.getStatesOfCountry(country));
+  const cities = usePlaces([country || 'US', state], ({ City }) => City.getCitiesOfState(country || 'US', state ?? ''));
+
+  return (
+    <View style={styles.parts}>
+      {shows('country') && country !== undefined ? (
+        <SelectField
+          placeholder="Select country"
+          options={countryOptions}
+          isSearchable
+          value={country}
+          onChange={(code: string) => onChange('country', code)}
+        />
+      ) : null}
+      <View style={styles.row}>
+        {shows('state') ? (
+          <View style={styles.half}>
+            <SelectField
+              placeholder="Select state"
+              options={states.map(({ name, isoCode }) => ({ label: name, value: isoCode }))}
+              disabled={!country}
+              value={state}
+              onChange={(code: string) => onChange('state', code)}
+            />
+          </View>
+        ) : null}
+        {shows('city') ? (
+          <View style={styles.half}>
+            <SelectField
+              placeholder="Select city"
+              options={cities.map(({ name }) => ({ label: name, value: cityKey(name) }))}
+              disabled={!state}
+              value={city}
+              onChange={(key: string) => onChange('city', key)}
+            />
+          </View>
+        ) : null}
+      </View>
+      {shows('street') ? (
+        <FormTextInput
+          placeholder="Enter street address"
+          value={street ?? ''}
+          onChangeText={(text) => onChange('street', text)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  parts: { gap: 12 },
+  row: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
+});

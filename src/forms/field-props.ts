@@ -1,0 +1,27 @@
+export type FieldSize = 'sm' | 'md' | 'lg';
+export type FieldVariant = 'filled' | 'tonal' | 'transparent';
+
+/** What every field of a form takes, whatever it holds. */
+export interface FieldProps {
+  /** Stands above the field and takes the place of `label`. */
+  title?: string;
+  /** The floating label inside the box of a text field. */
+  label?: string;
+  /** Marks the title with "*"; the form state does the checking. */
+  required?: boolean;
+  helperText?: string;
+  error?: boolean | string;
+  errorMessage?: string;
+  size?: FieldSize;
+  variant?: FieldVariant;
+  disabled?: boolean;
+  placeholder?: string;
+}
+
+export const FIELD_SIZES = {
+  sm: { height: 40, radius: 6, titleVariant: 'titleSmall' },
+  md: { height: 48, radius: 8, titleVariant: 'titleMedium' },
+  lg: { height: 56, radius: 10, titleVariant: 'titleMedium' },
+} as const;
+
+export const FIELD_TEXT_SIZE = 16;

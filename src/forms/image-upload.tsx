@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import { Alert, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Icon, Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { AppButton } from '@/design/button';
+import { KvrImage } from '@/design/kvr-image';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { type ImageSource, pickImage, requestImagePermission } from '@/device/image-picker';
+import type { PickedImage } from '@/device/picked-image';
+import type { MediaValue, UploadFile } from '@/records/upload';
+import { compressImageForUpload, isImageFile } from './compress-image';
+import { FieldNote } from './field-frame';
+import { useErrorAnchor } from './use-app-form';
+
+export interface UploaderProps {
+  image?: MediaValue | null;
+  setImage?: (image: UploadFile) => void;
+  /** What is uploaded: "Add photo". */
+  name?: string;
+  placeholder?: string;
+  btnLabel?: string;
+  variant?: 'banner' | 'user-photo';
+  error?: string;
+}
+
+const REFUSALS: Record<ImageSource, string> = {
+  camera: 'Permission to access the camera is required.',
+  library: 'Permission to access the media library is required.',
+};
+
+/** A file may only be called a picture: one that cannot be opened has no size. */
+const isPicture = (picked: PickedImage) => isImageFile(picked) && picked.width !== 0;
+
+/** Asks for the permission, opens the camera or the library, and gives the picture made small, or nothing. */
+async function takePicture(source: ImageSource): Promise<UploadFile | null> {
+  const picked = await withSystemPrompt(async () => {
+    if (await requestImagePermission(source)) return pickImage(source);
+    Alert.alert('Permission required', REFUSALS[source]);
+    return null;
+  });
+  if (!picked) return null;
+  if (!isPicture(picked)) {
+    Alert.alert('Not a picture', 'Please choose a photo or another picture file.');
+    return null;
+  }
+  return (await compressImageForUpload(picked)) as UploadFile;
+}
+
+/** One picture of a form: shown where there is one, taken or chosen where there is none. */
+export function Uploader({
+  image,
+  setImage,
+  name = 'photo',
+  placeholder,
+  btnLabel = '',
+  variant = 'banner',
+  error,
+}: UploaderProps) {
+  const { colors } = useTheme();
+  const [isBusy, setIsBusy] = useState(false);
+  const anchor = useErrorAnchor(Boolean(error));
+  const url = getMediaUrl(image);
+  const accent = error ? colors.error : colors.primary;
+  const prompt = placeholder || `Upload ${name}`;
+
+  const pick = async (source: ImageSource) => {
+    if (isBusy) return;
+    setIsBusy(true);
+    const file = await takePicture(source).catch((failure) => {
+      console.error('The picture could not be taken over', failure);
+      Alert.alert('Picture not added', 'Please try again, or choose another picture.');
+      return null;
+    });
+    setIsBusy(false);
+    if (file) setImage?.(file);
+  };
+
+  const askForSource = () => {
+    if (isBusy) return;
+    Alert.alert(placeholder || `Add ${name}`, 'Take a photo or choose one from your device.', [
+      { text: 'Take photo', onPress: () => void pick('camera') },
+      { text: 'Choose from library', onPress: () => void pick('library') },
+      { text: 'Cancel', style: 'cancel' },
+    ]);
+  };
+
+  const isRound = variant === 'user-photo';
+  const frame = [styles.frame, isRound ? styles.round : styles.banner, { borderColor: accent }];
+  const invitation = isBusy ? (
+    <ActivityIndicator color={colors.primary} />
+  ) : (
+    <>
+      <Icon source="upload" size={isRound ? 32 : 36} color={accent} />
+      <Text style={[styles.prompt, { color: accent }]}>{prompt}</Text>
+    </>
+  );
+
+  return (
+    <View ref={anchor} style={styles.field}>
+      {url && !isRound ? (
+        <View style={frame}>
+          <KvrImage source={{ uri: url }} preview style={styles.picture} alt={name} />
+        </View>
+      ) : (
+        <Touchable
+          accessibilityLabel={prompt}
+          onPress={askForSource}
+          style={[frame, { backgroundColor: colors.surface }]}
+        >
+          {url ? (
+            <KvrImage source={{ uri: url }} style={[styles.picture, styles.roundPicture]} alt={name} />
+          ) : (
+            invitation
+          )}
+        </Touchable>
+      )}
+      <FieldNote error={error} />
+      <View style={styles.buttons}>
+        <AppButton
+          mode="tonal"
+          icon="camera"
+          loading={isBusy}
+          disabled={isBusy}
+          onPress={() => void pick('camera')}
+          style={styles.button}
+        >
+          {btnLabel || 'Camera'}
+        </AppButton>
+        <AppButton
+          mode="tonal"
+          icon={url ? 'image-edit' : 'image-plus'}
+          loading={isBusy}
+          disabled={isBusy}
+          onPress={() => void pick('library')}
+          style={styles.button}
+        >
+          Library
+        </AppButton>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { alignItems: 'stretch', gap: 10 },
+  frame: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    overflow: 'hidden',
+  },
+  banner: { height: 160, borderRadius: 12 },
+  round: { width: 136, height: 136, borderRadius: 68, alignSelf: 'center' },
+  picture: { width: '100%', height: '100%' },
+  roundPicture: { borderRadius: 68 },
+  prompt: { textAlign: 'center', paddingHorizontal: 12 },
+  buttons: { flexDirection: 'row', gap: 10 },
+  button: { flex: 1 },
+});

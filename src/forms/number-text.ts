@@ -1,0 +1,45 @@
+/** The plain number in whatever was typed or pasted: separators, currency signs and surplus digits go. */
+export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals = 2): string {
+  const text = String(typed ?? '').replace(useDecimals ? /[^0-9.]/g : /[^0-9]/g, '');
+  const [first = '', ...rest] = text.split('.');
+  const whole = first.length > 1 ? first.replace(/^0+/, '') : first;
+  return rest.length ? `${whole}.${rest.join('').slice(0, maxDecimals)}` : whole;
+}
+
+export const groupThousands = (digits: string) => digits.replace(/\B(?=(\d{3})+(?!\d))/g, ',');
+
+interface Display {
+  useDecimals: boolean;
+  maxDecimals: number;
+  /** Fill the decimals up with zeros, as a finished amount has them. */
+  isFilled: boolean;
+  /** Writes a whole amount, or one with that many decimals, in its currency. */
+  inCurrency?: (amount: number, decimals: number) => string;
+}
+
+/** The number as its box shows it while nobody types in it. */
+export function displayNumber(raw: string, { useDecimals, maxDecimals, isFilled, inCurrency }: Display): string {
+  if (!raw) return '';
+  const [whole = '', decimals = ''] = raw.split('.');
+  if (!useDecimals || (!isFilled && !decimals)) {
+    return inCurrency ? inCurrency(Number(whole), 0) : groupThousands(whole);
+  }
+  if (inCurrency) return inCurrency(Number(`${whole || 0}.${decimals || 0}`), maxDecimals);
+  return `${groupThousands(whole)}.${decimals.padEnd(maxDecimals, '0').slice(0, maxDecimals)}`;
+}
+
+/** While somebody types, exactly what was typed stands there, with its thousands grouped. */
+export function displayTyped(raw: string, currencySign = ''): string {
+  if (!raw) return '';
+  const [whole = '', ...decimals] = raw.split('.');
+  return `${currencySign}${[groupThousands(whole), ...decimals].join('.')}`;
+}
+
+export const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
+
+/** Where the cursor stands in a text when that many digits and points are to follow it. */
+export function caretBefore(text: string, behind: number): number {
+  let at = text.length;
+  while (at > 0 && countNumberSigns(text.slice(at)) < behind) at -= 1;
+  return at;
+}

@@ -1,0 +1,108 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { NumberInput } from './number-input';
+import { caretBefore, cleanNumberText } from './number-text';
+import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
+import { lessThan, moreThan, typedQuantity } from './quantity-input';
+import { normalizeOptions, searchSections } from './select-options';
+
+test.each([
+  ['0012', '12'],
+  ['00', ''],
+  ['0.5', '0.5'],
+  ['007.5', '7.5'],
+  ['1.2.3', '1.23'],
+  ['₦1,234.567', '1234.56'],
+  ['1,000,000', '1000000'],
+])('%p is the number %p', (typed, plain) => {
+  expect(cleanNumberText(typed)).toBe(plain);
+});
+
+test('without decimals every digit counts', () => {
+  expect(cleanNumberText('1234.567', false)).toBe('1234567');
+});
+
+test('the cursor stays before the same digits when commas move them', () => {
+  expect(caretBefore('12,345', 2)).toBe(4);
+  expect(caretBefore('1,234.50', 3)).toBe(5);
+});
+
+function Price({ start = '' }: { start?: string }) {
+  const [value, setValue] = useState(start);
+  return (
+    <>
+      <NumberInput title="Price" value={value} onChangeText={setValue} />
+      <Text testID="form">{value}</Text>
+      <Text onPress={() => setValue('99')}>Load</Text>
+    </>
+  );
+}
+
+const box = () => screen.getByLabelText('Price');
+
+test('a price is typed key by key, completed when left, and plain to its form', async () => {
+  await render(<Price />);
+  await fireEvent(box(), 'focus');
+  const shown: string[] = [];
+  for (const key of '1234.53') {
+    await fireEvent.changeText(box(), box().props.value + key);
+    shown.push(box().props.value);
+  }
+  expect(shown).toEqual(['1', '12', '123', '1,234', '1,234.', '1,234.5', '1,234.53']);
+  expect(screen.getByTestId('form')).toHaveTextContent('1234.53');
+
+  await fireEvent.changeText(box(), '1,234.5');
+  await fireEvent(box(), 'blur');
+  expect([box().props.value, screen.getByTestId('form').props.children]).toEqual(['1,234.50', '1234.5']);
+  await fireEvent(box(), 'focus');
+  expect(box().props.value).toBe('1,234.5');
+});
+
+test('a value that the form sets itself replaces what was typed', async () => {
+  await render(<Price start="7" />);
+  await fireEvent.changeText(box(), '8');
+  await fireEvent.press(screen.getByText('Load'));
+  expect(box().props.value).toBe('99');
+});
+
+test('quantities keep to their bounds', () => {
+  expect([
+    typedQuantity('0', 1, -1),
+    typedQuantity('3', 1, -1),
+    typedQuantity('50', 0, 10),
+    typedQuantity('5', 0, 0),
+  ]).toEqual([0, 3, 10, 0]);
+  expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, -1)]).toEqual([
+    1, 0, 4, 10, 11,
+  ]);
+});
+
+test.each([
+  ['08031234567', 'NG', '+2348031234567'],
+  ['+44 20 7946 0958', 'NG', '+442079460958'],
+  ['1', 'NG', '1'],
+  ['', 'NG', ''],
+])('%p typed in %p is kept as %p', (typed, country, kept) => {
+  expect(phoneValueForForm(typed, country)).toBe(kept);
+});
+
+test('phone numbers are split by country, checked, and told apart', () => {
+  expect(splitPhoneValue('+442079460958', 'ng ')).toEqual({ countryCode: 'GB', nationalNumber: '2079460958' });
+  expect(validatePhoneValue('+23480')).toBe('Enter a valid phone number');
+  const rules = { label: 'Second number', otherValue: '+2348031234567', otherLabel: 'first number' };
+  expect(validatePhoneValue('+2348031234567', rules)).toBe('Second number cannot be the same as first number');
+});
+
+test('options are read from records of any kind, and a section whose title matches shows whole', () => {
+  expect(normalizeOptions([{ name: 'Lagos', code: 'LA' }, 7]).options).toMatchObject([
+    { label: 'Lagos', value: 'LA' },
+    { label: '7', value: 7 },
+  ]);
+  const { sections } = normalizeOptions([
+    { title: 'Food', value: 'food', data: ['Rice', 'Beans'] },
+    { title: 'Clothes', value: 'clothes', data: ['Shirts', 'Seafood apron'] },
+  ]);
+  const found = searchSections(sections ?? [], ' FOOD ').map(({ data }) => data.map(({ label }) => label));
+  expect(found).toEqual([['Rice', 'Beans'], ['Seafood apron']]);
+});

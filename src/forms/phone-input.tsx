@@ -1,0 +1,163 @@
+import { getCountryCallingCode } from 'libphonenumber-js';
+import { useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Icon, Text } from 'react-native-paper';
+import { countryList } from '@/core/tables/countries';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { FieldNote } from './field-frame';
+import { FIELD_TEXT_SIZE } from './field-props';
+import { InputLabel } from './input-label';
+import { normalizeCountryCode, phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
+import { SelectSheet } from './select-sheet';
+import { type FieldBuilders, useErrorAnchor } from './use-app-form';
+
+export interface PhoneNumberInputProps {
+  // biome-ignore lint/suspicious/noExplicitAny: the builder of whichever form the number belongs to
+  telephone: FieldBuilders<any>['telephone'];
+  fieldName: string;
+  countryCode?: string;
+  title?: string;
+  label?: string;
+  required?: boolean;
+  placeholder?: string;
+  disabled?: boolean;
+  helperText?: string;
+  /** The other number of the same record, which this one must differ from. */
+  field2?: { label?: string; value?: string };
+}
+
+/** The flag of a country as the letters that every device draws as one. */
+const flagOf = (code: string) => String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) + 127397));
+
+function callingCode(country: string): string {
+  try {
+    return `+${getCountryCallingCode(country as Parameters<typeof getCountryCallingCode>[0])}`;
+  } catch {
+    return '';
+  }
+}
+
+const countryOptions = () =>
+  countryList.flatMap(({ code, label }) => {
+    const dial = callingCode(code);
+    return dial ? [{ label: `${flagOf(code)}  ${label}`, value: code, description: dial }] : [];
+  });
+
+/** A phone number, typed as people of its country write it and kept in its international form. */
+export function PhoneNumberInput({
+  telephone,
+  fieldName,
+  countryCode,
+  title,
+  label,
+  required,
+  placeholder,
+  disabled,
+  helperText,
+  field2,
+}: PhoneNumberInputProps) {
+  const { colors } = useTheme();
+  const binding = telephone(fieldName, {
+    required,
+    label: label || title || 'Phone number',
+    validate: (value: string) =>
+      validatePhoneValue(value, {
+        label: label || title || 'This number',
+        otherValue: field2?.value,
+        otherLabel: field2?.label,
+      }),
+  });
+  const anchor = useErrorAnchor(binding.error);
+  const [isPicking, setIsPicking] = useState(false);
+
+  // What stands in the box, and the value it last reported; any other value of the form is news and taken up.
+  const [held, setHeld] = useState(() => ({ ...splitPhoneValue(binding.value, countryCode), reported: binding.value }));
+  let shown = held;
+  if (binding.value !== held.reported) {
+    shown = { ...splitPhoneValue(binding.value, held.countryCode ?? countryCode), reported: binding.value };
+    setHeld(shown);
+  } else if (!held.countryCode && normalizeCountryCode(countryCode)) {
+    shown = { ...held, countryCode: normalizeCountryCode(countryCode) };
+    setHeld(shown);
+  }
+
+  const report = (nationalNumber: string, country: string | undefined) => {
+    const reported = phoneValueForForm(nationalNumber, country);
+    setHeld({ nationalNumber, countryCode: normalizeCountryCode(country), reported });
+    if (reported !== binding.value) binding.onChangeText(reported);
+  };
+
+  const country = shown.countryCode;
+  return (
+    <View ref={anchor}>
+      {title ? <InputLabel label={title} required={required} /> : null}
+      <View
+        style={[
+          styles.box,
+          { borderColor: binding.error ? colors.error : colors.outlineVariant, backgroundColor: colors.surface },
+        ]}
+      >
+        {country ? (
+          <>
+            <Touchable
+              disabled={disabled}
+              accessibilityLabel={`Country code ${callingCode(country)}`}
+              onPress={() => setIsPicking(true)}
+              style={[styles.country, { borderColor: colors.outlineVariant }]}
+            >
+              <Text style={{ color: colors.onSurface }}>{`${flagOf(country)} ${callingCode(country)}`}</Text>
+              <Icon source="chevron-down" size={14} color={colors.textSecondary} />
+            </Touchable>
+            <TextInput
+              value={shown.nationalNumber}
+              onChangeText={(text) => report(text, country)}
+              onBlur={binding.onBlur}
+              placeholder={placeholder || binding.label}
+              placeholderTextColor={colors.textSecondary}
+              keyboardType="phone-pad"
+              autoComplete="tel"
+              editable={!disabled}
+              accessibilityLabel={title || binding.label}
+              cursorColor={colors.primary}
+              selectionColor={colors.primary}
+              style={[styles.number, { color: colors.onSurface }]}
+            />
+          </>
+        ) : null}
+      </View>
+      <FieldNote error={binding.error} errorMessage={binding.errorMessage} helperText={helperText} />
+      {isPicking ? (
+        <SelectSheet
+          heading="Choose a country"
+          options={countryOptions()}
+          sections={null}
+          chosen={country ? [country] : []}
+          isMultiple={false}
+          isSearchable
+          hasSelectAll={false}
+          onPickAll={() => undefined}
+          onPick={(code) => {
+            setIsPicking(false);
+            report(shown.nationalNumber, String(code));
+          }}
+          onClose={() => setIsPicking(false)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', alignItems: 'stretch', height: 48, borderWidth: 1, borderRadius: 6, overflow: 'hidden' },
+  country: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    minWidth: 72,
+    paddingHorizontal: 8,
+    borderRightWidth: 1,
+  },
+  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE },
+});

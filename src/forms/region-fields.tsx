@@ -1,0 +1,58 @@
+import { getCityList, getStateList } from '@/core/tables/nigeria-states';
+import { SelectListField } from './select-list-field';
+import type { FieldBuilders } from './use-app-form';
+
+interface RegionFieldsProps {
+  // biome-ignore lint/suspicious/noExplicitAny: the builder of whichever form the place belongs to
+  name: FieldBuilders<any>['name'];
+  /** Where the form keeps the two: `state` and `city`, or `address.state` and `address.city`. */
+  statePath?: string;
+  cityPath?: string;
+  disabled?: boolean;
+  /** The town first, as addresses are read. */
+  isCityFirst?: boolean;
+}
+
+/** A state and a town in it. Another state empties the town. */
+export function RegionFields({
+  name,
+  statePath = 'state',
+  cityPath = 'city',
+  disabled,
+  isCityFirst = false,
+}: RegionFieldsProps) {
+  const state = name(statePath, { required: true, label: 'State' });
+  const city = name(cityPath, { required: true, label: 'City' });
+  const fields = [
+    <SelectListField
+      key="state"
+      title="State"
+      required
+      disabled={disabled}
+      placeholder="Select State"
+      options={getStateList}
+      value={state.value}
+      onChange={(code: string | null) => {
+        state.onChangeText(code ?? '');
+        if (code !== state.value) city.onChangeText('');
+      }}
+      error={state.error}
+      errorMessage={state.errorMessage}
+    />,
+    <SelectListField
+      key="city"
+      title="City"
+      required
+      disabled={disabled}
+      placeholder="Select City"
+      options={() => getCityList(state.value)}
+      searchable
+      emptyMessage={state.value ? undefined : 'Choose a state first'}
+      value={city.value}
+      onChange={(value: string | null) => city.onChangeText(value ?? '')}
+      error={city.error}
+      errorMessage={city.errorMessage}
+    />,
+  ];
+  return isCityFirst ? fields.reverse() : fields;
+}

@@ -1,0 +1,56 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { useTheme } from '@/design/theme/use-theme';
+import { FIELD_TEXT_SIZE } from './field-props';
+
+export interface SearchInputProps {
+  searchQuery: string;
+  setSearchQuery: (text: string) => void;
+  placeholder?: string;
+}
+
+const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#111827' };
+
+/** The rounded search box of lists and pickers. */
+export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search' }: SearchInputProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.pill}>
+      <Ionicons name="search" size={18} color={GREY.icon} />
+      <TextInput
+        value={searchQuery}
+        onChangeText={setSearchQuery}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textSecondary}
+        accessibilityLabel={placeholder}
+        returnKeyType="search"
+        style={styles.input}
+      />
+      {searchQuery ? (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Clear search"
+          hitSlop={12}
+          onPress={() => setSearchQuery('')}
+        >
+          <Ionicons name="close-circle" size={20} color={GREY.icon} />
+        </Pressable>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 44,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: GREY.border,
+    backgroundColor: GREY.fill,
+  },
+  input: { flex: 1, minWidth: 0, fontSize: FIELD_TEXT_SIZE, color: GREY.text, paddingVertical: 8 },
+});

@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Chip, Icon, Text } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
+import type { FieldOption } from './select-options';
+
+const FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
+
+type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error' | 'title'> & {
+  chosen: FieldOption[];
+  placeholder: string;
+  isMultiple: boolean;
+  border?: boolean;
+  onPress: () => void;
+  onRemove?: (option: FieldOption) => void;
+  renderChip?: (option: FieldOption, remove: () => void) => ReactNode;
+};
+
+/** The closed select: what is chosen, or what could be. */
+export function SelectBox({
+  chosen,
+  placeholder,
+  isMultiple,
+  border = true,
+  size = 'md',
+  variant = 'transparent',
+  disabled,
+  error,
+  title,
+  onPress,
+  onRemove,
+  renderChip,
+}: SelectBoxProps) {
+  const { colors } = useTheme();
+  const { height, radius } = FIELD_SIZES[size];
+  const fill = FILLS[variant];
+  const labels = chosen.map(({ label }) => label).join(', ');
+
+  const content = !chosen.length ? (
+    <Text numberOfLines={1} style={[styles.text, { color: disabled ? colors.outline : colors.textSecondary }]}>
+      {placeholder}
+    </Text>
+  ) : isMultiple ? (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+      {chosen.map((option) => {
+        const remove = () => onRemove?.(option);
+        const isRemovable = onRemove && !disabled;
+        return (
+          <View key={String(option.value)}>
+            {renderChip?.(option, remove) ?? (
+              <Chip
+                compact
+                onClose={isRemovable ? remove : undefined}
+                closeIconAccessibilityLabel={`Remove ${option.label}`}
+                style={{ backgroundColor: colors.secondaryContainer }}
+                textStyle={{ color: colors.onSecondaryContainer }}
+              >
+                {option.label}
+              </Chip>
+            )}
+          </View>
+        );
+      })}
+    </ScrollView>
+  ) : (
+    <Text numberOfLines={1} style={[styles.text, { color: disabled ? colors.textSecondary : colors.onSurface }]}>
+      {chosen[0]?.label}
+    </Text>
+  );
+
+  return (
+    <Touchable
+      role="combobox"
+      aria-expanded={false}
+      accessibilityLabel={`${title ?? placeholder}${labels ? `, ${labels}` : ''}`}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[
+        styles.box,
+        { minHeight: height, borderRadius: radius, backgroundColor: fill && colors[fill] },
+        border && { borderWidth: error ? 2 : 1, borderColor: error ? colors.error : colors.outlineVariant },
+        disabled && styles.disabled,
+      ]}
+    >
+      <View style={styles.content}>{content}</View>
+      <Icon source="chevron-down" size={16} color={colors.textSecondary} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  content: { flex: 1 },
+  text: { fontSize: FIELD_TEXT_SIZE },
+  chips: { gap: 6, alignItems: 'center' },
+  disabled: { opacity: 0.55 },
+});

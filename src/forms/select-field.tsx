@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { FieldFrame } from './field-frame';
+import type { FieldProps } from './field-props';
+import { SelectBox } from './select-box';
+import {
+  includesValue,
+  isSameValue,
+  normalizeOptions,
+  type OptionSource,
+  type OptionValue,
+  readSource,
+  toValues,
+} from './select-options';
+import { SelectSheet } from './select-sheet';
+
+const SEARCHABLE_ABOVE = 10;
+
+export interface SelectFieldProps extends FieldProps {
+  options?: OptionSource;
+  value?: OptionValue | OptionValue[] | null;
+  /** Gets the chosen value, or in multiple mode the whole list of them. */
+  // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
+  onChange?: (value: any) => void;
+  isMultiple?: boolean;
+  isSearchable?: boolean;
+  hideSelectAll?: boolean;
+  border?: boolean;
+}
+
+/** Picks from a short list that rises from the bottom of the screen. */
+export function SelectField({
+  options,
+  value,
+  onChange,
+  isMultiple = false,
+  isSearchable,
+  hideSelectAll,
+  border,
+  placeholder = 'Select an option',
+  ...field
+}: SelectFieldProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const committed = toValues(value);
+  // The table behind a function may be a large one: it is read when something is chosen, or when the list opens.
+  const isNeeded = isOpen || typeof options !== 'function' || committed.length > 0;
+  const { options: known, sections } = normalizeOptions(isNeeded ? options : []);
+  const chosen = committed.flatMap((wanted) => known.find((option) => isSameValue(option.value, wanted)) ?? []);
+  const without = (gone: OptionValue) => committed.filter((one) => !isSameValue(one, gone));
+
+  const pick = (picked: OptionValue) => {
+    if (isMultiple) {
+      onChange?.(includesValue(committed, picked) ? without(picked) : [...committed, picked]);
+      return;
+    }
+    setIsOpen(false);
+    if (!includesValue(committed, picked)) onChange?.(picked);
+  };
+
+  return (
+    <FieldFrame {...field}>
+      <SelectBox
+        {...field}
+        chosen={chosen}
+        placeholder={placeholder}
+        isMultiple={isMultiple}
+        border={border}
+        onPress={() => setIsOpen(true)}
+        onRemove={(option) => onChange?.(without(option.value))}
+      />
+      {isOpen ? (
+        <SelectSheet
+          heading={field.title || placeholder}
+          options={known}
+          sections={sections}
+          chosen={committed}
+          isMultiple={isMultiple}
+          isSearchable={isSearchable ?? readSource(options).length > SEARCHABLE_ABOVE}
+          hasSelectAll={isMultiple && !hideSelectAll}
+          onPick={pick}
+          onPickAll={(values) => onChange?.(values)}
+          onClose={() => setIsOpen(false)}
+        />
+      ) : null}
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,120 @@
+import type { ReactElement, ReactNode } from 'react';
+import { FieldFrame } from './field-frame';
+import type { FieldProps } from './field-props';
+import type { OptionRowProps } from './option-row';
+import { SelectBox } from './select-box';
+import { SelectListSheet } from './select-list-sheet';
+import {
+  type FieldOption,
+  isSameValue,
+  normalizeOptions,
+  type OptionKeys,
+  type OptionSource,
+  type OptionValue,
+  readSource,
+  toValues,
+} from './select-options';
+import { foldableKeys, useSelectDraft } from './use-select-draft';
+
+const SEARCHABLE_FROM = 11;
+
+export interface SelectListFieldProps extends FieldProps, OptionKeys {
+  options?: OptionSource;
+  value?: OptionValue | OptionValue[] | null;
+  /** Gets the list of values in multiple mode, else the one value or null. */
+  // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
+  onChange?: (value: any) => void;
+  multiple?: boolean;
+  isMultiple?: boolean;
+  modalTitle?: string;
+  searchable?: boolean;
+  searchPlaceholder?: string;
+  autoFocusSearch?: boolean;
+  parentSelectable?: boolean;
+  showSectionTitles?: boolean;
+  collapsible?: boolean;
+  defaultCollapsed?: boolean;
+  stickySectionHeaders?: boolean;
+  collapseAllLabel?: string;
+  expandAllLabel?: string;
+  minSelected?: number;
+  maxSelected?: number;
+  hideSelectAll?: boolean;
+  selectAllLabel?: string;
+  clearAllLabel?: string;
+  confirmLabel?: string;
+  cancelLabel?: string;
+  closeOnSelect?: boolean;
+  emptyMessage?: string;
+  loading?: boolean;
+  renderItem?: (row: OptionRowProps) => ReactElement;
+  renderChip?: (option: FieldOption, remove: () => void) => ReactNode;
+  chipRemovable?: boolean;
+  listHeaderComponent?: ReactElement;
+  listFooterComponent?: ReactElement;
+  testID?: string;
+}
+
+/** Picks from a list that fills the screen, flat or in sections. */
+export function SelectListField(props: SelectListFieldProps) {
+  const { options, value, onChange, placeholder = 'Select an option', title, chipRemovable = true, disabled } = props;
+  const isMultiple = props.multiple ?? props.isMultiple ?? false;
+  const committed = toValues(value);
+  // A function is asked only once the list opens or something is chosen: its table may be a large one.
+  const isNeeded = typeof options !== 'function' || committed.length > 0;
+  const closed = normalizeOptions(isNeeded ? options : [], props);
+
+  const draft = useSelectDraft({
+    isMultiple,
+    committed,
+    minSelected: props.minSelected,
+    maxSelected: props.maxSelected,
+    closeOnSelect: props.closeOnSelect ?? !isMultiple,
+    onChange,
+  });
+  const open = () => {
+    const { sections } = normalizeOptions(options, props);
+    draft.open(props.defaultCollapsed && sections ? foldableKeys(sections, committed) : []);
+  };
+
+  const known = (closed.sections ?? []).flatMap(({ title: label, value: own, icon, data }) =>
+    own === undefined ? data : [{ label, value: own, icon }, ...data],
+  );
+  const all: FieldOption[] = closed.sections ? known : closed.options;
+  const chosen = committed.flatMap((wanted) => all.find((option) => isSameValue(option.value, wanted)) ?? []);
+
+  return (
+    <FieldFrame
+      title={title}
+      required={props.required}
+      size={props.size}
+      error={props.error}
+      errorMessage={props.errorMessage}
+      helperText={props.helperText}
+    >
+      <SelectBox
+        chosen={chosen}
+        placeholder={placeholder}
+        isMultiple={isMultiple}
+        size={props.size}
+        variant={props.variant}
+        disabled={disabled}
+        error={props.error}
+        title={title}
+        onPress={open}
+        onRemove={chipRemovable ? (option) => draft.remove(option.value) : undefined}
+        renderChip={props.renderChip}
+      />
+      {draft.isOpen ? (
+        <SelectListSheet
+          {...props}
+          {...normalizeOptions(options, props)}
+          heading={placeholder || props.modalTitle || title || ''}
+          isSearchable={props.searchable ?? readSource(options).length >= SEARCHABLE_FROM}
+          isMultiple={isMultiple}
+          draft={draft}
+        />
+      ) : null}
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,206 @@
+import { FlashList } from '@shopify/flash-list';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Divider, IconButton, Searchbar, Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { DefaultOptionRow } from './option-row';
+import type { SelectListFieldProps } from './select-list-field';
+import {
+  type FieldOption,
+  includesValue,
+  type SelectSection,
+  searchOptions,
+  searchSections,
+  sectionKey,
+} from './select-options';
+import { foldableKeys, type useSelectDraft } from './use-select-draft';
+
+type SheetProps = Omit<SelectListFieldProps, 'options'> & {
+  heading: string;
+  options: FieldOption[];
+  sections: SelectSection[] | null;
+  isSearchable: boolean;
+  isMultiple: boolean;
+  draft: ReturnType<typeof useSelectDraft>;
+};
+
+type Row = { key: string; section: SelectSection } | { key: string; option: FieldOption };
+
+export function SelectListSheet({ heading, options, sections, isSearchable, isMultiple, draft, ...props }: SheetProps) {
+  const { colors } = useTheme();
+  const { collapsible = true, showSectionTitles = true, parentSelectable = false, renderItem } = props;
+  const isSearching = draft.search.trim() !== '';
+  const shownSections = sections && searchSections(sections, draft.search);
+  const shownOptions = sections ? [] : searchOptions(options, draft.search);
+  const isFolded = (section: SelectSection) => collapsible && !isSearching && draft.collapsed.has(sectionKey(section));
+
+  const optionRow = (option: FieldOption, index: number, of = ''): Row => ({
+    key: `${of}/${option.value}/${index}`,
+    option,
+  });
+  const rows: Row[] = shownSections
+    ? shownSections.flatMap((section) => [
+        ...(showSectionTitles ? [{ key: sectionKey(section), section }] : []),
+        ...(isFolded(section) ? [] : section.data.map((option, i) => optionRow(option, i, sectionKey(section)))),
+      ])
+    : shownOptions.map((option, i) => optionRow(option, i));
+
+  const candidates = shownSections
+    ? shownSections.flatMap(({ value, disabled, data }) =>
+        parentSelectable && value !== undefined ? [{ value, disabled }, ...data] : data,
+      )
+    : shownOptions;
+
+  const drawOption = (item: FieldOption, isParent = false) => {
+    const row = {
+      item,
+      isParent,
+      isMultiple,
+      isSelected: includesValue(draft.draft, item.value),
+      onPress: () => draft.press(item),
+    };
+    return renderItem?.(row) ?? <DefaultOptionRow {...row} />;
+  };
+
+  const drawHeader = (section: SelectSection) => {
+    const canFold = collapsible && section.data.length > 0 && !isSearching;
+    const chevron = isFolded(section) ? 'chevron-right' : 'chevron-down';
+    const toggle = () => draft.toggleSection(section);
+    const { title, value, icon, disabled } = section;
+    if (parentSelectable && value !== undefined) {
+      return (
+        <View style={[styles.parent, { backgroundColor: colors.background }]}>
+          {canFold ? (
+            <IconButton icon={chevron} size={20} onPress={toggle} accessibilityLabel={`Fold ${title}`} />
+          ) : (
+            <View style={styles.blank} />
+          )}
+          <View style={styles.fill}>{drawOption({ label: title, value, icon, disabled }, true)}</View>
+        </View>
+      );
+    }
+    return (
+      <Touchable
+        disabled={!canFold}
+        aria-expanded={!isFolded(section)}
+        onPress={toggle}
+        style={[styles.header, { backgroundColor: colors.background }]}
+      >
+        <Text variant="titleMedium">{title}</Text>
+        {canFold ? <IconButton icon={chevron} size={20} accessible={false} /> : null}
+      </Touchable>
+    );
+  };
+
+  const foldable = sections ? foldableKeys(sections, draft.draft) : [];
+  const hasFoldToggle = collapsible && showSectionTitles && !isSearching && sections?.some(({ data }) => data.length);
+  const isAllFolded = foldable.every((key) => draft.collapsed.has(key));
+  const hasSelectAll = isMultiple && !props.hideSelectAll;
+  const headerIndices = rows.flatMap((row, index) => ('section' in row ? [index] : []));
+
+  return (
+    <KeyboardAwareModal visible animationType="slide" onRequestClose={draft.close} safeArea>
+      <View style={styles.top}>
+        <Text variant="titleMedium" accessibilityRole="header" style={styles.fill}>
+          {heading}
+        </Text>
+        <IconButton icon="close" mode="contained-tonal" size={20} onPress={draft.close} accessibilityLabel="Close" />
+      </View>
+      {isSearchable ? (
+        <Searchbar
+          value={draft.search}
+          onChangeText={draft.setSearch}
+          placeholder={props.searchPlaceholder ?? 'Search'}
+          autoFocus={props.autoFocusSearch}
+          style={styles.search}
+        />
+      ) : null}
+      {hasFoldToggle || hasSelectAll ? (
+        <View style={[styles.actions, !hasFoldToggle && styles.atEnd]}>
+          {hasFoldToggle ? (
+            <AppButton
+              size="xs"
+              mode="outlined"
+              icon={isAllFolded ? 'expand-all' : 'collapse-all'}
+              onPress={() => {
+                const kept = [...draft.collapsed].filter((key) => !foldable.includes(key));
+                draft.setCollapsed(new Set(isAllFolded ? [] : [...foldable, ...kept]));
+              }}
+            >
+              {isAllFolded ? (props.expandAllLabel ?? 'Expand all') : (props.collapseAllLabel ?? 'Collapse all')}
+            </AppButton>
+          ) : null}
+          {hasSelectAll ? (
+            <View style={styles.selects}>
+              <AppButton size="xs" mode="outlined" icon="close" onPress={() => draft.setDraft([])}>
+                {props.clearAllLabel ?? 'Clear all'}
+              </AppButton>
+              <AppButton size="xs" mode="contained" icon="check" onPress={() => draft.selectAll(candidates)}>
+                {props.selectAllLabel ?? 'Select all'}
+              </AppButton>
+            </View>
+          ) : null}
+        </View>
+      ) : null}
+      <Divider />
+      <View style={styles.fill}>
+        {props.loading ? (
+          <ActivityIndicator color={colors.primary} style={styles.loading} />
+        ) : (
+          <FlashList
+            data={rows}
+            extraData={draft.draft}
+            keyExtractor={({ key }) => key}
+            getItemType={(row) => ('section' in row ? 'section' : 'option')}
+            renderItem={({ item: row }) => ('section' in row ? drawHeader(row.section) : drawOption(row.option))}
+            stickyHeaderIndices={props.stickySectionHeaders === false ? undefined : headerIndices}
+            keyboardShouldPersistTaps="handled"
+            ListHeaderComponent={props.listHeaderComponent}
+            ListFooterComponent={props.listFooterComponent}
+            ListEmptyComponent={
+              <Text style={[styles.empty, { color: colors.onSurfaceVariant }]}>
+                {props.emptyMessage ?? 'No options found'}
+              </Text>
+            }
+          />
+        )}
+      </View>
+      {isMultiple ? (
+        <>
+          <Divider />
+          <View style={styles.footer}>
+            <AppButton mode="outlined" size="lg" onPress={draft.close} style={styles.fill}>
+              {props.cancelLabel ?? 'Cancel'}
+            </AppButton>
+            <AppButton mode="contained" size="lg" onPress={draft.done} style={styles.fill}>
+              {props.confirmLabel ?? 'Done'}
+            </AppButton>
+          </View>
+        </>
+      ) : null}
+    </KeyboardAwareModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  top: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 8, paddingVertical: 4 },
+  search: { marginHorizontal: 16, marginBottom: 8 },
+  actions: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
+  atEnd: { justifyContent: 'flex-end' },
+  selects: { flexDirection: 'row', gap: 8 },
+  parent: { flexDirection: 'row', alignItems: 'center' },
+  blank: { width: 16 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 48,
+    paddingLeft: 16,
+  },
+  loading: { marginTop: 48 },
+  empty: { textAlign: 'center', padding: 32 },
+  footer: { flexDirection: 'row', gap: 12, padding: 16 },
+});

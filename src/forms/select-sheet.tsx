@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { FlatList, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Searchbar, Text } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { ModalHeader } from '@/design/modal-header';
+import { useTheme } from '@/design/theme/use-theme';
+import { DefaultOptionRow } from './option-row';
+import {
+  type FieldOption,
+  hasValue,
+  includesValue,
+  type OptionValue,
+  type SelectSection,
+  searchOptions,
+  searchSections,
+  sectionKey,
+} from './select-options';
+
+interface SelectSheetProps {
+  heading: string;
+  options: FieldOption[];
+  sections: SelectSection[] | null;
+  chosen: OptionValue[];
+  isMultiple: boolean;
+  isSearchable: boolean;
+  hasSelectAll: boolean;
+  onPick: (value: OptionValue) => void;
+  onPickAll: (values: OptionValue[]) => void;
+  onClose: () => void;
+}
+
+const SELECT_ALL = 'select-all';
+
+export function SelectSheet({ heading, options, sections, chosen, isMultiple, onClose, ...props }: SelectSheetProps) {
+  const { colors, animation } = useTheme();
+  const insets = useSafeAreaInsets();
+  const [search, setSearch] = useState('');
+
+  const rows = sections
+    ? searchSections(sections, search).flatMap((section) => [{ title: section.title, section }, ...section.data])
+    : searchOptions(options, search);
+  const free = options.filter(({ value, disabled }) => hasValue(value) && !disabled).map(({ value }) => value);
+  const isAllChosen = free.length > 0 && free.every((value) => includesValue(chosen, value));
+
+  return (
+    <Modal
+      visible
+      transparent
+      animationType={animation.scale === 0 ? 'none' : 'slide'}
+      supportedOrientations={['portrait', 'portrait-upside-down', 'landscape', 'landscape-left', 'landscape-right']}
+      onRequestClose={onClose}
+    >
+      <KeyboardAwareView style={styles.window}>
+        <Pressable accessibilityRole="button" accessibilityLabel="Close" style={styles.backdrop} onPress={onClose} />
+        <View
+          style={[styles.sheet, { backgroundColor: colors.elevation.level2, paddingBottom: 8 + insets.bottom }]}
+          accessibilityViewIsModal
+        >
+          <ModalHeader title={heading} onClose={onClose} />
+          {props.isSearchable ? (
+            <Searchbar
+              value={search}
+              onChangeText={setSearch}
+              placeholder="Search"
+              style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
+            />
+          ) : null}
+          <FlatList
+            data={rows}
+            keyExtractor={(row) => ('section' in row ? sectionKey(row.section) : `${row.value}/${row.label}`)}
+            keyboardShouldPersistTaps="handled"
+            initialNumToRender={12}
+            ListHeaderComponent={
+              props.hasSelectAll && !search ? (
+                <DefaultOptionRow
+                  item={{ label: isAllChosen ? 'Clear all' : 'Select all', value: SELECT_ALL }}
+                  isSelected={isAllChosen}
+                  isParent
+                  isMultiple
+                  onPress={() => props.onPickAll(isAllChosen ? [] : free)}
+                />
+              ) : null
+            }
+            ListEmptyComponent={<Text style={styles.empty}>No options available</Text>}
+            renderItem={({ item: row }) =>
+              'section' in row ? (
+                <Text variant="titleSmall" accessibilityRole="header" style={styles.section}>
+                  {row.title}
+                </Text>
+              ) : (
+                <DefaultOptionRow
+                  item={row}
+                  isSelected={includesValue(chosen, row.value)}
+                  isParent={false}
+                  isMultiple={isMultiple}
+                  onPress={() => props.onPick(row.value)}
+                />
+              )
+            }
+          />
+        </View>
+      </KeyboardAwareView>
+      <AlertOutlet />
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
+  sheet: {
+    width: '100%',
+    maxWidth: 767,
+    maxHeight: '75%',
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    overflow: 'hidden',
+  },
+  search: { marginHorizontal: 16, marginBottom: 8, borderWidth: 1 },
+  section: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  empty: { textAlign: 'center', padding: 24 },
+});

@@ -1,0 +1,82 @@
+import { type ComponentProps, memo } from 'react';
+import { StyleSheet } from 'react-native';
+import { TextInput as KitInput } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+import { FieldFrame } from './field-frame';
+import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
+
+type KitProps = Omit<ComponentProps<typeof KitInput>, keyof FieldProps | 'mode'>;
+
+export type TextFieldProps = KitProps &
+  FieldProps & {
+    /** A magnifier at the start, and a cross at the end that empties the field. */
+    isSearchField?: boolean;
+    /** Takes all free space along its parent's main axis. */
+    fullWidth?: boolean;
+  };
+
+const FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
+
+/** Drawn anew only when something of its own changes, however long the form around it. */
+export const TextField = memo(function TextField({
+  title,
+  label,
+  required,
+  helperText,
+  error,
+  errorMessage,
+  size = 'md',
+  variant = 'transparent',
+  disabled,
+  isSearchField = false,
+  fullWidth = false,
+  multiline,
+  left,
+  right,
+  style,
+  onChangeText,
+  ...input
+}: TextFieldProps) {
+  const { colors } = useTheme();
+  const { height, radius } = FIELD_SIZES[size];
+  const fill = FILLS[variant];
+  const search = isSearchField && {
+    left: <KitInput.Icon icon="magnify" accessible={false} />,
+    right: <KitInput.Icon icon="close" accessibilityLabel="Clear search" onPress={() => onChangeText?.('')} />,
+  };
+
+  return (
+    <FieldFrame
+      title={title}
+      required={required}
+      size={size}
+      error={error}
+      errorMessage={errorMessage}
+      helperText={helperText}
+      style={fullWidth && styles.fullWidth}
+    >
+      <KitInput
+        accessibilityLabel={title ?? input.placeholder}
+        {...input}
+        mode="outlined"
+        label={title ? undefined : label}
+        error={Boolean(error)}
+        disabled={disabled}
+        multiline={multiline}
+        dense={Boolean(multiline) && size !== 'lg'}
+        onChangeText={onChangeText}
+        left={search ? search.left : left}
+        right={search ? search.right : right}
+        placeholderTextColor={disabled ? colors.outline : colors.textSecondary}
+        outlineColor={error ? colors.error : colors.divider}
+        outlineStyle={{ borderRadius: radius, backgroundColor: fill && colors[fill] }}
+        style={[styles.input, !multiline && { height }, style]}
+      />
+    </FieldFrame>
+  );
+});
+
+const styles = StyleSheet.create({
+  input: { fontSize: FIELD_TEXT_SIZE, backgroundColor: 'transparent' },
+  fullWidth: { flex: 1 },
+});

@@ -1,0 +1,274 @@
+import { createContext, type ReactNode, type RefObject, useContext, useLayoutEffect, useRef, useState } from 'react';
+import type { ScrollView, TextInputProps, View } from 'react-native';
+import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
+
+export { ScrollView as AppFormScrollView } from 'react-native';
+export type { FieldOptions } from './form-rules';
+
+type InputHints = Pick<
+  TextInputProps,
+  'keyboardType' | 'autoCapitalize' | 'autoCorrect' | 'autoComplete' | 'secureTextEntry'
+>;
+
+export interface FormFieldBinding<Value = string> extends InputHints {
+  value: Value;
+  onChangeText: (text: string) => void;
+  onBlur: () => void;
+  error: boolean;
+  errorMessage?: string;
+  label?: string;
+}
+
+/** For files, lists, choices and whatever else is not typed. A text box would call `onChange` with an event. */
+export interface RawFieldBinding<Value> extends FormFieldBinding<Value> {
+  onChange: (value: Value) => void;
+}
+
+type TextBuilder<Values extends object> = (path: string, options?: FieldOptions<string, Values>) => FormFieldBinding;
+
+export interface FieldBuilders<Values extends object = object> {
+  text: TextBuilder<Values>;
+  name: TextBuilder<Values>;
+  firstName: TextBuilder<Values>;
+  lastName: TextBuilder<Values>;
+  username: TextBuilder<Values>;
+  email: TextBuilder<Values>;
+  password: TextBuilder<Values>;
+  telephone: TextBuilder<Values>;
+  /** Numbers are held as they were typed, and checked to be numbers. */
+  number: TextBuilder<Values>;
+  decimal: TextBuilder<Values>;
+  decimalText: TextBuilder<Values>;
+  /** Digits only. */
+  numberText: TextBuilder<Values>;
+  raw: <Value = unknown>(path: string, options?: FieldOptions<Value, Values>) => RawFieldBinding<Value>;
+}
+
+type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void; onChange: (value: unknown) => void };
+
+type ErrorAnchors = Set<View>;
+
+export interface AppFormState<Values extends object> {
+  formProps: { anchors: ErrorAnchors };
+  /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
+  submit: () => Promise<unknown>;
+  values: Values;
+  setValues: (next: Values | ((current: Values) => Values)) => void;
+  setField: (path: string, value: unknown) => void;
+  /** Whether a field on the screen shows an error. */
+  hasErrors: boolean;
+}
+
+export interface AppFormOptions<Values extends object> {
+  onSubmit?: (values: Values) => unknown;
+  /** Called after the user changed a field; may write a cleaned copy back with `setValues`. */
+  onChange?: (values: Values) => void;
+  scrollViewRef?: RefObject<ScrollView | null>;
+  locale?: FormLocale;
+}
+
+interface FormContent<Values> {
+  values: Values;
+  /** Paths of the fields whose errors may show: those the user has dealt with, and those a submit refused. */
+  judged: ReadonlySet<string>;
+}
+
+/**
+ * Values, checks and submission of one form. Fields are bound anew with every draw, so a rule may read other values,
+ * and a field that is no longer drawn is no longer checked.
+ */
+export function useAppForm<Values extends object>(
+  initialValues: Values,
+  { onSubmit, onChange, scrollViewRef, locale = 'en' }: AppFormOptions<Values> = {},
+): [AppFormState<Values>, FieldBuilders<Values>] {
+  // Every draw needs builders of its own: bindings kept from an earlier one would hide which fields are on the screen.
+  'use no memo';
+  const [content, setContent] = useState<FormContent<Values>>({ values: initialValues, judged: new Set() });
+  const [hasErrors, setHasErrors] = useState(false);
+  const [anchors] = useState<ErrorAnchors>(() => new Set());
+  // What the next change or submit builds on, even before the screen is drawn again.
+  const latest = useRef(content);
+  const edited = useRef(new Set<string>());
+  const reportingChange = useRef(false);
+  const refused = useRef(false);
+  // Handlers keep their identity, so that a key press redraws the field it changed and no other.
+  const [handlers] = useState(() => new Map<string, FieldHandlers>());
+  const actions = useRef({ takeInput, judge });
+
+  const checks = new Map<string, (values: Values) => string | undefined>();
+  const drawnChecks = useRef<typeof checks>(new Map());
+
+  useLayoutEffect(() => {
+    drawnChecks.current = checks;
+    actions.current = { takeInput, judge };
+    setHasErrors([...checks].some(([path, check]) => content.judged.has(path) && check(content.values)));
+    if (refused.current) {
+      refused.current = false;
+      scrollToFirst(anchors, scrollViewRef?.current);
+    }
+  });
+
+  function change(patch: Partial<FormContent<Values>>) {
+    latest.current = { ...latest.current, ...patch };
+    setContent(latest.current);
+  }
+
+  function judge(paths: string[]) {
+    change({ judged: new Set([...latest.current.judged, ...paths]) });
+  }
+
+  function setValues(next: Values | ((current: Values) => Values)) {
+    if (typeof next === 'function') {
+      change({ values: next(latest.current.values) });
+    } else if (reportingChange.current) {
+      change({ values: next });
+    } else {
+      // Another record starts with a clean slate.
+      edited.current.clear();
+      change({ values: next, judged: new Set() });
+    }
+  }
+
+  function setField(path: string, value: unknown) {
+    change({ values: withValueAt(latest.current.values, path, value) });
+  }
+
+  function takeInput(path: string, value: unknown) {
+    edited.current.add(path);
+    setField(path, value);
+    reportingChange.current = true;
+    onChange?.(latest.current.values);
+    reportingChange.current = false;
+  }
+
+  async function submit() {
+    const { values } = latest.current;
+    const invalid = [...drawnChecks.current].filter(([, check]) => check(values)).map(([path]) => path);
+    if (invalid.length === 0) return onSubmit?.(values);
+    refused.current = true;
+    judge(invalid);
+    return false;
+  }
+
+  function handlersOf(path: string, clean?: (text: string) => string): FieldHandlers {
+    const key = clean ? `${path} cleaned` : path;
+    const known = handlers.get(key);
+    if (known) return known;
+    const made: FieldHandlers = {
+      onChangeText: (text) => actions.current.takeInput(path, clean ? clean(text) : text),
+      onBlur: () => {
+        if (edited.current.has(path)) actions.current.judge([path]);
+      },
+      onChange: (value) => {
+        actions.current.takeInput(path, value);
+        // A picked value is complete at once; a typed one when the field is left.
+        actions.current.judge([path]);
+      },
+    };
+    handlers.set(key, made);
+    return made;
+  }
+
+  function bind<Value>(
+    path: string,
+    options: FieldOptions<Value, Values>,
+    kind: FieldKind,
+    read: (stored: unknown) => Value,
+    clean?: (text: string) => string,
+  ): FormFieldBinding<Value> {
+    const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
+    checks.set(path, check);
+    const errorMessage = content.judged.has(path) ? check(content.values) : undefined;
+    const { onChangeText, onBlur } = handlersOf(path, clean);
+    return {
+      value: read(valueAt(content.values, path)),
+      label: options.label,
+      error: errorMessage !== undefined,
+      errorMessage,
+      onChangeText,
+      onBlur,
+    };
+  }
+
+  const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
+
+  function textBuilder(hints: InputHints, kind: FieldKind = 'text', clean?: (text: string) => string) {
+    return (path: string, options: FieldOptions<string, Values> = {}) => ({
+      ...hints,
+      ...bind(path, options, kind, asText, clean),
+    });
+  }
+
+  const builders: FieldBuilders<Values> = {
+    text: textBuilder({}),
+    name: textBuilder({ autoCapitalize: 'words' }),
+    firstName: textBuilder({ autoCapitalize: 'words', autoComplete: 'given-name' }),
+    lastName: textBuilder({ autoCapitalize: 'words', autoComplete: 'family-name' }),
+    username: textBuilder({ autoCapitalize: 'none', autoCorrect: false, autoComplete: 'username' }),
+    email: textBuilder({
+      keyboardType: 'email-address',
+      autoCapitalize: 'none',
+      autoCorrect: false,
+      autoComplete: 'email',
+    }),
+    password: textBuilder(
+      { secureTextEntry: true, autoCapitalize: 'none', autoCorrect: false, autoComplete: 'current-password' },
+      'exactText',
+    ),
+    telephone: textBuilder({ keyboardType: 'phone-pad', autoComplete: 'tel' }),
+    number: textBuilder({ keyboardType: 'numeric' }, 'number'),
+    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
+    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
+    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', (text) => text.replace(/\D/g, '')),
+    raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) => ({
+      ...bind(path, options, 'any', (stored) => stored as Value),
+      onChange: handlersOf(path).onChange,
+    }),
+  };
+
+  return [{ formProps: { anchors }, submit, values: content.values, setValues, setField, hasErrors }, builders];
+}
+
+const AnchorsContext = createContext<ErrorAnchors | null>(null);
+
+/** Ties the fields inside it to their form. */
+export function AppForm({ anchors = null, children }: { anchors?: ErrorAnchors | null; children?: ReactNode }) {
+  return <AnchorsContext.Provider value={anchors}>{children}</AnchorsContext.Provider>;
+}
+
+/** The `ref` for a field's outermost view, by which a refused form finds its first error to scroll to. */
+export function useErrorAnchor(inError: boolean) {
+  const anchors = useContext(AnchorsContext);
+  const ref = useRef<View>(null);
+  useLayoutEffect(() => {
+    const view = ref.current;
+    if (!view || !anchors || !inError) return;
+    anchors.add(view);
+    return () => {
+      anchors.delete(view);
+    };
+  }, [anchors, inError]);
+  return ref;
+}
+
+const SPACE_ABOVE = 24;
+
+async function scrollToFirst(anchors: ErrorAnchors, scrollView: ScrollView | null | undefined) {
+  // Missing in the types of the scroll view, not in the scroll view.
+  const content = (scrollView as { getInnerViewRef?: () => View | null } | null | undefined)?.getInnerViewRef?.();
+  if (!scrollView || !content || anchors.size === 0) return;
+  const tops = await Promise.all(
+    [...anchors].map(
+      (view) =>
+        new Promise<number>((resolve) => {
+          view.measureLayout(
+            content,
+            (_left, top) => resolve(top),
+            () => resolve(Number.POSITIVE_INFINITY),
+          );
+        }),
+    ),
+  );
+  const first = Math.min(...tops);
+  if (Number.isFinite(first)) scrollView.scrollTo({ y: Math.max(0, first - SPACE_ABOVE), animated: true });
+}

@@ -1,0 +1,99 @@
+import { useEffect, useRef, useState } from 'react';
+import type { TextInputSelectionChangeEvent } from 'react-native';
+import { getCachedUser } from '@/core/session/cached-user';
+import { caretBefore, cleanNumberText, countNumberSigns, displayNumber, displayTyped } from './number-text';
+
+export interface MoneyInputOptions {
+  initialValue?: string;
+  locale?: string;
+  currency?: string;
+  maxDecimals?: number;
+  useDecimals?: boolean;
+  showCurrencySymbol?: boolean;
+  fillOnBlur?: boolean;
+}
+
+function currencyFormat(locale: string, currency: string) {
+  const format = (amount: number, decimals: number) =>
+    new Intl.NumberFormat(locale, {
+      style: 'currency',
+      currency,
+      minimumFractionDigits: decimals,
+      maximumFractionDigits: decimals,
+    }).format(amount);
+  return { format, sign: format(0, 0).replace(/[\d\s]/g, '') };
+}
+
+/** The organization's currency as the device remembers it; naira until it is known. */
+function useOrganizationCurrency(given: string): string {
+  const [known, setKnown] = useState('NGN');
+  useEffect(() => {
+    if (given) return;
+    let isCurrent = true;
+    getCachedUser().then((user) => {
+      const currency = user?.current_org?.currency;
+      if (isCurrent && currency) setKnown(currency);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [given]);
+  return given || known;
+}
+
+/** A text box for a number or an amount: groups it while it is typed, and completes it when it is left. */
+export function useMoneyInput({
+  initialValue = '',
+  locale = 'en-NG',
+  currency = '',
+  maxDecimals = 2,
+  useDecimals = true,
+  showCurrencySymbol = true,
+  fillOnBlur = true,
+}: MoneyInputOptions = {}) {
+  const effectiveCurrency = useOrganizationCurrency(currency);
+  const clean = (value: unknown) => cleanNumberText(value, useDecimals, maxDecimals);
+  const [raw, setRaw] = useState(() => clean(initialValue));
+  const [phase, setPhase] = useState<'given' | 'entered' | 'left'>('given');
+  // Grouping moves the digits about; the cursor stays before the same ones.
+  const [selection, setSelection] = useState<{ start: number; end: number }>();
+  const cursor = useRef(0);
+
+  const money = showCurrencySymbol ? currencyFormat(locale, effectiveCurrency) : undefined;
+  const isFilled = phase === 'left' && fillOnBlur;
+  const value =
+    phase === 'entered'
+      ? displayTyped(raw, money?.sign)
+      : displayNumber(raw, { useDecimals, maxDecimals, isFilled, inCurrency: money?.format });
+
+  return {
+    value,
+    raw,
+    onChangeText(typed: string): string {
+      const next = clean(typed);
+      const behind = countNumberSigns(value.slice(cursor.current));
+      if (behind > 0) {
+        const at = caretBefore(displayTyped(next, money?.sign), behind);
+        setSelection({ start: at, end: at });
+      }
+      setRaw(next);
+      setPhase('entered');
+      return next;
+    },
+    selection,
+    onSelectionChange({ nativeEvent }: TextInputSelectionChangeEvent) {
+      cursor.current = nativeEvent.selection.end;
+      setSelection(undefined);
+    },
+    onFocus: () => setPhase('entered'),
+    onBlur: () => setPhase('left'),
+    getNumber: () => (raw === '' ? undefined : Number(raw)),
+    clear: () => setRaw(''),
+    setRaw,
+    setValue(given: unknown): string {
+      const next = clean(given);
+      setRaw(next);
+      return next;
+    },
+  };
+}

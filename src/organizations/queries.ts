@@ -1,0 +1,292 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import type { InvitationRequest } from '@/records/invitation';
+import type { Organization, OrganizationSettings, Responsibility } from '@/records/organization';
+import type { ReceiptTemplate } from '@/records/receipt-template';
+import { orgApi } from './api';
+
+type OrgId = number | null | undefined;
+type ListOptions = { enabled?: boolean };
+
+const MINUTE_MS = 60_000;
+const PAGE_SIZE = 20;
+const keys = queryKeys.organization;
+const keyOf = (orgId: OrgId, ...rest: unknown[]) => ['organizations', orgId, ...rest];
+
+/** The id of an organization that a screen works on; the queries below stay idle without one. */
+const known = (orgId: OrgId): number => {
+  if (!orgId) throw new Error('Missing organization ID');
+  return orgId;
+};
+const inContext = (orgId: OrgId): number => {
+  if (!orgId) throw new Error('Organization context is required.');
+  return orgId;
+};
+
+export const useOrganizations = (enabled = true) =>
+  useGatedQuery({ queryKey: keys.list, queryFn: orgApi.list, enabled });
+
+export const useOrganization = (orgId: OrgId) =>
+  useGatedQuery({ queryKey: keyOf(orgId), queryFn: () => orgApi.get(known(orgId)), enabled: orgId });
+
+export const useOrganizationProfile = (orgId: OrgId) =>
+  useGatedQuery({ queryKey: keyOf(orgId, 'profile'), queryFn: () => orgApi.profile(known(orgId)), enabled: orgId });
+
+export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'approvals'),
+    queryFn: () => orgApi.approvals(known(orgId)),
+    enabled: orgId && enabled,
+  });
+
+export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'settings'),
+    queryFn: () => orgApi.settings(known(orgId)),
+    staleTime: MINUTE_MS,
+    enabled: orgId && enabled,
+  });
+
+export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'members', status),
+    queryFn: () => orgApi.members(known(orgId), status === 'past' ? { status } : undefined),
+    enabled: orgId && enabled,
+  });
+
+export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'members', memberId),
+    queryFn: () => orgApi.memberProfile(known(orgId), known(memberId)),
+    enabled: orgId && memberId,
+  });
+
+export const useOrgInvitations = (orgId: OrgId, status?: string) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'invitations', status ?? 'all'),
+    queryFn: () => orgApi.invitations(known(orgId), status),
+    enabled: orgId,
+  });
+
+export const useOrgStores = (orgId: OrgId) =>
+  useGatedQuery({ queryKey: keyOf(orgId, 'stores'), queryFn: () => orgApi.stores(known(orgId)), enabled: orgId });
+
+export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'sales'),
+    queryFn: async () => (await orgApi.sales(known(orgId), 1, limit)).results,
+    enabled: orgId && enabled,
+  });
+
+export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'activities'),
+    queryFn: async () => (await orgApi.activities(known(orgId), 1, limit)).results,
+    enabled: orgId && enabled,
+  });
+
+export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: OrgId, enabled = true) =>
+  useGatedQuery({
+    queryKey: ['organizations', 'slug-availability', slug, excludedOrgId],
+    queryFn: () => orgApi.checkSlugAvailability(slug, excludedOrgId),
+    staleTime: MINUTE_MS / 2,
+    enabled: enabled && slug,
+  });
+
+export const useReceiptTemplates = (orgId: OrgId) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'receipt-templates'),
+    queryFn: () => orgApi.receiptTemplates(known(orgId)),
+    enabled: orgId,
+  });
+
+export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'dashboard', startDate, endDate),
+    queryFn: () => orgApi.dashboard(known(orgId), startDate, endDate),
+    staleTime: 2 * MINUTE_MS,
+    enabled: enabled && orgId && startDate && endDate,
+  });
+
+export const useOrgSalesByDateRange = (
+  orgId: OrgId,
+  startDate: string,
+  endDate: string,
+  limit?: number,
+  enabled = true,
+) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'sales', 'date-range', startDate, endDate, limit ?? null),
+    queryFn: () => orgApi.salesByDateRange(known(orgId), startDate, endDate, 1, limit),
+    enabled: enabled && orgId && startDate && endDate,
+  });
+
+export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'low-stock', limit ?? null),
+    queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
+    enabled: enabled && orgId,
+  });
+
+export const useOrgCloseReport = (orgId: OrgId, date: string, enabled = true) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'close_report', date),
+    queryFn: () => orgApi.closeReport(known(orgId), date),
+    staleTime: MINUTE_MS,
+    enabled: enabled && orgId && date,
+  });
+
+export const useOrgRoles = (orgId: OrgId) =>
+  useGatedQuery({ queryKey: keyOf(orgId, 'roles'), queryFn: () => orgApi.roles(known(orgId)), enabled: orgId });
+
+export const usePermissionCatalog = (orgId: OrgId) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'roles', 'catalog'),
+    queryFn: () => orgApi.roleCatalog(known(orgId)),
+    enabled: orgId,
+  });
+
+export const useOrgResponsibilities = (orgId: OrgId) =>
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'responsibilities'),
+    queryFn: () => orgApi.responsibilities(known(orgId)),
+    enabled: orgId,
+  });
+
+export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+  useGatedPages({
+    queryKey: keyOf(orgId, 'activities', 'infinite', limit),
+    fetchPage: (page) => orgApi.activities(known(orgId), page, limit),
+    enabled: orgId && enabled,
+  });
+
+export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+  useGatedPages({
+    queryKey: keyOf(orgId, 'sales', 'infinite', limit),
+    fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
+    enabled: orgId && enabled,
+  });
+
+export const useInfiniteUserSales = (
+  orgId: OrgId,
+  userId: OrgId,
+  limit = PAGE_SIZE,
+  { enabled = true }: ListOptions = {},
+) =>
+  useGatedPages({
+    queryKey: keyOf(orgId, 'sales', 'user', userId, 'infinite', limit),
+    fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
+    enabled: orgId && userId && enabled,
+  });
+
+export const useInfiniteUserActivities = (
+  orgId: OrgId,
+  userId: OrgId,
+  limit = PAGE_SIZE,
+  { enabled = true }: ListOptions = {},
+) =>
+  useGatedPages({
+    queryKey: keyOf(orgId, 'activities', 'user', userId, 'infinite', limit),
+    fetchPage: (page) => orgApi.userActivities(known(orgId), known(userId), page, limit),
+    enabled: orgId && userId && enabled,
+  });
+
+/** The saved record over the one that the list held: a thin reply must not take its stores and settings away. */
+function mergeIntoList(list: Organization[], saved: Organization): Organization[] {
+  const isKnown = list.some(({ id }) => id === saved.id);
+  return isKnown ? list.map((entry) => (entry.id === saved.id ? { ...entry, ...saved } : entry)) : [...list, saved];
+}
+
+export function useOrganizationSave() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
+    onSuccess: (saved) => {
+      const list = queryClient.getQueryData<Organization[]>(keys.list);
+      queryClient.setQueryData<Organization[]>(keys.list, mergeIntoList(list ?? [], saved));
+      if (!list) void queryClient.invalidateQueries({ queryKey: keys.list, exact: true });
+      void queryClient.invalidateQueries({ queryKey: keyOf(saved.id) });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index });
+    },
+  });
+}
+
+export const useOrganizationSettingsSave = (orgId: OrgId) =>
+  useWrite(
+    (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
+    [keyOf(orgId, 'settings'), keyOf(orgId, 'profile')],
+  );
+
+export const useDeleteOrganization = () =>
+  useWrite(({ orgId, ...proof }: { orgId: number; confirmation?: string; reauthToken?: string | null }) =>
+    orgApi.delete(orgId, proof),
+  );
+
+export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
+  useWrite(
+    ({ id }: { id: number }) => orgApi.deleteMember(known(orgId), id),
+    [keyOf(orgId, 'members'), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
+  );
+
+export const useCreateOrgInvitation = (orgId: OrgId) =>
+  useWrite(
+    async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
+    [keyOf(orgId, 'invitations')],
+  );
+
+export const useCancelOrgInvitation = (orgId: OrgId) =>
+  useWrite(
+    async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
+    [keyOf(orgId, 'invitations')],
+  );
+
+export const useReinviteOrgInvitation = (orgId: OrgId) =>
+  useWrite(
+    async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
+    [keyOf(orgId, 'invitations')],
+  );
+
+export const useCreateOrgResponsibility = (orgId: OrgId) =>
+  useWrite(
+    async (responsibility: Omit<Responsibility, 'id'>) => orgApi.createResponsibility(inContext(orgId), responsibility),
+    [keyOf(orgId, 'responsibilities')],
+  );
+
+export const useCreateOrgRole = (orgId: OrgId) =>
+  useWrite((role: { name: string }) => orgApi.createRole(known(orgId), role), [keyOf(orgId, 'roles')]);
+
+export const useUpdateOrgRole = (orgId: OrgId) =>
+  useWrite(
+    ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
+    [keyOf(orgId, 'roles')],
+  );
+
+export const useDeleteOrgRole = (orgId: OrgId) =>
+  useWrite((roleId: number) => orgApi.deleteRole(known(orgId), roleId), [keyOf(orgId, 'roles')]);
+
+export const useSetRolePermissions = (orgId: OrgId) =>
+  useWrite(
+    ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
+      orgApi.setRolePermissions(known(orgId), roleId, permissions),
+    [keyOf(orgId, 'roles')],
+  );
+
+export const useCreateReceiptTemplate = (orgId: OrgId) =>
+  useWrite(
+    (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(known(orgId), template),
+    [keyOf(orgId, 'receipt-templates')],
+  );
+
+export const useUpdateReceiptTemplate = (orgId: OrgId) =>
+  useWrite(
+    ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
+      orgApi.updateReceiptTemplate(known(orgId), templateId, payload),
+    [keyOf(orgId, 'receipt-templates')],
+  );
+
+export const useDeleteReceiptTemplate = (orgId: OrgId) =>
+  useWrite(
+    ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(known(orgId), templateId),
+    [keyOf(orgId, 'receipt-templates')],
+  );

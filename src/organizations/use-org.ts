@@ -1,0 +1,41 @@
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useOrgSwitch } from '@/core/session/user-queries';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
+
+type Proof = { confirmation?: string; reauthToken?: string | null };
+
+/** The organization that the user works in, and what can be done with it. */
+export function useOrg(id?: number) {
+  const { user, isLoggedIn } = useLocalAuth();
+  const site = useSiteContext();
+  const organizations = useOrganizations(isLoggedIn).data ?? [];
+  const orgId = id ?? site.orgId ?? 0;
+  const change = useOrgSwitch();
+  const save = useOrganizationSave();
+  const remove = useDeleteOrganization();
+  const removeMembership = useMembershipDelete(orgId);
+
+  return {
+    organizations,
+    currentOrg: site.currentOrg,
+    orgId,
+    setOrgId: site.setOrgId,
+    hasOrganization: organizations.length > 0,
+    org: organizations.find((organization) => organization.id === orgId) ?? site.currentOrg ?? null,
+    stores: getAccessibleStores(user),
+    /** The reply's user record brings the new organization and its store; the workspace follows it. */
+    switchOrg: async (next: number, storeId?: number | null): Promise<void> => {
+      await change.mutateAsync({ org_id: next, store_id: storeId || undefined });
+      site.setOrgId(next);
+    },
+    saveOrg: save.mutateAsync,
+    deleteOrg: (goneId: number, proof: Proof) => remove.mutateAsync({ orgId: goneId, ...proof }),
+    removeMember: (membershipId: number) => removeMembership.mutateAsync({ id: membershipId }),
+    isSwitching: change.isPending,
+    isSaving: save.isPending,
+    isDeleting: remove.isPending,
+    isRemovingMember: removeMembership.isPending,
+  };
+}

@@ -1,0 +1,52 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import type { OfflineCart } from '@/records/cart';
+import { deleteOfflineCart, deleteOfflineCartItem, getOfflineStoreCarts, saveOfflineCart } from './offline-carts';
+
+const cartsQuery = (storeId: number) =>
+  queryOptions({ queryKey: queryKeys.store.carts(storeId), queryFn: () => getOfflineStoreCarts(storeId) });
+
+/** The carts of a store. They live on this device, so neither connection nor session matter. */
+export function useStoreCarts(storeId: number, { enabled = true } = {}) {
+  return useQuery({ ...cartsQuery(storeId), enabled: enabled && storeId !== 0 });
+}
+
+function useCartMutation<Input, Result>(
+  storeId: number,
+  mutationFn: (input: Input) => Promise<Result>,
+  change: (carts: OfflineCart[], result: Result) => OfflineCart[],
+) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn,
+    onSuccess: (result) =>
+      queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result)),
+  });
+}
+
+export const useCartSave = (storeId: number) =>
+  useCartMutation(
+    storeId,
+    (cart: OfflineCart) => saveOfflineCart(cart, storeId),
+    (carts, saved) =>
+      carts.some(({ id }) => id === saved.id)
+        ? carts.map((cart) => (cart.id === saved.id ? saved : cart))
+        : [...carts, saved],
+  );
+
+export const useCartDelete = (storeId: number) =>
+  useCartMutation(
+    storeId,
+    ({ id }: { id: string }) => deleteOfflineCart(storeId, id),
+    (carts, deletedId) => carts.filter(({ id }) => id !== deletedId),
+  );
+
+export const useCartItemDelete = (storeId: number, cartId: string) =>
+  useCartMutation(
+    storeId,
+    ({ id }: { id: string }) => deleteOfflineCartItem(storeId, cartId, id),
+    (carts, lineId) =>
+      carts.map((cart) =>
+        cart.id === cartId ? { ...cart, items: cart.items.filter(({ id }) => id !== lineId) } : cart,
+      ),
+  );

@@ -1,0 +1,30 @@
+import type { PostalAddress } from './person';
+import type { UploadFile } from './upload';
+
+/** Everything that a new owner's business is created from, in one request. */
+export interface OwnerCompletePayload {
+  organization: {
+    name?: string;
+    slug?: string;
+    brand_color?: string;
+    country?: string;
+    state?: string;
+    city?: string;
+    currency?: string;
+    timezone?: string;
+    referrer_code?: string;
+    referral_source?: string;
+  };
+  store: {
+    name?: string;
+    type?: string;
+    phone1?: string;
+    phone2?: string;
+    about?: string;
+    categories: string[];
+    address: PostalAddress;
+  };
+  profile: { first_name: string; last_name: string; phone: string; display_name: string };
+  organization_logo?: UploadFile;
+  store_banner?: UploadFile;
+}

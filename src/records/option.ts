@@ -1,0 +1,12 @@
+import type { ReactElement } from 'react';
+
+/** One choice of a select field. */
+export interface SelectOption<Value extends string | number = string> {
+  label: string;
+  value: Value;
+  icon?: string | ReactElement;
+  /** A second line, searched together with the label. */
+  description?: string;
+  disabled?: boolean;
+  children?: SelectOption<Value>[];
+}

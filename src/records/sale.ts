@@ -1,0 +1,124 @@
+import type { Customer } from './customer';
+import type { Person } from './person';
+
+export type SaleStatus = 'active' | 'completed' | 'reversed' | 'partial_reversed' | 'cancelled';
+export type SalePaymentStatus = 'paid' | 'partial' | 'unpaid' | 'free' | 'refunded' | 'partial_refunded';
+export type SaleFulfillmentStatus =
+  'delivered' | 'partial_delivery' | 'reserved' | 'backordered' | 'returned' | 'partial_returned' | 'released';
+export type SaleItemStatus =
+  'delivered' | 'partial_delivery' | 'partial_delivered' | 'reserved' | 'backordered' | 'returned' | 'partial_returned';
+export type SaleDeliveryMethod = 'pickup' | 'home' | 'shipping';
+
+export interface SaleItem {
+  id: number;
+  title?: string;
+  product_title?: string;
+  product_image?: string | null;
+  variant?: number | { id: number };
+  quantity: number;
+  price: number;
+  total_price: number;
+  delivered_qty?: number;
+  reserved_qty?: number;
+  returned_qty?: number;
+  status?: SaleItemStatus;
+  conditions?: string[];
+  conditions_qty?: Record<string, number>;
+  reason?: string;
+  reasonNote?: string;
+}
+
+/** The store of a sale as lists and details carry it. */
+export interface SaleStore {
+  id: number;
+  name?: string;
+  allow_sale_returns?: boolean;
+  receipt_capture?: boolean;
+  receipt_generation_enabled?: boolean;
+  settings?: { receipt_capture_enabled?: boolean };
+}
+
+export interface SalePayment {
+  id: number;
+  record_type: 'payment';
+  /** "sale", "sale_refund", "purchase" or another word of the backend. */
+  type: string;
+  method?: string;
+  amount: number;
+  note?: string;
+  status?: string;
+  prev_paid?: number;
+  prev_refunded?: number;
+  proof?: string | null;
+  created_at: string;
+}
+
+export interface SaleRecordItem {
+  id: number;
+  quantity: number;
+  conditions?: string[];
+  reason?: string;
+  note?: string;
+  sale_item?: Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image'>;
+}
+
+export interface SaleDelivery {
+  id: number;
+  record_type: 'delivery';
+  status?: string;
+  quantity: number;
+  delivery_method?: SaleDeliveryMethod;
+  payment?: SalePayment | null;
+  items?: SaleRecordItem[];
+  prev_delivered?: number;
+  proof?: string | null;
+  created_at: string;
+}
+
+export interface SaleReturn {
+  id: number;
+  record_type: 'return';
+  /** "pending", "rejected", "returned", "completed" or another word of the backend. */
+  status: string;
+  fulfillment_status?: string;
+  quantity: number;
+  return_conditions?: string[];
+  note?: string;
+  items?: SaleRecordItem[];
+  payment?: SalePayment | null;
+  prev_returned?: number;
+  proof?: string | null;
+  created_at: string;
+}
+
+export type SaleRecord = SalePayment | SaleDelivery | SaleReturn;
+
+export interface Sale {
+  id: number;
+  /** An identity of its own, in front of `id` where a list needs one. */
+  local_id?: number | string;
+  /** Not sent to the backend yet. */
+  offline?: boolean;
+  sale_ref?: string;
+  title?: string;
+  status?: SaleStatus;
+  payment_status?: SalePaymentStatus;
+  fulfillment_status?: SaleFulfillmentStatus;
+  sold_at?: string;
+  sold_by?: Person;
+  store?: number | SaleStore;
+  customer?: Customer | null;
+  items?: SaleItem[];
+  quantity?: number;
+  delivered_qty?: number;
+  total_price?: number;
+  amount_paid?: number;
+  amount_due?: number;
+  amount_refunded?: number;
+  net_quantity?: number;
+  net_delivered?: number;
+  net_price?: number;
+  net_paid?: number;
+  receipt?: string | null;
+  records?: SaleRecord[];
+}

@@ -1,0 +1,86 @@
+import type { ActivityEntry } from './activity';
+import type { PostalAddress } from './person';
+import type { Sale } from './sale';
+import type { MediaValue } from './upload';
+
+export type FinalReceiptMode = 'never' | 'manual' | 'automatic';
+
+/** The operating rules of one store. */
+export interface StoreSettings {
+  receipt_capture_enabled: boolean;
+  receipt_capture_enforced: boolean;
+  fix_price_enforced: boolean;
+  backorder_allowed: boolean;
+  zero_payment_allowed: boolean;
+  reservation_hold_days: number;
+  return_policy_mode: 'return_window' | 'warranty';
+  return_window_days: number;
+  return_approval_mode: 'auto' | 'manual';
+  allow_sale_returns: boolean;
+  track_all_activities: boolean;
+  track_inventory_adjustments: boolean;
+  notify_on_pending_sales: boolean;
+  notify_on_new_customer: boolean;
+  notify_daily_close_report: boolean;
+  customer_tracking_enabled: boolean;
+  receipt_generation_enabled: boolean;
+  final_receipt_mode: FinalReceiptMode;
+  receipt_qr_enabled: boolean;
+  qr_content_type: 'sale_ref' | 'verification_url';
+  /** Set by the backend alone: the organization has an address for receipt verification. */
+  receipt_verification_url_configured: boolean;
+}
+
+export interface StoreStats {
+  sales_today?: number;
+  sales_month?: number;
+  sales_year?: number;
+}
+
+/** A store of an organization. Lists and mentions of a store may carry only its first fields. */
+export interface StoreRecord {
+  id: number;
+  name: string;
+  organization?: number;
+  type?: string;
+  categories?: string[];
+  about?: string;
+  banner?: MediaValue | null;
+  phone1?: string;
+  phone2?: string;
+  address?: PostalAddress;
+  latitude?: number | null;
+  longitude?: number | null;
+  geofence_radius_m?: number;
+  clock_in_grace_minutes?: number;
+  attendance_enabled?: boolean;
+  timezone?: string;
+  weekly_hours?: Record<string, unknown>;
+  is_active?: boolean;
+  settings?: Partial<StoreSettings>;
+  /** What the user may do in this store, where it is the user's current one. */
+  permissions?: string[] | Record<string, string[]>;
+  stats?: StoreStats;
+  recent_sales?: Sale[];
+  recent_activities?: ActivityEntry[];
+}
+
+/** One group of the platform's tree of product categories. */
+export interface PlatformCategoryGroup {
+  title: string;
+  value: string;
+  data: StoreCategoryOption[];
+}
+
+export interface StoreCategoryOption {
+  label: string;
+  value: string;
+}
+
+/** The figures of a store's or an organization's dashboard for a span of dates. */
+export interface DashboardSummary {
+  total_sales_count?: number;
+  pending_sales_count?: number;
+  low_stock_count?: number;
+  has_product?: boolean;
+}

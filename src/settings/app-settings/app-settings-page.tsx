@@ -1,0 +1,36 @@
+import { useRouter } from 'expo-router';
+import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { IconButton } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SecuritySection } from '@/auth/app-lock/security-section';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useTheme } from '@/design/theme/use-theme';
+import { TitleLGText } from '@/design/typography';
+
+/** The app's settings, in a sheet over the page that opened it. */
+export function AppSettingsPage() {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const router = useRouter();
+  const close = () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex));
+  return (
+    <View style={[styles.page, { backgroundColor: colors.background }]}>
+      <View style={[styles.handle, { backgroundColor: colors.outlineVariant }]} />
+      <TitleLGText style={styles.title}>App Settings</TitleLGText>
+      {/* A browser shows the sheet as a page, which nobody can drag away. */}
+      {Platform.OS === 'web' ? (
+        <IconButton icon="close" accessibilityLabel="Close" onPress={close} style={styles.close} />
+      ) : null}
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingBottom: bottom + 40 }}>
+        <SecuritySection />
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  handle: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2, marginTop: 8 },
+  close: { position: 'absolute', top: 8, right: 8 },
+  title: { textAlign: 'center', marginVertical: 12 },
+});

@@ -1,0 +1,75 @@
+import dayjs from 'dayjs';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { KvrImage } from '@/design/kvr-image';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { TitleMDText } from '@/design/typography';
+import { useOrg } from '@/organizations/use-org';
+import type { AuthUser } from '@/records/user';
+
+/** Both ends of a long address tell more than its beginning alone. */
+const shortenLogin = (login: string) => (login.length > 20 ? `${login.slice(0, 8)}...${login.slice(-10)}` : login);
+
+export const fullNameOf = ({ first_name, last_name, display_name }: AuthUser) =>
+  [first_name, last_name].filter(Boolean).join(' ') || display_name || 'Profile';
+
+export function ProfileHeaderSection({ user }: { user: AuthUser }) {
+  const { colors } = useTheme();
+  const { organizations, org } = useOrg();
+  const photo = getMediaUrl(user.photo);
+  const fullName = fullNameOf(user);
+  const facts = [
+    ['Login ID', shortenLogin(user.email || 'N/A')],
+    ['Organizations', `${organizations.length || 1} Total`],
+    ['Stores', `${org?.stores?.length ?? 0} Total`],
+    ['App use since', user.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A'],
+  ];
+
+  return (
+    <AppSurface elevated padding={16} style={styles.card}>
+      <View style={[styles.ring, { borderColor: colors.primaryContainer }]}>
+        <View style={[styles.avatar, { backgroundColor: colors.primaryContainer }]}>
+          {photo ? (
+            <KvrImage source={{ uri: photo }} alt={fullName} style={styles.photo} />
+          ) : (
+            <Text variant="titleLarge" style={{ color: colors.onSurfaceVariant }}>
+              {fullName.charAt(0).toUpperCase()}
+            </Text>
+          )}
+        </View>
+      </View>
+      <View style={styles.facts}>
+        <TitleMDText>{fullName}</TitleMDText>
+        {facts.map(([label, value]) => (
+          <View key={label} style={styles.fact}>
+            <Text variant="labelSmall" style={{ color: colors.onSurfaceVariant }}>
+              {label}
+            </Text>
+            <Text variant="bodySmall" numberOfLines={2} style={styles.value}>
+              {value}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 16, marginHorizontal: 16 },
+  ring: { width: 64, height: 64, borderRadius: 32, borderWidth: 2, alignItems: 'center', justifyContent: 'center' },
+  avatar: {
+    width: 54,
+    height: 54,
+    borderRadius: 27,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  photo: { width: 54, height: 54 },
+  facts: { flex: 1, gap: 4 },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 24 },
+  value: { flexShrink: 1, textAlign: 'right' },
+});

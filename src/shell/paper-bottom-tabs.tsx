@@ -1,0 +1,85 @@
+import type { BottomTabBarProps } from 'expo-router/tabs';
+import Tabs from 'expo-router/tabs';
+import type { ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { BottomNavigation } from 'react-native-paper';
+
+type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
+type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: unknown };
+
+const isHidden = (options: Options) =>
+  options.href === null || StyleSheet.flatten(options.tabBarItemStyle)?.display === 'none';
+
+/** The kit's Material bar, driven by the router's tab navigator. */
+export function PaperBottomTabBar({
+  state,
+  descriptors,
+  navigation,
+  insets,
+  shifting = false,
+  labeled = true,
+  compact,
+}: BottomTabBarProps & BarProps) {
+  const optionsOf = (key: string): Options => descriptors[key]?.options ?? {};
+  const routes = state.routes.filter((route) => !isHidden(optionsOf(route.key)));
+  const focusedKey = state.routes[state.index]?.key ?? '';
+  const focused = optionsOf(focusedKey);
+  const index = Math.max(
+    0,
+    routes.findIndex((route) => route.key === focusedKey),
+  );
+  const paramsOf = (key: string) => state.routes.find((route) => route.key === key)?.params;
+
+  return (
+    <BottomNavigation.Bar
+      navigationState={{ index, routes }}
+      shifting={shifting}
+      compact={compact}
+      labeled={focused.tabBarShowLabel === false ? false : labeled}
+      activeColor={focused.tabBarActiveTintColor as string | undefined}
+      inactiveColor={focused.tabBarInactiveTintColor as string | undefined}
+      keyboardHidesNavigationBar={focused.tabBarHideOnKeyboard}
+      style={focused.tabBarStyle as ComponentProps<typeof BottomNavigation.Bar>['style']}
+      safeAreaInsets={{ ...insets, bottom: 0 }}
+      renderIcon={({ route, focused: isFocused, color }) =>
+        optionsOf(route.key).tabBarIcon?.({ focused: isFocused, color, size: 24 }) ?? null
+      }
+      getLabelText={({ route }) => {
+        const { tabBarLabel, title } = optionsOf(route.key);
+        return typeof tabBarLabel === 'string' ? tabBarLabel : title;
+      }}
+      getBadge={({ route }) => optionsOf(route.key).tabBarBadge}
+      getTestID={({ route }) => optionsOf(route.key).tabBarButtonTestID}
+      getAccessibilityLabel={({ route }) => {
+        const { tabBarAccessibilityLabel, title } = optionsOf(route.key);
+        return tabBarAccessibilityLabel ?? title;
+      }}
+      onTabPress={({ route, preventDefault }) => {
+        const event = navigation.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
+        if (event.defaultPrevented) preventDefault();
+        else {
+          const action = {
+            type: 'NAVIGATE',
+            payload: { name: routeName(state, route.key), params: paramsOf(route.key) },
+          };
+          navigation.dispatch({ ...action, target: state.key });
+        }
+      }}
+      onTabLongPress={({ route }) => navigation.emit({ type: 'tabLongPress', target: route.key })}
+    />
+  );
+}
+
+const routeName = (state: BottomTabBarProps['state'], key: string) =>
+  state.routes.find((route) => route.key === key)?.name ?? '';
+
+export function PaperBottomTabs({ shifting, labeled, compact, ...tabs }: BarProps & ComponentProps<typeof Tabs>) {
+  return (
+    <Tabs
+      {...tabs}
+      tabBar={(bar) => <PaperBottomTabBar {...bar} shifting={shifting} labeled={labeled} compact={compact} />}
+    />
+  );
+}
+PaperBottomTabs.Screen = Tabs.Screen;
+PaperBottomTabs.Protected = Tabs.Protected;

@@ -1,0 +1,48 @@
+import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import dayjs from 'dayjs';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import relativeTime from 'dayjs/plugin/relativeTime';
+import { Slot } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ReferralCaptureListener } from '@/affiliate/referral-capture-listener';
+import { AlertProvider } from '@/core/alerts/alert-provider';
+import { createQueryClient, persistOptions } from '@/core/cache/query-client';
+import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
+import { KitProvider } from '@/design/theme/kit-provider';
+import { ThemeProvider } from '@/design/theme/theme-provider';
+import { SignInServiceProvider } from '@/device/sign-in-service';
+import { LocalAuthProvider } from './session/local-auth-provider';
+
+installApiPerformanceInstrumentation();
+dayjs.extend(relativeTime);
+dayjs.extend(localizedFormat);
+
+const queryClient = createQueryClient();
+
+/** The providers on which every screen relies; each one may use those outside it. */
+export function RootLayout() {
+  return (
+    <SafeAreaProvider>
+      <SignInServiceProvider>
+        <GestureHandlerRootView style={styles.fill}>
+          <PersistQueryClientProvider client={queryClient} persistOptions={persistOptions}>
+            <AlertProvider>
+              <LocalAuthProvider>
+                <ReferralCaptureListener />
+                <ThemeProvider>
+                  <KitProvider>
+                    <Slot />
+                  </KitProvider>
+                </ThemeProvider>
+              </LocalAuthProvider>
+            </AlertProvider>
+          </PersistQueryClientProvider>
+        </GestureHandlerRootView>
+      </SignInServiceProvider>
+    </SafeAreaProvider>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

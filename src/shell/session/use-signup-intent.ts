@@ -1,0 +1,60 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import type { AuthOnboardingRecord } from '@/core/routes/start-up-routing';
+import { effectiveSignupIntent, type useGuestOnboardingState } from '@/core/session/guest-onboarding';
+import { userApi } from '@/core/session/user-api';
+import type { AuthUser, SignupIntent } from '@/records/user';
+
+/** The path chosen at sign-up, kept on the device and at the backend; the newest choice wins over late replies. */
+export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof useGuestOnboardingState>) {
+  const queryClient = useQueryClient();
+  const generation = useRef(0);
+  const intent = effectiveSignupIntent(user, guest.signupIntent);
+
+  const patchUser = (onboarding_intent: SignupIntent | null) =>
+    queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (known) => known && { ...known, onboarding_intent });
+
+  const send = async (chosen: SignupIntent | null, sentAs: number) => {
+    if (!user?.id) return;
+    try {
+      const reply = await userApi.setOnboardingIntent(chosen);
+      if (sentAs === generation.current) patchUser(reply.onboarding_intent ?? chosen);
+    } catch (error) {
+      if (sentAs === generation.current) {
+        console.error('[auth] Could not persist onboarding intent', chosen, error);
+      }
+    }
+  };
+
+  const setSignupIntent = (chosen: SignupIntent | null) => {
+    generation.current += 1;
+    guest.setSignupIntent(chosen);
+    patchUser(chosen);
+    void send(chosen, generation.current);
+  };
+
+  const backendIntent = user?.onboarding_intent ?? null;
+  const adopt = useEffectEvent((known: SignupIntent) => {
+    if (generation.current > 0 || known === guest.signupIntent) return;
+    guest.setSignupIntentState(known);
+    void guest.persistGuestOnboarding({ completed: guest.guestOnboardingCompleted, intent: known });
+  });
+  useEffect(() => {
+    if (backendIntent && guest.guestOnboardingHydrated) adopt(backendIntent);
+  }, [backendIntent, guest.guestOnboardingHydrated]);
+
+  /** Once the chosen path has been walked to its end, the choice is of no more use. */
+  const clearWhenDone = (onboarding: AuthOnboardingRecord) => {
+    const isOwner = onboarding.membershipRole === 'owner';
+    const isDone = isOwner
+      ? onboarding.hasOrganization && onboarding.hasStore
+      : Boolean(onboarding.membershipRole) && onboarding.hasOrganization && !onboarding.joinerOnboardingRequired;
+    if (!intent || intent === 'affiliate' || !isDone) return;
+    generation.current += 1;
+    guest.setSignupIntent(null);
+    if (backendIntent) void send(null, generation.current);
+  };
+
+  return { intent, setSignupIntent, clearSignupIntent: () => setSignupIntent(null), clearWhenDone };
+}

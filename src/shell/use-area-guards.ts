@@ -1,0 +1,69 @@
+import { usePathname, useRouter } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Alert } from 'react-native';
+import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
+import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
+import { APP_ROUTES, membershipInvitationsHref } from '@/core/routes/app-routes';
+import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/workspace/site-context';
+
+const isMembershipPath = (path: string) => path.includes('/onboarding/membership');
+
+/** Opens tapped notifications and leads everyone back who stands on a page that is not theirs. */
+export function useAreaGuards() {
+  const router = useRouter();
+  const pathname = usePathname();
+  const session = useLocalAuth();
+  const { lastNotificationRoute, lastNotificationParams, lastNotificationTapId } = useSiteContext();
+  const { user, isLoggedIn, isAppLocked, hasOrganization, onboardingState, joinerOnboardingRequired } = session;
+
+  const handledTap = useRef<number | null>(null);
+  const openTapped = useEffectEvent(() => {
+    if (!lastNotificationTapId || !lastNotificationRoute || handledTap.current === lastNotificationTapId) return;
+    handledTap.current = lastNotificationTapId;
+    if (!isPermissionSafeNotificationRoute(lastNotificationRoute)) return;
+    const params = lastNotificationParams ?? {};
+    const target = Object.keys(params).length ? { pathname: lastNotificationRoute, params } : lastNotificationRoute;
+    router.navigate(target as Parameters<typeof router.navigate>[0]);
+  });
+  useEffect(() => {
+    if (!isAppLocked && lastNotificationTapId) openTapped();
+  }, [isAppLocked, lastNotificationTapId]);
+
+  const membershipRole = resolveUserRole(user, null);
+  const hasLostMembership =
+    isLoggedIn &&
+    Boolean(membershipRole) &&
+    isEmployeeFamilyRole(membershipRole) &&
+    !hasOrganization &&
+    !isAffiliateOnlyAccount({ hasOrganization, signupIntent: session.signupIntent, user });
+
+  const hasToldLoss = useRef(false);
+  const leadBack = useEffectEvent(() => {
+    if (onboardingState === 'blocked') {
+      if (!isMembershipPath(pathname)) router.replace(membershipInvitationsHref('no-active-membership'));
+    } else if (joinerOnboardingRequired && !isJoinerSetupRoute(pathname) && !isMembershipHelp(pathname)) {
+      router.replace(APP_ROUTES.membershipWelcome);
+    } else if (isDeferredRoute(pathname)) {
+      router.replace(APP_ROUTES.workspaceHome);
+    }
+
+    if (!hasLostMembership) hasToldLoss.current = false;
+    if (!hasLostMembership || hasToldLoss.current || isMembershipPath(pathname)) return;
+    hasToldLoss.current = true;
+    Alert.alert(
+      'No Active Membership',
+      'Your organization access has ended. You will be redirected to invitations.',
+      [{ text: 'OK', onPress: () => router.replace(membershipInvitationsHref('removed')) }],
+      { cancelable: false },
+    );
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what decides who may stand where
+  useEffect(() => {
+    if (!isAppLocked) leadBack();
+  }, [isAppLocked, pathname, onboardingState, joinerOnboardingRequired, hasLostMembership]);
+}
+
+/** A joiner in the middle of the set-up can reach help and come back. */
+const isMembershipHelp = (path: string) => path === APP_ROUTES.onboardingHelp;

@@ -1,0 +1,60 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { Portal } from 'react-native-paper';
+import { useUnreadNotificationsCount } from '@/core/notifications/notification-hooks';
+import { useNotificationBootstrap } from '@/core/notifications/use-notification-bootstrap';
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useQueryGate } from '@/core/session/query-gate';
+import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
+import { useStoreCarts } from '@/pos/carts/use-store-carts';
+import { useWorkspaceSelection } from './use-workspace-selection';
+
+/** Gives the screens below it their workspace, and a place for dialogs that may use it. */
+export function SiteProvider({ children }: { children: ReactNode }) {
+  const queryClient = useQueryClient();
+  const { user, isLoggedIn } = useLocalAuth();
+  const { queriesEnabled, isAppLocked } = useQueryGate();
+
+  const isAuthenticated = isLoggedIn && Boolean(user?.id);
+  const { orgId, storeId, setOrgId, setStoreId } = useWorkspaceSelection({ user, isAuthenticated, queryClient });
+
+  const userOrgId = user?.current_org?.id;
+  const hasStore = storeId !== null || !user || getAccessibleStores(user).length === 0;
+  const isReady = !userOrgId || (orgId === userOrgId && hasStore);
+
+  const carts = useStoreCarts(storeId ?? 0, { enabled: isAuthenticated && !isAppLocked });
+  const isOpen = isAuthenticated && queriesEnabled && isReady;
+  const unread = useUnreadNotificationsCount(isOpen);
+  const push = useNotificationBootstrap({ enabled: isOpen, userId: user?.id, orgId, storeId });
+  const tapped = push.lastNotificationTarget;
+
+  const value: SiteContextValue = {
+    currentOrg: user?.current_org ?? undefined,
+    orgId,
+    setOrgId,
+    currentStore: user?.current_store ?? undefined,
+    storeId,
+    setStoreId,
+    carts: carts.data,
+    refetchCarts: carts.refetch,
+    isCartLoading: carts.isLoading,
+    notifications: unread.data,
+    refetchNotificationsCount: unread.refetch,
+    notificationPermissionStatus: push.permissionStatus,
+    notificationPushToken: push.pushToken,
+    lastNotificationRoute: tapped?.route ?? null,
+    lastNotificationParams: tapped?.params ?? null,
+    lastNotificationTapId: tapped?.tapId ?? null,
+    isSyncing: unread.isFetching,
+    lastSyncedAt: unread.dataUpdatedAt || null,
+    syncError: unread.error ? String(unread.error) : null,
+    syncNow: () => queryClient.refetchQueries({ queryKey: ['notifications'], type: 'active' }),
+  };
+
+  return (
+    <SiteContext.Provider value={value}>
+      <Portal.Host>{children}</Portal.Host>
+    </SiteContext.Provider>
+  );
+}

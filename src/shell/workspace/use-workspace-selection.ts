@@ -1,0 +1,93 @@
+import type { Query, QueryClient } from '@tanstack/react-query';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { purgeAllTenantState } from '@/core/cache/query-cache';
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { setRequestOrganization } from '@/core/requests/session';
+import { getUserScopedOrgStorageKey } from '@/core/storage/storage';
+import { useLocalStorage } from '@/core/storage/use-local-storage';
+import type { AuthUser } from '@/records/user';
+
+type Input = { user: AuthUser | null; isAuthenticated: boolean; queryClient: QueryClient };
+
+type Selection = {
+  orgId: number | null;
+  storeId: number | null;
+  /** The user record that the selection was last drawn from, with the organization it named. */
+  user: AuthUser | null;
+  userOrgId: number | null;
+  /** The very first record named no organization: the one last worked in on this device may stand in. */
+  takesKept: boolean;
+};
+
+const NOTHING: Selection = { orgId: null, storeId: null, user: null, userOrgId: null, takesKept: false };
+
+/** Rendering alone already creates the queries that it will load. */
+const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
+
+function chooseStore(user: AuthUser): number | null {
+  const stores = getAccessibleStores(user).filter((store) => store.id);
+  const current = stores.find((store) => store.id === user.current_store?.id);
+  return (current ?? stores[0])?.id ?? null;
+}
+
+/** The selection follows the user record: its organization whenever that changes, its store at every new record. */
+function follow(selection: Selection, user: AuthUser): Selection {
+  const userOrgId = user.current_org?.id ?? null;
+  const isFirst = selection.user === null;
+  const hasMoved = isFirst || userOrgId !== selection.userOrgId;
+  return {
+    orgId: hasMoved ? userOrgId : selection.orgId,
+    storeId: chooseStore(user),
+    user,
+    userOrgId,
+    takesKept: hasMoved ? isFirst && userOrgId === null : selection.takesKept,
+  };
+}
+
+/** The organization and the store that the user works in. */
+export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: Input) {
+  const [selection, setSelection] = useState(NOTHING);
+  const kept = useLocalStorage<{ id: number | null }>(getUserScopedOrgStorageKey(user?.id), { id: null });
+
+  // Drawn while rendering, so that organization and store change together and no screen sees half a switch.
+  const member = isAuthenticated ? user : null;
+  let current = selection;
+  if (member !== selection.user) {
+    current = member ? follow(selection, member) : NOTHING;
+    setSelection(current);
+  }
+  const { storeId } = current;
+  const keptOrgId = current.takesKept && kept.ready ? kept.state.id : null;
+  const orgId = current.orgId ?? keptOrgId;
+
+  // The header of every request names the organization under which its reply will be cached.
+  useLayoutEffect(() => {
+    setRequestOrganization(member ? orgId : undefined);
+    return () => setRequestOrganization(undefined);
+  }, [member, orgId]);
+
+  // Queries are told apart before the screens move on to those of the new workspace, and dropped after they have.
+  const previous = useRef({ orgId, storeId });
+  const left = useRef<Query[]>([]);
+  useLayoutEffect(() => {
+    const { orgId: oldOrgId, storeId: oldStoreId } = previous.current;
+    previous.current = { orgId, storeId };
+    const hasChanged = (oldOrgId !== null && oldOrgId !== orgId) || (oldStoreId !== null && oldStoreId !== storeId);
+    left.current = hasChanged ? queryClient.getQueryCache().findAll({ predicate: isUsed }) : [];
+  }, [orgId, storeId, queryClient]);
+  useEffect(() => {
+    const among = left.current;
+    left.current = [];
+    if (isAuthenticated && among.length > 0)
+      purgeAllTenantState(queryClient, { keepAuth: true, among }).catch(() => undefined);
+  });
+
+  const setOrgId = (next: number | null) => {
+    setSelection((now) => (now.orgId === next && !now.takesKept ? now : { ...now, orgId: next, takesKept: false }));
+    void kept.update('id', next);
+  };
+  const setStoreId = (next: number | null) =>
+    setSelection((now) => (now.storeId === next ? now : { ...now, storeId: next }));
+
+  return { orgId, storeId, setOrgId, setStoreId };
+}

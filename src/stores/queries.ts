@@ -1,0 +1,135 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import type { StoreRecord, StoreSettings } from '@/records/store';
+import { storeApi } from './api';
+
+type ListOptions = { enabled?: boolean };
+
+const MINUTE_MS = 60_000;
+const DAY_MS = 1440 * MINUTE_MS;
+const PAGE_SIZE = 20;
+/** Prices and stock at the counter may be this old. */
+export const VARIANT_POS_DETAIL_STALE_TIME = 30_000;
+const keys = queryKeys.store;
+const EVERYTHING_OF_STORES = [queryKeys.auth.index, keys.list, queryKeys.organization.list];
+
+export const useStoreRecord = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.detail(storeId), queryFn: () => storeApi.get(storeId), enabled: storeId });
+
+export const useStoreProfile = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.profile(storeId), queryFn: () => storeApi.profile(storeId), enabled: storeId });
+
+export const useStoreProducts = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.products(storeId), queryFn: () => storeApi.products(storeId), enabled: storeId });
+
+export const useStoreVariants = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.variants(storeId), queryFn: () => storeApi.variants(storeId), enabled: storeId });
+
+export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '') =>
+  useGatedPages({
+    queryKey: keys.productsSaleInfinite(storeId, pageSize, search.trim()),
+    fetchPage: (page) => storeApi.productsOnSale(storeId, page, pageSize, search),
+    enabled: storeId,
+  });
+
+export const useStoreMembers = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.members(storeId), queryFn: () => storeApi.members(storeId), enabled: storeId });
+
+export const useStoreMemberProfile = (storeId: number, memberId: number) =>
+  useGatedQuery({
+    queryKey: keys.memberDetail(storeId, memberId),
+    queryFn: () => storeApi.memberProfile(storeId, memberId),
+    enabled: storeId && memberId,
+  });
+
+export const useStoreCategories = (storeId: number) =>
+  useGatedQuery({ queryKey: keys.categories(storeId), queryFn: () => storeApi.categories(storeId), enabled: storeId });
+
+/** The same for everybody, and needed before there is a business: no gate. */
+export const usePlatformCategories = () =>
+  useQuery({
+    queryKey: ['platform', 'product-categories'],
+    queryFn: storeApi.platformCategories,
+    staleTime: DAY_MS,
+  });
+
+export const useInfiniteStoreSales = (storeId: number, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+  useGatedPages({
+    queryKey: keys.salesInfinite(storeId, limit),
+    fetchPage: (page) => storeApi.sales(storeId, page, limit),
+    enabled: storeId && enabled,
+  });
+
+export const useInfiniteStoreActivities = (storeId: number, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+  useGatedPages({
+    queryKey: keys.activitiesInfinite(storeId, limit),
+    fetchPage: (page) => storeApi.activities(storeId, page, limit),
+    enabled: storeId && enabled,
+  });
+
+export const useStoreDashboard = (storeId: number, startDate: string, endDate: string, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.dashboard(storeId, startDate, endDate),
+    queryFn: () => storeApi.dashboard(storeId, startDate, endDate),
+    staleTime: 2 * MINUTE_MS,
+    enabled: enabled && storeId && startDate && endDate,
+  });
+
+export const useVariantPosDetail = (storeId: number, variantId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: queryKeys.variant.posDetail(storeId, variantId),
+    queryFn: () => storeApi.posDetail(storeId, variantId),
+    staleTime: VARIANT_POS_DETAIL_STALE_TIME,
+    enabled: enabled && storeId && variantId,
+  });
+
+export const useStoreSettings = (storeId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.settings(storeId),
+    queryFn: () => storeApi.settings(storeId),
+    staleTime: MINUTE_MS,
+    enabled: enabled && storeId,
+  });
+
+export const useStoreSave = () =>
+  useWrite(
+    (store: Partial<StoreRecord>) => (store.id ? storeApi.update(store.id, store) : storeApi.create(store)),
+    EVERYTHING_OF_STORES,
+  );
+
+export const useStoreUpdate = () =>
+  useWrite(
+    ({ id, data }: { id: number; data: Partial<StoreRecord> }) => storeApi.update(id, data),
+    EVERYTHING_OF_STORES,
+  );
+
+export function useStoreDelete() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: async ({ id }: { id: number }) => {
+      await storeApi.delete(id);
+      return null;
+    },
+    onSuccess: (_, { id }) => {
+      queryClient.removeQueries({ queryKey: keys.detail(id) });
+      void queryClient.invalidateQueries({ queryKey: keys.list });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
+    },
+  });
+}
+
+export const useStoreMembershipDelete = (storeId: number) =>
+  useWrite(({ id }: { id: number }) => storeApi.deleteMember(storeId, id), [keys.members(storeId)]);
+
+export function useStoreSettingsSave(storeId: number) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: (changes: Partial<StoreSettings>) => storeApi.updateSettings(storeId, changes),
+    onSuccess: (saved) => {
+      queryClient.setQueryData<StoreSettings>(keys.settings(storeId), (known) => ({ ...known, ...saved }));
+      void queryClient.invalidateQueries({ queryKey: keys.profile(storeId) });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index });
+    },
+  });
+}

@@ -1,0 +1,48 @@
+import { canAccessStore, getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useStoreSwitch } from '@/core/session/user-queries';
+import { useSiteContext } from '@/core/workspace/site-context';
+import type { StoreRecord } from '@/records/store';
+import { useStoreDelete, useStoreMembershipDelete, useStoreSave, useStoreUpdate } from './queries';
+
+/** The store that the user works in, and what can be done with it. */
+export function useStore(id?: number) {
+  const { user, refetchUser } = useLocalAuth();
+  const site = useSiteContext();
+  const storeId = id ?? site.storeId ?? 0;
+  const stores = getAccessibleStores(user);
+  const change = useStoreSwitch();
+  const save = useStoreSave();
+  const update = useStoreUpdate();
+  const remove = useStoreDelete();
+  const removeMembership = useStoreMembershipDelete(storeId);
+
+  return {
+    currentStore: site.currentStore,
+    store: site.currentStore,
+    storeId,
+    stores,
+    hasStore: stores.length > 0,
+    setStoreId: site.setStoreId,
+    carts: site.carts,
+    refetchCarts: site.refetchCarts,
+    isCartLoading: site.isCartLoading,
+    refetch: refetchUser,
+    switchStore: async (next?: number | null): Promise<void> => {
+      if (next !== null && next !== undefined && !canAccessStore(user, next)) {
+        throw new Error('You do not have access to this store.');
+      }
+      await change.mutateAsync({ store_id: next });
+      site.setStoreId(next ?? null);
+    },
+    saveStore: save.mutateAsync,
+    updateStore: (changedId: number, data: Partial<StoreRecord>) => update.mutateAsync({ id: changedId, data }),
+    deleteStore: (goneId: number) => remove.mutateAsync({ id: goneId }),
+    removeMember: (membershipId: number) => removeMembership.mutateAsync({ id: membershipId }),
+    isSwitching: change.isPending,
+    isSaving: save.isPending,
+    isUpdating: update.isPending,
+    isDeleting: remove.isPending,
+    isRemovingMember: removeMembership.isPending,
+  };
+}
