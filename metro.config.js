@@ -1,10 +1,17 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
-// Development and preview builds take a module's `.dev` twin where it has one; a release never sees one.
-const build = process.env.EXPO_PUBLIC_BUILD ?? 'release';
+const RELEASE_SETTINGS = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY'];
+
 const config = getDefaultConfig(__dirname);
 
-if (build !== 'release') {
+if ((process.env.EXPO_PUBLIC_BUILD ?? 'release') === 'release') {
+  const missing = RELEASE_SETTINGS.filter((name) => !process.env[name]);
+  if (missing.length) {
+    console.error(`A release needs ${missing.join(' and ')}. For development, use npm start.`);
+    process.exit(1);
+  }
+} else {
+  // Development and preview builds take a module's `.dev` twin where it has one; a release never sees one.
   config.resolver.sourceExts = ['dev.ts', 'dev.tsx', ...config.resolver.sourceExts];
 }
 

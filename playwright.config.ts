@@ -1,15 +1,13 @@
 import { defineConfig } from '@playwright/test';
-import { findBrowser } from './scripts/find-browser';
-
-const { executablePath, args } = await findBrowser();
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './scripts/find-browser.ts',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : undefined,
+  workers: 4,
   timeout: 90_000,
   expect: { timeout: 15_000 },
-  reporter: process.env.CI ? 'line' : 'list',
+  reporter: 'list',
   outputDir: 'test-results',
   use: {
     viewport: { width: 360, height: 740 },
@@ -18,6 +16,9 @@ export default defineConfig({
     timezoneId: 'Africa/Lagos',
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
-    launchOptions: { executablePath, args: [...args, '--disable-quic', '--disable-background-networking'] },
+    launchOptions: {
+      executablePath: process.env.CHROME_PATH,
+      args: ['--disable-quic', '--disable-background-networking'],
+    },
   },
 });

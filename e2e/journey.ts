@@ -1,6 +1,6 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
-import { exportDir } from '../scripts/export';
+import { exportDir } from '../scripts/export-app';
 
 type Server = Awaited<ReturnType<typeof serve>>;
 

@@ -1,7 +1,7 @@
-import { command, runSteps } from './steps';
+import { main } from './run';
+import { lint, runSteps, types } from './steps';
 
-const failed = await runSteps([
-  command('types', 'npx', 'tsc', '--noEmit'),
-  command('lint', 'npx', 'biome', 'check', '--error-on-warnings', '.'),
-]);
-process.exitCode = failed.length ? 1 : 0;
+main(async () => {
+  const failed = await runSteps([types, lint]);
+  process.exitCode = failed.length ? 1 : 0;
+});

@@ -1,20 +1,31 @@
 import { cp, mkdtemp, readFile, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { projectDir, run } from './export';
+import { projectDir, run } from './run';
 
-const ALLOWED = ['INTERNET', 'ACCESS_NETWORK_STATE', 'CAMERA', 'POST_NOTIFICATIONS', 'USE_BIOMETRIC', 'VIBRATE'];
+/** All that the app may ask of a phone; storage only of old ones, to pick pictures. */
+const ALLOWED = [
+  'ACCESS_NETWORK_STATE',
+  'CAMERA',
+  'INTERNET',
+  'POST_NOTIFICATIONS',
+  'READ_EXTERNAL_STORAGE',
+  'USE_BIOMETRIC',
+  'USE_FINGERPRINT',
+  'VIBRATE',
+  'WRITE_EXTERNAL_STORAGE',
+];
 
 /** Makes the native Android project in a copy and looks at what it says of the app. */
 export async function checkNativeProject(logFile: string): Promise<void> {
   const copy = await mkdtemp(join(tmpdir(), 'kelvaro-'));
   try {
-    for (const file of ['app.config.ts', 'package.json', 'tsconfig.json', 'assets']) {
+    for (const file of ['app.config.ts', 'package.json', 'tsconfig.json']) {
       await cp(join(projectDir, file), join(copy, file), { recursive: true });
     }
     await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));
-    const args = ['expo', 'prebuild', '--platform', 'android', '--no-install'];
-    await run('npx', { args, cwd: copy, env: { CI: '1', EXPO_OFFLINE: '1' }, logFile });
+    const args = ['prebuild', '--platform', 'android', '--no-install'];
+    await run('expo', args, { cwd: copy, env: { CI: '1', EXPO_OFFLINE: '1' }, logFile });
 
     const main = join(copy, 'android/app/src/main');
     const manifest = await readFile(join(main, 'AndroidManifest.xml'), 'utf8');

@@ -1,12 +1,13 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { exportDir } from './export';
+import { exportApp, exportDir } from './export-app';
 
 /** Words that stand only in the development services. */
 const MARKERS = ['dev/sign-in-service', 'development.signIn', 'ExponentPushToken[development]'];
 
 async function markersIn(folder: string): Promise<string[]> {
   const files = (await readdir(folder, { recursive: true })).filter((file) => /\.(js|hbc)$/.test(file));
+  if (!files.length) throw new Error(`${folder} holds no code.`);
   const texts = await Promise.all(files.map((file) => readFile(join(folder, file), 'latin1')));
   return MARKERS.filter((marker) => texts.some((text) => text.includes(marker)));
 }
@@ -19,4 +20,15 @@ export async function checkRelease(): Promise<void> {
     const found = await markersIn(exportDir('release', platform));
     if (found.length) throw new Error(`The ${platform} release holds development code: ${found.join(', ')}`);
   }
+}
+
+/** A release that was not told where its services are must not come into being. */
+export async function checkReleaseNeedsSettings(logFile: string): Promise<void> {
+  const built = await exportApp('release', 'web', { EXPO_PUBLIC_API_URL: '' }, logFile).then(
+    () => true,
+    () => false,
+  );
+  if (built) throw new Error('A release was built without its settings.');
+  const printed = await readFile(logFile, 'utf8');
+  if (!printed.includes('A release needs EXPO_PUBLIC_API_URL')) throw new Error('The missing setting is not named.');
 }

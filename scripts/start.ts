@@ -2,39 +2,35 @@ import { spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
 import { serve } from '../dev-backend/serve';
 import { describeDemo } from './demo';
-import { projectDir } from './export';
-import { portOption, requirePorts } from './ports';
+import { requirePorts } from './ports';
+import { binary, main, numberOption, projectDir } from './run';
 
-const port = portOption(8081);
-const apiPort = portOption(8787, '--api-port');
+main(async () => {
+  const port = numberOption('--port', 8081);
+  const apiPort = numberOption('--api-port', 8787);
+  await requirePorts({ '--port': port, '--api-port': apiPort });
+  const backend = await serve({ port: apiPort, host: '0.0.0.0' });
 
-await requirePorts({ 'the app': port, 'the development backend': apiPort });
-const backend = await serve({ port: apiPort, host: '0.0.0.0' });
+  const addresses = Object.values(networkInterfaces())
+    .flatMap((found) => found ?? [])
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => `http://${address}:${port}`);
+  console.log(`Kelvaro: http://localhost:${port}`);
+  if (addresses.length) console.log(`On a phone in the same network: ${addresses.join(' or ')}`);
+  console.log(`Development backend: ${backend.url}/dev/routes\n${describeDemo()}\n`);
 
-const env = {
-  ...process.env,
-  EXPO_PUBLIC_BUILD: 'development',
-  EXPO_PUBLIC_API_URL: '',
-  EXPO_PUBLIC_API_PORT: String(apiPort),
-  EXPO_OFFLINE: '1',
-  EXPO_NO_TELEMETRY: '1',
-};
-const isTerminal = process.stdout.isTTY;
-const args = ['expo', 'start', '--port', String(port), ...(isTerminal ? ['--web'] : [])];
-const app = spawn('npx', args, { cwd: projectDir, env, stdio: 'inherit' });
+  const env = {
+    ...process.env,
+    EXPO_PUBLIC_BUILD: 'development',
+    EXPO_PUBLIC_API_URL: '',
+    EXPO_PUBLIC_API_PORT: String(apiPort),
+    EXPO_OFFLINE: '1',
+    EXPO_NO_TELEMETRY: '1',
+  };
+  const opensBrowser = process.stdout.isTTY ? ['--web'] : [];
+  const args = ['start', '--port', String(port), ...opensBrowser];
+  const app = spawn(binary('expo'), args, { cwd: projectDir, env, stdio: 'inherit' });
 
-const addresses = Object.values(networkInterfaces())
-  .flat()
-  .filter((found) => found?.family === 'IPv4' && !found.internal)
-  .map((found) => `http://${found?.address}:${port}`);
-console.log(`\nKelvaro: http://localhost:${port}`);
-if (addresses.length) console.log(`On a phone in the same network: ${addresses.join(' or ')}`);
-console.log(`Development backend: ${backend.url}/dev/routes\n${describeDemo()}\n`);
-
-const stop = () => app.kill('SIGTERM');
-process.on('SIGINT', stop);
-process.on('SIGTERM', stop);
-app.on('exit', async (code) => {
-  await backend.close();
-  process.exit(code ?? 0);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.kill('SIGTERM'));
+  app.on('exit', (code) => process.exit(code ?? 0));
 });

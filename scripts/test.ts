@@ -1,7 +1,8 @@
-import { exportApp } from './export';
+import { exportApp } from './export-app';
 import { checkNativeProject } from './native-project';
-import { checkRelease } from './release-check';
-import { command, runSteps, type Step } from './steps';
+import { checkRelease, checkReleaseNeedsSettings } from './release-check';
+import { main } from './run';
+import { lint, runSteps, type Step, tool, types } from './steps';
 
 // Stand-ins for the settings of a release that nobody runs.
 const releaseSettings = {
@@ -9,24 +10,27 @@ const releaseSettings = {
   EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: 'pk_test_ZXhhbXBsZS5jb20k',
 };
 
-const independent: Step[] = [
-  command('types', 'npx', 'tsc', '--noEmit'),
-  command('lint', 'npx', 'biome', 'check', '--error-on-warnings', '.'),
-  command('unit and screen tests', 'npx', 'jest', '--maxWorkers=4'),
-  { name: 'preview for the web', work: (log) => exportApp('preview', 'web', {}, log) },
-  { name: 'native android project', work: checkNativeProject },
+// Steps of one group run side by side; each group needs what the one before it made.
+const groups: Step[][] = [
+  [
+    types,
+    lint,
+    tool('unit and screen tests', 'jest', '--maxWorkers=4'),
+    { name: 'preview for the web', work: (log) => exportApp('preview', 'web', {}, log) },
+    { name: 'native Android project', work: checkNativeProject },
+    { name: 'no release without settings', work: checkReleaseNeedsSettings },
+  ],
+  [
+    { name: 'release for the web', work: (log) => exportApp('release', 'web', releaseSettings, log) },
+    { name: 'release for Android', work: (log) => exportApp('release', 'android', releaseSettings, log) },
+    tool('browser journeys', 'playwright', 'test'),
+  ],
+  [{ name: 'release without development code', work: checkRelease }],
 ];
-const releases: Step[] = [
-  { name: 'release for the web', work: (log) => exportApp('release', 'web', releaseSettings, log) },
-  { name: 'release for android', work: (log) => exportApp('release', 'android', releaseSettings, log) },
-  command('browser journeys', 'npx', 'playwright', 'test'),
-];
-const proofs: Step[] = [{ name: 'release without development code', work: checkRelease }];
 
-const failed: string[] = [];
-for (const group of [independent, releases, proofs]) failed.push(...(await runSteps(group)));
-
-const total = independent.length + releases.length + proofs.length;
-console.log(`\n${total - failed.length} passed, ${failed.length} failed`);
-console.log(failed.length ? `Failed: ${failed.join(', ')}.` : 'Everything passed.');
-process.exitCode = failed.length ? 1 : 0;
+main(async () => {
+  const failed: string[] = [];
+  for (const group of groups) failed.push(...(await runSteps(group)));
+  console.log(failed.length ? `\nFailed: ${failed.join(', ')}.` : '\nEverything passed.');
+  process.exitCode = failed.length ? 1 : 0;
+});

@@ -52,6 +52,7 @@ export const affiliateRoutes = [
   get('/affiliate/', own, ({ data, user, now }): AffiliateDashboard => {
     const profile = profileOf(data, user.id);
     const commissions = commissionsOf(data, profile);
+    const credited = earned(commissions, (row) => row.status === 'paid');
     const businesses = businessesOf(data, profile).length;
     const affiliates = referredBy(data, profile);
     return {
@@ -62,9 +63,9 @@ export const affiliateRoutes = [
         first_name: user.first_name,
       },
       earnings: {
-        total: earned(commissions, () => true),
-        this_month: earned(commissions, (row) => row.created_at.slice(0, 7) === now.slice(0, 7)),
-        withdrawable: earned(commissions, (row) => row.status === 'paid'),
+        total: credited,
+        this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
+        withdrawable: credited,
         pending: earned(commissions, (row) => row.status === 'pending'),
       },
       stats: {

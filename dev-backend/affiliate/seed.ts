@@ -62,7 +62,7 @@ export function seedAffiliates(data: Data, people: People, places: Places, now: 
       last_upgrade_at: upgraded === null ? null : daysAgo(upgraded),
     });
   subscribe(bakery.id, 'Growth', 15_000, 150, 20);
-  subscribe(pharmacy.id, 'Starter', 6_000, 110, null);
+  subscribe(pharmacy.id, 'Growth', 15_000, 110, 9);
 
   /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
   function commission(
@@ -92,4 +92,5 @@ export function seedAffiliates(data: Data, people: People, places: Places, now: 
   commission(bakery.id, 'Starter', 6_000, 0, 150, true);
   commission(pharmacy.id, 'Starter', 6_000, 1, 110, true);
   commission(bakery.id, 'Growth', 15_000, 0, 20, false);
+  commission(pharmacy.id, 'Growth', 15_000, 1, 9, true);
 }

@@ -106,6 +106,10 @@ export function getAuthFieldErrors(error: unknown, names: FieldNames = {}): Auth
   return found;
 }
 
+/** A field as its form binds it; what the service said of its value goes first. */
+export const withRefusal = <Field extends object>(field: Field, refusal?: string) =>
+  refusal ? { ...field, error: true, errorMessage: refusal } : field;
+
 export function getSignInFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
   const found = getAuthFieldErrors(error, names);
   if (isUnknownSignInIdentifierError(error)) found.emailAddress = NO_ACCOUNT;

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, HelperText, Text } from 'react-native-paper';
 import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
@@ -13,6 +13,7 @@ type AuthPageProps = {
   intro: ReactNode;
   card: ReactNode;
   footnote?: string;
+  scrollViewRef?: RefObject<ScrollView | null>;
 };
 
 export function AuthMark({ hasName = false }: { hasName?: boolean }) {
@@ -27,11 +28,11 @@ export function AuthMark({ hasName = false }: { hasName?: boolean }) {
 }
 
 /** The frame of the pages before the door: what is asked stands in one card, clear of the keyboard. */
-export function AuthPage({ head, title, intro, card, footnote }: AuthPageProps) {
+export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: AuthPageProps) {
   const { colors } = useTheme();
   return (
     <KeyboardAwareView>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <ScrollView ref={scrollViewRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.head}>
           {head}
           {title ? (
@@ -39,7 +40,7 @@ export function AuthPage({ head, title, intro, card, footnote }: AuthPageProps) 
               {title}
             </Text>
           ) : null}
-          <Text style={[styles.centred, { color: colors.textSecondary }]}>{intro}</Text>
+          <Text style={[styles.centred, styles.intro, { color: colors.textSecondary }]}>{intro}</Text>
         </View>
         <AppSurface elevated padding={20} style={styles.card}>
           {card}
@@ -69,16 +70,17 @@ export function AuthMessage({ text, isError = true }: { text: string; isError?: 
 
 const styles = StyleSheet.create({
   page: {
-    flexGrow: 1,
-    justifyContent: 'center',
     padding: 16,
+    // Begins at the top, so that an error that appears moves nothing above it.
+    paddingTop: 40,
     gap: 20,
     width: '100%',
     maxWidth: 480,
     alignSelf: 'center',
   },
   head: { alignItems: 'center', gap: 8 },
-  mark: { alignItems: 'center', gap: 10 },
+  mark: { alignItems: 'center', gap: 10, marginBottom: 8 },
+  intro: { maxWidth: 300 },
   title: { textAlign: 'center', fontWeight: '700' },
   card: { gap: 16 },
   foot: { gap: 12 },

@@ -11,6 +11,7 @@ import { inAppBrowser } from '@/device/in-app-browser';
 import { useSingleSignOn } from '@/device/sign-in-service';
 import { getAuthErrorMessage } from './auth-errors';
 import { AuthMessage } from './auth-page';
+import { failureText } from './failure-text';
 
 inAppBrowser.completePendingSignOn();
 
@@ -40,9 +41,10 @@ export default function GoogleSignInButton() {
   };
   const [press, isBusy] = useSingleAction(async () => {
     setError('');
-    await signIn().catch((failure) =>
-      setError(getAuthErrorMessage(failure, 'Unable to sign in with Google. Please try again.')),
-    );
+    await signIn().catch((failure) => {
+      const fallback = 'Unable to sign in with Google. Please try again.';
+      setError(getAuthErrorMessage(failure, failureText(failure, fallback)));
+    });
   });
 
   return (

@@ -1,14 +1,14 @@
-import { useState } from 'react';
-import { Alert, StyleSheet, View } from 'react-native';
-import { Checkbox, HelperText, TextInput as KitInput, Text } from 'react-native-paper';
+import { useRef, useState } from 'react';
+import { Alert, type ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import { HelperText, TextInput as KitInput, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { finishOwedSignOut } from '@/core/session/owed-sign-out';
-import { settings } from '@/core/settings';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
+import { CheckBox } from '@/design/check-box';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import { links } from '@/device/links';
+import { settings } from '@/device/settings';
 import type { SignUpKit } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
 import { TextField } from '@/forms/text-field';
@@ -19,8 +19,10 @@ import {
   getAuthFieldErrors,
   getEmailValidationMessage,
   getPasswordValidationMessage,
+  withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
+import { failureText } from './failure-text';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 
@@ -47,24 +49,13 @@ function Consent({
   error: string;
   onChange: (given: boolean) => void;
 }) {
-  const toggle = () => onChange(!isGiven);
   return (
     <View>
       <View style={styles.consent}>
-        <Touchable
-          role="checkbox"
-          aria-checked={isGiven}
-          accessibilityState={{ checked: isGiven }}
-          accessibilityLabel="I agree to the Terms of Service and Privacy Policy"
-          onPress={toggle}
-        >
-          <View pointerEvents="none" aria-hidden>
-            <Checkbox status={isGiven ? 'checked' : 'unchecked'} />
-          </View>
-        </Touchable>
-        <Text onPress={toggle} style={styles.sentence}>
-          I agree to the <TextAction label="Terms of Service" onPress={() => void openPolicyLink('terms')} /> and{' '}
-          <TextAction label="Privacy Policy" onPress={() => void openPolicyLink('privacy')} />.
+        <CheckBox label="I agree to the Terms of Service and Privacy Policy" checked={isGiven} onChange={onChange} />
+        <Text onPress={() => onChange(!isGiven)} style={styles.sentence}>
+          I agree to the <TextAction inSentence label="Terms of Service" onPress={() => void openPolicyLink('terms')} />{' '}
+          and <TextAction inSentence label="Privacy Policy" onPress={() => void openPolicyLink('privacy')} />.
         </Text>
       </View>
       <HelperText type={error ? 'error' : 'info'} visible padding="none" accessibilityLiveRegion="polite">
@@ -81,6 +72,8 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
   const [summary, setSummary] = useState('');
   const [hasConsent, setHasConsent] = useState(false);
   const [consentError, setConsentError] = useState('');
+  const scrollView = useRef<ScrollView>(null);
+  const passwordInput = useRef<TextInput>(null);
 
   const clear = () => {
     setRefused({});
@@ -96,6 +89,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
   const [form, f] = useAppForm(
     { emailAddress: '', password: '' },
     {
+      scrollViewRef: scrollView,
       onChange: clear,
       onSubmit: async ({ emailAddress, password }) => {
         if (!kit.isLoaded) return;
@@ -106,7 +100,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
           const fields = getAuthFieldErrors(error, FIELD_NAMES);
           setRefused(fields);
           const fallback = 'Unable to create account. Please check your details and try again.';
-          setSummary(getAuthErrorSummary(error, fields, fallback));
+          setSummary(getAuthErrorSummary(error, fields, failureText(error, fallback)));
         });
       },
     },
@@ -123,6 +117,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
 
   return (
     <AuthPage
+      scrollViewRef={scrollView}
       head={<AuthMark />}
       title="Join Kelvaro"
       intro="Create your account and start managing your store better"
@@ -138,23 +133,24 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             </Text>
           </View>
           <TextField
-            {...email}
+            {...withRefusal(email, refused.emailAddress)}
             title="Email"
             placeholder="Enter your email"
             left={<KitInput.Icon icon="email-outline" accessible={false} />}
             editable={!isBusy}
-            error={Boolean(refused.emailAddress) || email.error}
-            errorMessage={refused.emailAddress ?? email.errorMessage}
+            returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <PasswordField
-            {...password}
+            {...withRefusal(password, refused.password)}
+            ref={passwordInput}
             autoComplete="new-password"
             title="Password"
             placeholder="Enter your password"
             helperText="Must be at least 8 characters"
             editable={!isBusy}
-            error={Boolean(refused.password) || password.error}
-            errorMessage={refused.password ?? password.errorMessage}
+            onSubmitEditing={submit}
           />
           <AuthMessage text={summary} />
           <Button
@@ -182,6 +178,6 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
 }
 
 const styles = StyleSheet.create({
-  consent: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  consent: { flexDirection: 'row', gap: 12 },
   sentence: { flex: 1 },
 });

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlert } from '@/core/alerts/alert-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -18,8 +18,10 @@ import {
   getAuthFieldErrors,
   getEmailValidationMessage,
   getPasswordValidationMessage,
+  withRefusal,
 } from './auth-errors';
 import { AuthMessage, AuthPage } from './auth-page';
+import { failureText } from './failure-text';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 import { VerificationCodeField } from './verification-code-field';
@@ -42,6 +44,7 @@ export function ResetPasswordScreen() {
   const [step, setStep] = useState<Step>('request');
   const [message, setMessage] = useState(NO_MESSAGE);
   const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const confirmInput = useRef<TextInput>(null);
 
   const clear = () => {
     setMessage(NO_MESSAGE);
@@ -51,7 +54,7 @@ export function ResetPasswordScreen() {
   const refuse = (names: Record<string, string>, fallback: string) => (error: unknown) => {
     const fields = getAuthFieldErrors(error, names);
     setRefused(fields);
-    setMessage({ text: getAuthErrorSummary(error, fields, fallback), isError: true });
+    setMessage({ text: getAuthErrorSummary(error, fields, failureText(error, fallback)), isError: true });
   };
   const advance = (next: Step, text: string) => {
     setStep(next);
@@ -129,8 +132,8 @@ export function ResetPasswordScreen() {
     await Promise.resolve(sendCode(email)).then(
       () => inform('A new reset code has been sent.'),
       (error) => {
-        const text = getAuthErrorMessage(error, 'Unable to resend reset code. Please try again.');
-        setMessage({ text, isError: true });
+        const fallback = 'Unable to resend reset code. Please try again.';
+        setMessage({ text: getAuthErrorMessage(error, failureText(error, fallback)), isError: true });
       },
     );
   });
@@ -172,12 +175,11 @@ export function ResetPasswordScreen() {
           'Enter the email you used for your account. We will send a one-time verification code.',
         )}
         <TextField
-          {...emailField}
+          {...withRefusal(emailField, refused.email)}
           label={undefined}
           placeholder="Enter your email"
           editable={!isBusy}
-          error={Boolean(refused.email) || emailField.error}
-          errorMessage={refused.email ?? emailField.errorMessage}
+          onSubmitEditing={submit}
         />
         {button('Send reset code', 'Requesting...')}
       </AppForm>
@@ -186,36 +188,40 @@ export function ResetPasswordScreen() {
       <AppForm {...verification.formProps}>
         {heading('Step 2: Verify your code', `We sent a verification code to ${email}. Enter it below to continue.`)}
         <VerificationCodeField
-          {...code}
+          {...withRefusal(code, refused.code)}
           label={undefined}
           placeholder="Enter verification code"
           editable={!isBusy}
-          error={Boolean(refused.code) || code.error}
-          errorMessage={refused.code ?? code.errorMessage}
+          onSubmitEditing={submit}
         />
         {button('Verify code', 'Verifying...')}
-        <TextAction label="Resend code" disabled={isBusy} onPress={resendResetCode} />
+        <View style={styles.resend}>
+          <TextAction label="Resend code" disabled={isBusy} onPress={resendResetCode} />
+        </View>
       </AppForm>
     ),
     reset: (
       <AppForm {...renewal.formProps}>
         {heading('Step 3: Set new password', 'Create a strong password you have not used before.')}
         <PasswordField
-          {...newPassword}
+          {...withRefusal(newPassword, refused.newPassword)}
           label={undefined}
           autoComplete="new-password"
           placeholder="Enter new password"
           editable={!isBusy}
-          error={Boolean(refused.newPassword) || newPassword.error}
-          errorMessage={refused.newPassword ?? newPassword.errorMessage}
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => confirmInput.current?.focus()}
         />
         <PasswordField
           {...confirmPassword}
+          ref={confirmInput}
           label={undefined}
           autoComplete="new-password"
           placeholder="Confirm new password"
           helperText="Confirm your new password."
           editable={!isBusy}
+          onSubmitEditing={submit}
         />
         {button('Reset password', 'Updating...')}
       </AppForm>
@@ -255,5 +261,6 @@ export function ResetPasswordScreen() {
 const styles = StyleSheet.create({
   bars: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
   bar: { width: 40, height: 6, borderRadius: 3 },
+  resend: { alignItems: 'center' },
   back: { textAlign: 'center' },
 });

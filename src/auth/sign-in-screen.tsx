@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, TextInput as KitInput, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -16,8 +16,10 @@ import {
   getEmailValidationMessage,
   getSignInErrorSummary,
   getSignInFieldErrors,
+  withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
+import { failureText } from './failure-text';
 import GoogleSignInButton from './google-sign-in-button';
 import { PasswordField } from './password-field';
 import { TextLink } from './text-link';
@@ -37,6 +39,8 @@ export function SignInScreen() {
   const { isLoaded, signIn, setActive } = useSignIn();
   const [refused, setRefused] = useState<AuthFieldErrors>({});
   const [summary, setSummary] = useState('');
+  const scrollView = useRef<ScrollView>(null);
+  const passwordInput = useRef<TextInput>(null);
 
   useEffect(() => {
     if (isLoggedIn) router.replace(APP_ROUTES.appIndex);
@@ -70,6 +74,7 @@ export function SignInScreen() {
   const [form, f] = useAppForm(
     { emailAddress: '', password: '' },
     {
+      scrollViewRef: scrollView,
       onChange: clear,
       onSubmit: async ({ emailAddress, password }) => {
         if (!isLoaded) return;
@@ -78,7 +83,7 @@ export function SignInScreen() {
           if (codeOf(error) === 'session_exists') return openBackendSession();
           const fields = getSignInFieldErrors(error, FIELD_NAMES);
           setRefused(fields);
-          setSummary(getSignInErrorSummary(error, fields));
+          setSummary(getSignInErrorSummary(error, fields, failureText(error)));
         });
       },
     },
@@ -94,6 +99,7 @@ export function SignInScreen() {
 
   return (
     <AuthPage
+      scrollViewRef={scrollView}
       head={<AuthMark hasName />}
       intro="Login to your account."
       footnote="Start your retail journey with Kelvaro today"
@@ -108,25 +114,25 @@ export function SignInScreen() {
             </Text>
           </View>
           <TextField
-            {...email}
+            {...withRefusal(email, refused.emailAddress)}
             title="Email Address"
             placeholder="Enter your email"
             left={<KitInput.Icon icon="email-outline" accessible={false} />}
             editable={!isBusy}
-            error={Boolean(refused.emailAddress) || email.error}
-            errorMessage={refused.emailAddress ?? email.errorMessage}
+            returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <View>
             <PasswordField
-              {...password}
+              {...withRefusal(password, refused.password)}
+              ref={passwordInput}
               title="Password"
               placeholder="Enter your password"
               editable={!isBusy}
               onSubmitEditing={submit}
-              error={Boolean(refused.password) || password.error}
-              errorMessage={refused.password ?? password.errorMessage}
             />
-            <TextLink href={APP_ROUTES.resetPassword} style={styles.atEnd}>
+            <TextLink href={APP_ROUTES.resetPassword} style={styles.besideTitle}>
               Forgot Password?
             </TextLink>
           </View>
@@ -155,7 +161,8 @@ export function SignInScreen() {
 }
 
 const styles = StyleSheet.create({
-  atEnd: { alignSelf: 'flex-end' },
+  // At the end of the title's line, yet after the field for whoever moves on by key.
+  besideTitle: { position: 'absolute', top: -8, right: 0 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   line: { flex: 1 },
 });

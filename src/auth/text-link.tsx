@@ -8,19 +8,30 @@ export function TextLink({ style, ...link }: LinkProps) {
   return <Link {...link} style={[styles.link, { color: colors.primary as string }, style]} />;
 }
 
+type TextActionProps = {
+  label: string;
+  disabled?: boolean;
+  /** Keeps the line as high as its neighbours. */
+  inSentence?: boolean;
+  onPress: () => void;
+};
+
 /** The same for what happens on the page itself. */
-export function TextAction({ label, disabled, onPress }: { label: string; disabled?: boolean; onPress: () => void }) {
+export function TextAction({ label, disabled, inSentence, onPress }: TextActionProps) {
   const { colors } = useTheme();
   return (
     <Text
       accessibilityRole="button"
       accessibilityState={{ disabled }}
       onPress={disabled ? undefined : onPress}
-      style={[styles.link, { color: disabled ? colors.onSurfaceDisabled : colors.primary }]}
+      style={[styles.link, inSentence && styles.flat, { color: disabled ? colors.onSurfaceDisabled : colors.primary }]}
     >
       {label}
     </Text>
   );
 }
 
-const styles = StyleSheet.create({ link: { fontWeight: '600', paddingVertical: 10 } });
+const styles = StyleSheet.create({
+  link: { fontWeight: '600', paddingVertical: 10 },
+  flat: { paddingVertical: 0 },
+});

@@ -13,8 +13,10 @@ import {
   getAuthFieldErrors,
   isSessionExistsError,
   isVerificationAlreadyVerifiedError,
+  withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
+import { failureText } from './failure-text';
 import { TextAction } from './text-link';
 import { VerificationCodeField } from './verification-code-field';
 
@@ -47,12 +49,14 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
     const sessionId = kit.signUp?.createdSessionId;
     const isProved = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
     if (isProved && sessionId) {
-      await attemptLogin(sessionId).catch((failure) => setMessage(getAuthErrorMessage(failure, NOT_VERIFIED)));
+      await attemptLogin(sessionId).catch((failure) =>
+        setMessage(getAuthErrorMessage(failure, failureText(failure, NOT_VERIFIED))),
+      );
     } else if (isSessionExistsError(error)) setMessage(ALREADY_SIGNED_IN);
     else {
       const fields = getAuthFieldErrors(error, { code: 'code' });
       setRefused(fields);
-      setMessage(getAuthErrorSummary(error, fields, NOT_VERIFIED));
+      setMessage(getAuthErrorSummary(error, fields, failureText(error, NOT_VERIFIED)));
     }
   };
 
@@ -76,7 +80,8 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
       await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
       setMessage('A new verification code has been sent.');
     } catch (error) {
-      setMessage(getAuthErrorMessage(error, 'Unable to resend verification code. Please try again.'));
+      const fallback = 'Unable to resend verification code. Please try again.';
+      setMessage(getAuthErrorMessage(error, failureText(error, fallback)));
       console.error('[auth] The verification code could not be sent again', error);
     }
   });
@@ -96,12 +101,11 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             Verify your email
           </Text>
           <VerificationCodeField
-            {...code}
+            {...withRefusal(code, refused.code)}
             title="Verification code"
             placeholder="Enter 6-digit code"
             editable={!isBusy}
-            error={Boolean(refused.code) || code.error}
-            errorMessage={refused.code ?? code.errorMessage}
+            onSubmitEditing={submit}
           />
           <View style={styles.resend}>
             <Text style={{ color: colors.textSecondary }}>Didn't receive the code? </Text>

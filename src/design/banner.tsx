@@ -64,12 +64,17 @@ interface SnackbarProps extends Omit<ComponentProps<typeof KitSnackbar>, 'style'
   children?: ReactNode;
 }
 
-export function Snackbar({ message = '', variant = 'info', children, ...rest }: SnackbarProps) {
+export function Snackbar({ message = '', variant = 'info', action, children, ...rest }: SnackbarProps) {
   const { colors } = useTheme();
   const roles = BANNER_VARIANT_ROLES[variant];
+  const color = colors[roles.onContainer];
   return (
-    <KitSnackbar {...rest} style={{ backgroundColor: colors[roles.container] }}>
-      <Text style={{ color: colors[roles.onContainer] }}>{children ?? message}</Text>
+    <KitSnackbar
+      {...rest}
+      action={action && { textColor: color, ...action }}
+      style={{ backgroundColor: colors[roles.container] }}
+    >
+      <Text style={{ color }}>{children ?? message}</Text>
     </KitSnackbar>
   );
 }

@@ -6,10 +6,11 @@ import KitBottomSheet, {
   type BottomSheetProps as KitBottomSheetProps,
 } from '@gorhom/bottom-sheet';
 import { createContext, type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Portal } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { useFocusInside } from '@/design/use-focus-inside';
+import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
 
 type OwnProps = 'children' | 'snapPoints' | 'enableDynamicSizing' | 'onChange' | 'backdropComponent';
 
@@ -43,8 +44,11 @@ export function BottomSheet(props: BottomSheetProps) {
 }
 
 function Sheet(props: BottomSheetProps) {
-  const { open = false, setOpen, snapPoint = '70%', contained: _contained, children, ...rest } = props;
+  const { open = false, setOpen, snapPoint = '70%', contained = false, style, children, ...rest } = props;
   const { colors } = useTheme();
+  const { width } = useWindowDimensions();
+  // Over a wide window the sheet stands above the app's column, not across the whole width.
+  const marginHorizontal = contained ? 0 : Math.max(0, (width - MAX_CONTENT_WIDTH) / 2);
   const sheet = useRef<KitBottomSheet>(null);
   const content = useRef<View>(null);
   const raised = useRef(false);
@@ -77,6 +81,7 @@ function Sheet(props: BottomSheetProps) {
         accessibilityRole={null}
         accessibilityLabel={null}
         {...rest}
+        style={[{ marginHorizontal }, style]}
         ref={sheet}
         snapPoints={[1, snapPoint]}
         enableDynamicSizing={false}

@@ -1,6 +1,8 @@
 import { Pressable, StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 
 interface CheckBoxProps {
   label?: string;
@@ -8,9 +10,19 @@ interface CheckBoxProps {
   onChange: (checked: boolean) => void;
 }
 
+function Tick({ checked }: { checked: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <Glyph
+      name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
+      size={24}
+      color={checked ? colors.primary : colors.onSurfaceVariant}
+    />
+  );
+}
+
 /** Shows what it is told; a press asks for the opposite. It may stand in a row without making it taller. */
 export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
-  const { colors } = useTheme();
   return (
     <Pressable
       role="checkbox"
@@ -19,15 +31,30 @@ export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
       onPress={() => onChange(!checked)}
       style={styles.area}
     >
-      <Glyph
-        name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
-        size={24}
-        color={checked ? colors.primary : colors.onSurfaceVariant}
-      />
+      <Tick checked={checked} />
     </Pressable>
+  );
+}
+
+/** A sentence to agree to, or not. It can be pressed as a whole. */
+export function CheckRow({ label, checked, onChange }: CheckBoxProps) {
+  return (
+    <Touchable
+      role="checkbox"
+      aria-checked={checked}
+      accessibilityState={{ checked }}
+      accessibilityLabel={label}
+      onPress={() => onChange(!checked)}
+      style={styles.row}
+    >
+      <Tick checked={checked} />
+      <Text style={styles.sentence}>{label}</Text>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   area: { width: 44, height: 44, margin: -10, alignItems: 'center', justifyContent: 'center', borderRadius: 22 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
+  sentence: { flex: 1 },
 });

@@ -73,7 +73,7 @@ export function Chip({
       accessibilityRole="button"
       accessibilityState={{ selected }}
       aria-pressed={selected}
-      hitSlop={{ top: 10, bottom: 10 }}
+      hitSlop={{ top: 12, bottom: 12 }}
       onPress={() => onPress()}
       style={style}
     >

@@ -127,8 +127,9 @@ const styles = StyleSheet.create({
   card: { padding: 16, gap: 12 },
   facts: { gap: 12 },
   fact: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  label: { flexShrink: 1 },
-  value: { flexShrink: 1, textAlign: 'right' },
+  // A short name stays whole beside a long value, and a value without blanks breaks where the line ends.
+  label: { maxWidth: '50%' },
+  value: { flex: 1, minWidth: 0, textAlign: 'right' },
   centred: { alignItems: 'center' },
   action: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   strong: { fontWeight: '500' },

@@ -56,14 +56,17 @@ export function LoadingStatus({ status = 'pending', message = 'Loading...', size
   const iconSize = size === 'small' ? 24 : 32;
   return (
     <View accessibilityLiveRegion="polite" style={[styles.status, { backgroundColor: colors.backdrop }]}>
-      {status === 'pending' && (
-        <ActivityIndicator size={size === 'small' ? 'small' : 'large'} color={colors.onBackground} />
-      )}
-      {status === 'success' && <Icon source="check" size={iconSize} color={colors.success} />}
-      {status === 'error' && <Icon source="alert" size={iconSize} color={colors.error} />}
-      <Text variant={size === 'small' ? 'bodyMedium' : 'bodyLarge'} style={{ color: colors.onBackground }}>
-        {message}
-      </Text>
+      {/* The row still shows through the shade; the words need a ground of their own to be read. */}
+      <View style={[styles.report, { backgroundColor: colors.background }]}>
+        {status === 'pending' && (
+          <ActivityIndicator size={size === 'small' ? 'small' : 'large'} color={colors.onBackground} />
+        )}
+        {status === 'success' && <Icon source="check" size={iconSize} color={colors.success} />}
+        {status === 'error' && <Icon source="alert" size={iconSize} color={colors.error} />}
+        <Text variant={size === 'small' ? 'bodyMedium' : 'bodyLarge'} style={{ color: colors.onBackground }}>
+          {message}
+        </Text>
+      </View>
     </View>
   );
 }
@@ -81,6 +84,6 @@ const styles = StyleSheet.create({
     paddingVertical: 16,
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 8,
   },
+  report: { alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 4, borderRadius: 12 },
 });

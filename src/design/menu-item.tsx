@@ -1,15 +1,17 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { Glyph, type GlyphName } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface MenuItemProps {
   title?: string;
+  icon?: GlyphName;
   selected?: boolean;
   onPress?: () => void;
   disabled?: boolean;
 }
 
-export function MenuItem({ title, selected = false, onPress, disabled = false }: MenuItemProps) {
+export function MenuItem({ title, icon, selected = false, onPress, disabled = false }: MenuItemProps) {
   const { colors } = useTheme();
   return (
     <Pressable
@@ -23,6 +25,7 @@ export function MenuItem({ title, selected = false, onPress, disabled = false }:
         disabled && styles.disabled,
       ]}
     >
+      {icon ? <Glyph name={icon} size={20} color={colors.onSurfaceVariant} /> : null}
       <Text style={[styles.title, { color: disabled ? colors.onSurfaceVariant : colors.onSurface }]}>{title}</Text>
       {selected ? <Text aria-hidden>✓</Text> : null}
     </Pressable>
@@ -43,14 +46,13 @@ const styles = StyleSheet.create({
   item: {
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
     gap: 16,
     minHeight: 44,
     paddingHorizontal: 16,
     outlineOffset: -2,
   },
   disabled: { opacity: 0.5 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 18 },
+  title: { flex: 1, fontSize: 14, lineHeight: 18 },
   section: {
     paddingHorizontal: 16,
     paddingTop: 10,

@@ -161,7 +161,7 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
   return (
     <View style={styles.section}>
       <View style={styles.sectionText}>
-        <View style={styles.heading}>
+        <View style={[styles.heading, (action ?? onViewAll) ? styles.besideAction : null]}>
           {typeof icon === 'string' && icon ? (
             <Icon source={icon} size={18} color={colors.primary} />
           ) : icon ? (
@@ -179,9 +179,11 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
       </View>
       {action ??
         (onViewAll && (
-          <Button size="sm" onPress={onViewAll}>
-            View all
-          </Button>
+          <View style={styles.viewAll}>
+            <Button size="sm" onPress={onViewAll}>
+              View all
+            </Button>
+          </View>
         ))}
     </View>
   );
@@ -198,6 +200,10 @@ const styles = StyleSheet.create({
   section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
   sectionText: { flex: 1, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // As tall as a small button, so that the words of both stand on one line.
+  besideAction: { minHeight: 32 },
+  // The word ends where the content below it ends, not the button's empty margin.
+  viewAll: { marginRight: -12 },
   iconBox: { width: 24, height: 24, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   capitals: { textTransform: 'uppercase', flexShrink: 1 },
 });

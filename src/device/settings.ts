@@ -11,7 +11,22 @@ function developmentApiUrl(): string {
   return `http://${host}:${process.env.EXPO_PUBLIC_API_PORT ?? 8787}/api`;
 }
 
-type Given = { build?: string; apiUrl?: string; publishableKey?: string; whatsApp?: string; email?: string };
+/** The app as a browser shows it, so that a shared link opens it. */
+function developmentSiteUrl(): string {
+  const page = Platform.OS === 'web' ? globalThis.location : undefined;
+  return page?.origin ?? `http://${Constants.expoConfig?.hostUri ?? 'localhost:8081'}`;
+}
+
+type Given = {
+  build?: string;
+  apiUrl?: string;
+  siteUrl?: string;
+  publishableKey?: string;
+  whatsApp?: string;
+  whatsAppChat?: string;
+  email?: string;
+  ipCountry?: string;
+};
 
 export function readSettings(given: Given, findApiUrl: () => string = developmentApiUrl) {
   const build = (given.build || 'release') as Build;
@@ -22,12 +37,19 @@ export function readSettings(given: Given, findApiUrl: () => string = developmen
   if (build === 'release' && missing.length) {
     throw new Error(`This release was built without its settings: ${missing.join(', ')}.`);
   }
+  const apiBaseUrl = given.apiUrl || findApiUrl();
+  const ownSite = build === 'release' ? apiBaseUrl.replace(/\/api\/*$/, '') : developmentSiteUrl();
   return {
     build,
-    apiBaseUrl: given.apiUrl || findApiUrl(),
+    apiBaseUrl,
+    /** The public web site, where links into the app begin. */
+    siteUrl: given.siteUrl || ownSite,
     clerkPublishableKey: given.publishableKey ?? '',
     supportWhatsApp: given.whatsApp ?? '',
+    whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
     supportEmail: given.email ?? '',
+    /** A service that tells the country of whoever asks; none unless one is named. */
+    ipCountryUrl: given.ipCountry ?? '',
   };
 }
 
@@ -35,7 +57,10 @@ export function readSettings(given: Given, findApiUrl: () => string = developmen
 export const settings = readSettings({
   build: process.env.EXPO_PUBLIC_BUILD,
   apiUrl: process.env.EXPO_PUBLIC_API_URL,
+  siteUrl: process.env.EXPO_PUBLIC_SITE_URL,
   publishableKey: process.env.EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY,
   whatsApp: process.env.EXPO_PUBLIC_SUPPORT_WHATSAPP,
+  whatsAppChat: process.env.EXPO_PUBLIC_WHATSAPP_CHAT_URL,
   email: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
+  ipCountry: process.env.EXPO_PUBLIC_IP_COUNTRY_URL,
 });

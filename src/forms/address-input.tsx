@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { countryList } from '@/core/tables/countries';
 import type { PostalAddress } from '@/records/person';
+import { flagOf } from './country-flag';
 import { SelectField } from './select-field';
 import { FormTextInput } from './text-input';
 
@@ -13,7 +14,6 @@ interface AddressInputProps {
   excludeFields?: AddressPart[];
 }
 
-const flagOf = (code: string) => String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) + 127397));
 const countryOptions = () =>
   countryList.map(({ code, label }) => ({ label: `${flagOf(code)}  ${label}`, value: code }));
 const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');

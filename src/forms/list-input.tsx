@@ -70,3 +70,24 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
     </View>
   );
 }
+
+export interface ListInputItemProps {
+  item: Pick<ListInputRow, 'title' | 'helperText' | 'leftIcon'> & { name: string };
+  data?: Record<string, unknown>;
+  onChange?: (name: string, value: boolean) => void;
+}
+
+/** A single setting with its switch, outside a group. */
+export function ListInputItem({ item, data, onChange }: ListInputItemProps) {
+  const { colors } = useTheme();
+  const { name, title, helperText, leftIcon } = item;
+  const isOn = Boolean(data?.[name]);
+  return (
+    <ListRow
+      title={title}
+      icon={leftIcon}
+      descriptionComponent={helperText ? <Text style={{ color: colors.outline }}>{helperText}</Text> : null}
+      right={<Switch value={isOn} onValueChange={() => onChange?.(name, !isOn)} accessibilityLabel={title} />}
+    />
+  );
+}

@@ -5,6 +5,7 @@ import { Icon, Text } from 'react-native-paper';
 import { countryList } from '@/core/tables/countries';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import { flagOf } from './country-flag';
 import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
@@ -26,9 +27,6 @@ export interface PhoneNumberInputProps {
   /** The other number of the same record, which this one must differ from. */
   field2?: { label?: string; value?: string };
 }
-
-/** The flag of a country as the letters that every device draws as one. */
-const flagOf = (code: string) => String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) + 127397));
 
 function callingCode(country: string): string {
   try {

@@ -91,6 +91,7 @@ export function SelectListField(props: SelectListFieldProps) {
       error={props.error}
       errorMessage={props.errorMessage}
       helperText={props.helperText}
+      fallback="This field is required"
     >
       <SelectBox
         chosen={chosen}

@@ -56,7 +56,7 @@ export const TextField = memo(function TextField({
       style={fullWidth && styles.fullWidth}
     >
       <KitInput
-        accessibilityLabel={title ?? input.placeholder}
+        accessibilityLabel={title ?? label ?? input.placeholder}
         {...input}
         mode="outlined"
         label={title ? undefined : label}

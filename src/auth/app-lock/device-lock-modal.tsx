@@ -9,6 +9,7 @@ import { ListRow } from '@/design/list-row';
 import { ModalHeader } from '@/design/modal-header';
 import { Card, SectionHeader } from '@/design/settings-section';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 import {
   authenticateWithBiometric,
   BIOMETRIC_TIMEOUT_OPTIONS,
@@ -79,7 +80,7 @@ function DeviceLockSettings() {
   const { passcodeEnabled } = useLocalAuth();
   const { preferences, isAvailable, isSaving, updateBiometricPreference: update } = useBiometricSettings();
   const { enabled, allowDeviceFallback, timeout } = preferences;
-  const canChooseTimeout = (enabled || passcodeEnabled) && !isSaving;
+  const canChooseTimeout = enabled || passcodeEnabled;
 
   return (
     <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
@@ -113,6 +114,7 @@ function DeviceLockSettings() {
           title="Allow device passcode fallback"
           description="Use the phone’s device passcode when biometric scan is unavailable."
           descriptionNumberOfLines={3}
+          disabled={!enabled}
           right={
             <Switch
               accessibilityLabel="Allow device passcode fallback"
@@ -131,21 +133,28 @@ function DeviceLockSettings() {
       <SectionHeader title="Lock Timeout" />
       <Card>
         {BIOMETRIC_TIMEOUT_OPTIONS.map(({ value, label, description }, index) => (
-          <ListRow
+          <Touchable
             key={value}
-            icon="timer-outline"
-            title={label}
-            description={description}
-            descriptionNumberOfLines={2}
-            disabled={!canChooseTimeout}
+            role="radio"
+            aria-checked={value === timeout}
+            aria-label={label}
+            bleed={16}
+            disabled={!canChooseTimeout || isSaving}
             onPress={() => update({ timeout: value })}
-            right={
-              value === timeout ? (
-                <IonGlyph name="checkmark-circle" size={22} color={colors.primary as string} />
-              ) : undefined
-            }
-            last={index === BIOMETRIC_TIMEOUT_OPTIONS.length - 1}
-          />
+          >
+            <ListRow
+              icon="timer-outline"
+              title={label}
+              description={description}
+              disabled={!canChooseTimeout}
+              right={
+                value === timeout ? (
+                  <IonGlyph name="checkmark-circle" size={22} color={colors.primary as string} />
+                ) : undefined
+              }
+              last={index === BIOMETRIC_TIMEOUT_OPTIONS.length - 1}
+            />
+          </Touchable>
         ))}
       </Card>
     </ScrollView>

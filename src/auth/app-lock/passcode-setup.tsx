@@ -100,7 +100,7 @@ export function PasscodeSetup() {
           value={entry}
           onChangeText={(digits) => change({ error: '', [isNew ? 'first' : 'second']: digits })}
         />
-        <HelperText type={setup.error ? 'error' : 'info'} visible accessibilityLiveRegion="polite">
+        <HelperText type={setup.error ? 'error' : 'info'} visible accessibilityLiveRegion="polite" style={styles.hint}>
           {setup.error || hint}
         </HelperText>
         <AppButton
@@ -126,5 +126,6 @@ export function PasscodeSetup() {
 
 const styles = StyleSheet.create({
   reset: { marginBottom: 12 },
+  hint: { textAlign: 'center' },
   setup: { gap: 12, paddingVertical: 16 },
 });

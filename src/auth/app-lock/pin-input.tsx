@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
@@ -13,6 +13,9 @@ export interface PinInputProps {
   onBlur?: () => void;
 }
 
+// A page that is still being shown cannot take the focus yet.
+const FOCUS_DELAY_MS = 100;
+
 /** Digits that nobody may read over a shoulder: a dot stands for each. */
 export function PinInput({
   value,
@@ -26,6 +29,14 @@ export function PinInput({
   const { colors } = useTheme();
   const input = useRef<TextInput>(null);
   const [isFocused, setIsFocused] = useState(autoFocus);
+  const wantsFocus = useRef(autoFocus);
+
+  // A phone takes the focus from a field that is disabled, so the next try would need a tap first.
+  useEffect(() => {
+    if (disabled || !wantsFocus.current) return;
+    const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [disabled]);
 
   return (
     <Pressable disabled={disabled} onPress={() => input.current?.focus()} accessibilityRole="none" style={styles.row}>
@@ -40,14 +51,15 @@ export function PinInput({
         secureTextEntry
         maxLength={length}
         editable={!disabled}
-        autoFocus={autoFocus}
         caretHidden
         accessibilityLabel={`Passcode, ${value.length} of ${length} digits entered`}
         onFocus={() => {
+          wantsFocus.current = true;
           setIsFocused(true);
           onFocus?.();
         }}
         onBlur={() => {
+          wantsFocus.current = disabled;
           setIsFocused(false);
           onBlur?.();
         }}

@@ -1,5 +1,5 @@
 import { subscribeToNetwork } from '@/device/network';
-import { settings } from '../settings';
+import { settings } from '@/device/settings';
 
 export interface Connectivity {
   isOnline: boolean;

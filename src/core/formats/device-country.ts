@@ -1,12 +1,12 @@
 import { parsePhoneNumberFromString } from 'libphonenumber-js';
 import { getCountry } from '@/core/tables/countries';
 import { withTimeLimit } from '@/core/with-time-limit';
+import { settings } from '@/device/settings';
 import { deviceLanguage } from './language';
 
 async function askForCountry(): Promise<string | undefined> {
-  const service = process.env.EXPO_PUBLIC_IP_COUNTRY_URL;
-  if (!service) throw new Error('No service tells the country');
-  const reply = await (await withTimeLimit(fetch(service), 5000)).json();
+  if (!settings.ipCountryUrl) throw new Error('No service tells the country');
+  const reply = await (await withTimeLimit(fetch(settings.ipCountryUrl), 5000)).json();
   return reply.country ?? reply.country_code;
 }
 

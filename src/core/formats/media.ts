@@ -1,4 +1,4 @@
-import { settings } from '@/core/settings';
+import { settings } from '@/device/settings';
 
 const apiBase = () => settings.apiBaseUrl.replace(/\/+$/, '');
 

@@ -2,7 +2,7 @@ import { fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { ApiError } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import { pathSegment } from '@/core/requests/path-segment';
-import { settings } from '@/core/settings';
+import { settings } from '@/device/settings';
 import type { AppNotification, NotificationPreferences, PushTokenRegistration } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { buildNotificationListQuery } from './notification-paging';

@@ -1,6 +1,6 @@
 import { configureAlertBridge } from '@/core/alerts/alert-bridge';
-import { settings } from '@/core/settings';
 import { secureStore } from '@/device/secure-store';
+import { settings } from '@/device/settings';
 import { api, fetchApi } from './api';
 import {
   clearSessionToken,

@@ -1,5 +1,5 @@
 import { requestPayloadUtil } from '@/core/alerts/runtime-flags';
-import { settings } from '@/core/settings';
+import { settings } from '@/device/settings';
 import { type AlertFunctions, ApiError, formatApiErrorDetail, toApiError } from './api-error';
 import { readOutcome } from './read-outcome';
 import type { ApiReply, RequestInitOptions } from './send-request';

@@ -1,9 +1,9 @@
-import { settings } from '@/core/settings';
 import { getCurrentOrgId } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { getDeviceInfo } from '@/device/device-info';
 import { getPositionIfGranted } from '@/device/position';
 import { secureStore } from '@/device/secure-store';
+import { settings } from '@/device/settings';
 import { sendRequest } from './send-request';
 import { materialOfWrite, type SessionMaterial } from './session-material';
 

@@ -1,4 +1,4 @@
-import { settings } from '@/core/settings';
+import { settings } from '@/device/settings';
 import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
 import {

@@ -1,7 +1,7 @@
 import axios, { AxiosHeaders, type AxiosInstance, type InternalAxiosRequestConfig } from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { useAlert } from '@/core/alerts/alert-context';
-import { settings } from '@/core/settings';
+import { settings } from '@/device/settings';
 import { useSignInSession } from '@/device/sign-in-service';
 import { type FetchInit, fetchApi, READ_LIMIT_MS } from './api';
 import type { AlertFunctions } from './api-error';

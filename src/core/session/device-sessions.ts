@@ -1,5 +1,6 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { getSessionDeviceId, getSessionToken } from '@/core/requests/session';
 import { useLocalAuth } from './auth-context';
 import { useAuthEnabled } from './query-gate';
 import { userApi } from './user-api';
@@ -54,3 +55,12 @@ export function useEmployeePermissions() {
   const enabled = useAuthEnabled();
   return useQuery({ queryKey: ['permissions', 'employee'], queryFn: userApi.employeePermissions, enabled });
 }
+
+/** The session as the device holds it. */
+export const useSessionSnapshot = (enabled = true) =>
+  useQuery({
+    queryKey: queryKeys.auth.sessionSnapshot,
+    queryFn: async () => ({ sessionToken: await getSessionToken(), deviceId: await getSessionDeviceId() }),
+    staleTime: 15_000,
+    enabled,
+  });

@@ -10,6 +10,8 @@ import type { AuthUser } from '@/records/user';
 import { getCachedUser, saveCachedUser } from './cached-user';
 import { userApi } from './user-api';
 
+/** The sign-in service reports a user but gives no token for them: their session has ended there. */
+export const MISSING_TOKEN = 'Missing auth token';
 const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
 
 export const isNetworkError = (error: unknown) =>
@@ -70,7 +72,7 @@ function useExchange({ everyTime }: { everyTime: boolean }) {
   const { getToken } = useSignInSession();
   const exchange = useUserMutation<unknown>(async () => {
     const token = await getToken();
-    if (!token) throw new Error('Missing auth token');
+    if (!token) throw new Error(MISSING_TOKEN);
     return userApi.login(token);
   });
 
@@ -100,3 +102,4 @@ export const useUserUpdate = () =>
   useUserMutation(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
 export const useOrgSwitch = () => useUserMutation(userApi.switchOrg);
 export const useStoreSwitch = () => useUserMutation(userApi.switchStore);
+export const useSessionContextUpdate = () => useUserMutation(userApi.updateSessionContext);

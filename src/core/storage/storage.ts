@@ -51,20 +51,23 @@ export async function removeStorage(key: string): Promise<void> {
 }
 
 /**
- * Reads a value, changes it and writes it back, with no other write to the key in between. Unlike the helpers
- * above it fails when the store does, so that the caller can say that nothing was saved. A damaged value counts
- * as none.
+ * Unlike the helpers above this one and the next fail when the store does, so that the caller can say so and never
+ * takes a failure for an empty store. A damaged value counts as none.
  */
+export async function readStorage<T>(key: string): Promise<T | null> {
+  const text = await keyValueStore.get(key);
+  try {
+    return decode(text) as T | null;
+  } catch (error) {
+    console.error(`Damaged value under "${key}" ignored:`, error);
+    return null;
+  }
+}
+
+/** Reads a value, changes it and writes it back, with no other write to the key in between. */
 export function changeStorage<T>(key: string, change: (current: T | null) => T | Promise<T>): Promise<T> {
   return inOrder(key, async () => {
-    const text = await keyValueStore.get(key);
-    let current: T | null = null;
-    try {
-      current = decode(text) as T | null;
-    } catch (error) {
-      console.error(`Damaged value under "${key}" replaced:`, error);
-    }
-    const next = await change(current);
+    const next = await change(await readStorage<T>(key));
     await keyValueStore.set(key, JSON.stringify(next));
     return next;
   });

@@ -1,5 +1,12 @@
-import type { OfflineCart } from '@/records/cart';
-import { clearOfflineCartsForStores, deleteOfflineCart, getOfflineStoreCarts, saveOfflineCart } from './offline-carts';
+import type { CartLine, OfflineCart } from '@/records/cart';
+import type { Customer } from '@/records/customer';
+import {
+  addToOfflineCart,
+  clearOfflineCartsForStores,
+  deleteOfflineCart,
+  getOfflineStoreCarts,
+  saveOfflineCart,
+} from './offline-carts';
 
 const line = (id: string, quantity: number, price: number) => ({ id, variant_id: 1, quantity, price });
 const cart = (id: string, items: object[], customerId?: number) =>
@@ -28,4 +35,30 @@ test('only the carts of the stores named are cleared, and no store means no cart
   expect([await getOfflineStoreCarts(7), (await getOfflineStoreCarts(8)).length]).toEqual([[], 1]);
   expect(await saveOfflineCart(cart('c', []), 0)).toMatchObject({ id: 'c' });
   expect(await getOfflineStoreCarts(0)).toEqual([]);
+});
+
+test('lines go to the cart chosen, the customer’s, the guest’s last or a new one, whatever comes at the same time', async () => {
+  const add = (variant_id: number, choice?: Parameters<typeof addToOfflineCart>[2]) =>
+    addToOfflineCart(7, [{ id: `${variant_id}`, variant_id, quantity: 1, price: 120 } as CartLine], choice);
+  const customer: Customer = { id: 5 };
+  await saveOfflineCart(cart('cart-40', [{ ...line('1', 2, 100), available_qty: 2 }]), 7);
+
+  const [guest, ofCustomer, forced, again, chosen, merged] = await Promise.all([
+    add(1),
+    add(1, { customer, order_ref: 'A-1' }),
+    add(2, { force_new: true, order_ref: 'A-2' }),
+    add(3, { customer }),
+    add(4, { cart_id: 'cart-40' }),
+    add(3, { customer, force_new: true, order_ref: 'A-3' }),
+  ]);
+  expect(guest).toMatchObject({ id: 'cart-40', items: [{ quantity: 3, price: 100, total_price: 320 }] });
+  expect([ofCustomer.id, forced.id, chosen.id]).toEqual(['cart-41', 'cart-42', 'cart-40']);
+  expect(again).toMatchObject({ id: 'cart-41', title: 'A-1', quantity: 2 });
+  expect(merged).toMatchObject({
+    id: 'cart-41',
+    title: 'A-3',
+    quantity: 3,
+    items: [{}, { variant_id: 3, quantity: 2 }],
+  });
+  expect(await getOfflineStoreCarts(7)).toHaveLength(3);
 });

@@ -1,6 +1,7 @@
 import { roundMoney } from '@/core/formats/money';
-import { changeStorage, getStorage } from '@/core/storage/storage';
+import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
+import type { Customer } from '@/records/customer';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -49,7 +50,7 @@ async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => Of
 }
 
 export async function getOfflineStoreCarts(storeId: number): Promise<OfflineCart[]> {
-  return storeId ? readCarts(await getStorage<Carts>(STORAGE_KEY), storeId) : [];
+  return storeId ? readCarts(await readStorage<Carts>(STORAGE_KEY), storeId) : [];
 }
 
 const customerIdOf = ({ customer_id, customer }: StoredCart) =>
@@ -57,26 +58,92 @@ const customerIdOf = ({ customer_id, customer }: StoredCart) =>
 
 const storeIdOf = ({ store_id, store }: StoredCart) => store_id ?? (typeof store === 'object' ? store.id : store);
 
-/** Stores a cart. A customer has one cart in a store: a second one joins the first. */
-export async function saveOfflineCart(cart: OfflineCart, storeId: number): Promise<OfflineCart> {
-  const incoming = normalizeCart(cart);
-  if (!storeId) return incoming;
-  let saved = incoming;
+const SUMMED = ['quantity', 'available_qty', 'backordered_qty', 'qty_from_reserved'] as const;
+
+/** More of a variant joins its line, which keeps its price; the total stays what both lines came to. */
+function joinLines(lines: CartLine[], added: CartLine[]): CartLine[] {
+  const joined = [...lines];
+  for (const line of added) {
+    const index = joined.findIndex(({ variant_id }) => variant_id === line.variant_id);
+    const known = joined[index];
+    if (known) {
+      const sums = Object.fromEntries(SUMMED.map((field) => [field, (known[field] || 0) + (line[field] || 0)]));
+      joined[index] = { ...known, ...sums, total_price: roundMoney(known.total_price + line.total_price) };
+    } else joined.push(line);
+  }
+  return joined;
+}
+
+/** Puts a cart among those of its store. A customer has one cart there: a second one joins the first. */
+function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number) {
+  const customerId = customerIdOf(incoming);
+  const same = carts.find(({ id }) => id === incoming.id);
+  const ofCustomer = carts.find(
+    (stored) => customerId !== undefined && storeIdOf(stored) === storeId && customerIdOf(stored) === customerId,
+  );
+  const target = same ?? ofCustomer;
+  if (!target) return { carts: [...carts, incoming], saved: incoming };
+  const { id, created_at } = target;
+  const saved = normalizeCart(
+    same
+      ? { ...target, ...incoming }
+      : { ...target, ...incoming, id, created_at, items: joinLines(target.items, incoming.items) },
+  );
+  return { carts: carts.map((stored) => (stored === target ? saved : stored)), saved };
+}
+
+/** Builds a cart from those of its store and keeps it there. */
+async function keepCart(storeId: number, build: (carts: OfflineCart[]) => OfflineCart): Promise<OfflineCart> {
+  if (!storeId) return normalizeCart(build([]));
+  let saved!: OfflineCart;
   await changeCarts(storeId, (carts) => {
-    const customerId = customerIdOf(incoming);
-    const same = carts.find(({ id }) => id === incoming.id);
-    const ofCustomer = carts.find(
-      (stored) => customerId !== undefined && storeIdOf(stored) === storeId && customerIdOf(stored) === customerId,
-    );
-    const target = same ?? ofCustomer;
-    if (!target) return [...carts, incoming];
-    const { id, created_at } = target;
-    saved = same
-      ? normalizeCart({ ...target, ...incoming })
-      : normalizeCart({ ...target, ...incoming, id, created_at, items: [...target.items, ...incoming.items] });
-    return carts.map((stored) => (stored === target ? saved : stored));
+    const next = putCart(carts, normalizeCart(build(carts)), storeId);
+    saved = next.saved;
+    return next.carts;
   });
   return saved;
+}
+
+export const saveOfflineCart = (cart: OfflineCart, storeId: number) => keepCart(storeId, () => cart);
+
+const timeOf = ({ updated_at }: OfflineCart) => new Date(updated_at).getTime() || 0;
+
+export const newestFirst = (carts: OfflineCart[]) => [...carts].sort((a, b) => timeOf(b) - timeOf(a));
+
+let lastNumber = 0;
+
+/** The number goes on after the highest stored one, since a cart under a known id would replace that cart. */
+function nextCartId(carts: OfflineCart[]): string {
+  const numbers = carts.map(({ id }) => Number(/^cart-(\d+)$/.exec(id)?.[1] ?? 0));
+  lastNumber = Math.max(lastNumber, ...numbers) + 1;
+  return `cart-${lastNumber}`;
+}
+
+export type CartChoice = { cart_id?: string; customer?: Customer; force_new?: boolean; order_ref?: string };
+
+/** Adds lines to the cart that was chosen, else the customer's, else for a guest the one used last; or a new one. */
+export function addToOfflineCart(storeId: number, lines: CartLine[], choice: CartChoice = {}): Promise<OfflineCart> {
+  const { cart_id, customer, force_new, order_ref } = choice;
+  const findTarget = (carts: OfflineCart[]) => {
+    if (force_new) return undefined;
+    const ofCustomer = customer?.id && carts.find((cart) => cart.customer?.id === customer.id);
+    const ofGuest = !cart_id && !customer && newestFirst(carts).find((cart) => !cart.customer?.id);
+    return carts.find(({ id }) => id === cart_id) || ofCustomer || ofGuest || undefined;
+  };
+  return keepCart(storeId, (carts) => {
+    const now = new Date();
+    const target = findTarget(carts) ?? {
+      id: nextCartId(carts),
+      title: order_ref ?? '',
+      customer,
+      store_id: storeId,
+      items: [],
+      quantity: 0,
+      total_price: 0,
+      created_at: now,
+    };
+    return { ...target, updated_at: now, items: joinLines(target.items, lines.map(normalizeItem)) };
+  });
 }
 
 export async function deleteOfflineCart(storeId: number, cartId: string): Promise<string> {

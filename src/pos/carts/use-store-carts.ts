@@ -1,7 +1,14 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import type { OfflineCart } from '@/records/cart';
-import { deleteOfflineCart, deleteOfflineCartItem, getOfflineStoreCarts, saveOfflineCart } from './offline-carts';
+import type { CartLine, OfflineCart } from '@/records/cart';
+import {
+  addToOfflineCart,
+  type CartChoice,
+  deleteOfflineCart,
+  deleteOfflineCartItem,
+  getOfflineStoreCarts,
+  saveOfflineCart,
+} from './offline-carts';
 
 const cartsQuery = (storeId: number) =>
   queryOptions({ queryKey: queryKeys.store.carts(storeId), queryFn: () => getOfflineStoreCarts(storeId) });
@@ -24,14 +31,19 @@ function useCartMutation<Input, Result>(
   });
 }
 
+const withSaved = (carts: OfflineCart[], saved: OfflineCart) =>
+  carts.some(({ id }) => id === saved.id)
+    ? carts.map((cart) => (cart.id === saved.id ? saved : cart))
+    : [...carts, saved];
+
 export const useCartSave = (storeId: number) =>
+  useCartMutation(storeId, (cart: OfflineCart) => saveOfflineCart(cart, storeId), withSaved);
+
+export const useCartAdd = (storeId: number) =>
   useCartMutation(
     storeId,
-    (cart: OfflineCart) => saveOfflineCart(cart, storeId),
-    (carts, saved) =>
-      carts.some(({ id }) => id === saved.id)
-        ? carts.map((cart) => (cart.id === saved.id ? saved : cart))
-        : [...carts, saved],
+    ({ lines, choice }: { lines: CartLine[]; choice?: CartChoice }) => addToOfflineCart(storeId, lines, choice),
+    withSaved,
   );
 
 export const useCartDelete = (storeId: number) =>

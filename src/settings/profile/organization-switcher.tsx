@@ -50,7 +50,8 @@ export function OrganizationSwitcher({
   const [changeOrganization, isChangingOrganization] = useSingleAction(async () => {
     if (!pendingOrgId) return;
     try {
-      await switchOrg(pendingOrgId, pendingStoreId);
+      // The store of the old organization may still be marked.
+      await switchOrg(pendingOrgId, pendingStore?.id);
     } catch (error) {
       const message = messageOf(error, 'Unable to switch organization.');
       showSnackbar({ title: 'Organization switch failed', message, variant: 'error' });

@@ -3,7 +3,6 @@ import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useAlert } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
-import { isNoReply } from '@/core/requests/api-error';
 import {
   configureSessionRecovery,
   getSessionDeviceId,
@@ -13,7 +12,7 @@ import {
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCachedUser } from '@/core/session/cached-user';
 import { finishOwedSignOut, isSignOutOwed } from '@/core/session/owed-sign-out';
-import { useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
+import { isNetworkError, MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
 
@@ -45,6 +44,7 @@ export function useBackendSession() {
   const [isHydrated, setHydrated] = useState(false);
   const [isShut, setShut] = useState(false);
   const [unanswered, setUnanswered] = useState(0);
+  const [isEnding, setEnding] = useState(false);
 
   // A session whose sign-out is still owed counts as none.
   const isSignedIn = service.isLoaded && service.isSignedIn && !isShut;
@@ -90,17 +90,21 @@ export function useBackendSession() {
   };
 
   const open = async () => {
+    let failure: unknown;
     for (let tries = 0; tries < MAX_ATTEMPTS; tries += 1) {
       try {
         return await runExchange();
       } catch (error) {
         if (!latest.current.isSignedIn) return;
-        if (isNoReply(error)) {
+        if (isNetworkError(error)) {
           setUnanswered((count) => count + 1);
           return await openFromDevice();
         }
+        failure = error;
       }
     }
+    // Somebody ended the session from another device.
+    if (failure instanceof Error && failure.message === MISSING_TOKEN) return await expire();
     attempts.current = MAX_ATTEMPTS;
     showAttention();
   };
@@ -177,9 +181,12 @@ export function useBackendSession() {
     call.catch(() => undefined);
   };
 
-  const leave = async () => {
+  /** The screens close at once, however long the goodbyes take. */
+  const leave = async (sayGoodbye?: () => Promise<void>) => {
     if (isLeaving.current) return;
     isLeaving.current = true;
+    setEnding(true);
+    await sayGoodbye?.();
     const failure = await endSession(queryClient, service.signOut).then(
       () => null,
       (error: unknown) => ({ error }),
@@ -189,33 +196,33 @@ export function useBackendSession() {
     setUnanswered(0);
     attempts.current = 0;
     router.replace(APP_ROUTES.signIn);
+    setEnding(false);
     isLeaving.current = false;
     if (failure) throw failure.error;
   };
 
-  const logout = async () => {
-    if (!isLeaving.current) await dropPushToken();
+  const expire = async () => {
+    if (isLeaving.current) return;
+    showResponseAlert({
+      title: 'Session expired',
+      message: 'Your session expired. Please sign in again.',
+      variant: 'error',
+      dedupeKey: 'auth-session-expired-logout',
+      autoHideMs: 4500,
+    });
     await leave();
   };
 
-  const recovery = useEffectEvent((): Parameters<typeof configureSessionRecovery>[0] => ({
-    isClerkSignedIn: () => latest.current.isSignedIn && !isLeaving.current,
-    getClerkToken: () => latest.current.getToken(),
-    onClerkSessionInvalid: async () => {
-      if (isLeaving.current) return;
-      showResponseAlert({
-        title: 'Session expired',
-        message: 'Your session expired. Please sign in again.',
-        variant: 'error',
-        dedupeKey: 'auth-session-expired-logout',
-        autoHideMs: 4500,
-      });
-      await leave();
-    },
-  }));
+  const logout = () => leave(dropPushToken);
+
+  const endExpired = useEffectEvent(expire);
   const adoptRecovered = useEffectEvent(() => void adoptStored());
   useEffect(() => {
-    configureSessionRecovery(recovery());
+    configureSessionRecovery({
+      isClerkSignedIn: () => latest.current.isSignedIn && !isLeaving.current,
+      getClerkToken: () => latest.current.getToken(),
+      onClerkSessionInvalid: () => endExpired(),
+    });
     const unsubscribe = subscribeSessionRecovery(() => adoptRecovered());
     return () => {
       unsubscribe();
@@ -225,7 +232,7 @@ export function useBackendSession() {
 
   return {
     isSignedIn,
-    isSettled: service.isLoaded && isHydrated && !(isSignedIn && userQuery.isLoading),
+    isSettled: service.isLoaded && isHydrated && !isEnding && !(isSignedIn && userQuery.isLoading),
     session: held,
     user,
     refresh,

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+
+async function choose(page: Page, field: string, option: string) {
+  await page.getByLabel(field).last().click();
+  await page.getByText(option, { exact: true }).last().click();
+}
+
+/** Everything up to the owner's own profile. */
+async function describeOrganization(page: Page, name: string) {
+  await expect(page).toHaveURL(/\/onboarding\/owner$/);
+  await page.getByText('I found Kelvaro another way').click();
+  await button(page, "Let's Get Started").click();
+  await expect(page).toHaveURL(/org-name$/);
+  await page.getByRole('textbox', { name: 'Organization name' }).fill(name);
+  await button(page, 'Continue').click();
+  await button(page, 'Skip for now').click();
+  await expect(page).toHaveURL(/org-slug$/);
+  await expect(page.getByText('This handle is available.')).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/org-location$/);
+  await choose(page, 'State', 'Lagos');
+  await choose(page, 'City', 'Ikeja');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/owner-profile$/);
+}
+
+async function describeOwner(page: Page) {
+  await page.getByRole('textbox', { name: 'First name' }).fill('Ngozi');
+  await page.getByRole('textbox', { name: 'Last name' }).fill('Eze');
+  await page.getByRole('textbox', { name: 'Phone' }).fill('08031234567');
+  await button(page, 'Continue').click();
+  await button(page, 'Continue to Store Setup').click();
+}
+
+async function describeStore(page: Page) {
+  await button(page, "Let's Go").click();
+  await page.getByRole('textbox', { name: 'Store name' }).fill('Allen Avenue');
+  await button(page, 'Continue').click();
+  await page.getByRole('textbox', { name: 'Primary number' }).fill('08031234567');
+  await button(page, 'Continue').click();
+  await choose(page, 'Store type', 'Retail store');
+  await choose(page, 'Product categories', 'Food and drinks');
+  await page.getByRole('checkbox').first().click();
+  await button(page, 'Done').click();
+  await button(page, 'Continue').click();
+  await page.getByRole('textbox', { name: 'Street address' }).fill('12 Allen Avenue');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/org-ready$/);
+}
+
+test('from the welcome slides to a business of one’s own', async ({ page, server }) => {
+  await page.goto('/');
+  await button(page, 'Next').click();
+  await button(page, 'Next').click();
+  await button(page, 'Sign up').click();
+  await page.getByRole('textbox', { name: 'Email' }).fill('ngozi@example.com');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Bright-Shop-7');
+  await page.getByRole('checkbox').click();
+  await button(page, 'Sign Up').click();
+  const code = page.getByRole('textbox', { name: /code/i });
+  await code.waitFor();
+  const [mail] = (await (await page.request.get(`${server.url}/dev/mailbox`)).json()) as { code: string }[];
+  await code.fill(mail?.code ?? '');
+  await page.getByText('Create organization').click();
+
+  await describeOrganization(page, 'Bright Foods');
+  await describeOwner(page);
+  await describeStore(page);
+  await button(page, 'Create My Business').click();
+  await expect(page).toHaveURL(/\/org\//);
+  await expect(page.getByText('Your organization is ready.')).toBeVisible();
+  await expect(page.getByText('Bright Foods').last()).toBeVisible();
+});
+
+test('a reload and a lost reply cost no answer and make no second business', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|Failed to load/);
+  await signIn(page, 'newcomer');
+  await page.getByText('Create organization').click();
+  await describeOrganization(page, 'Zainab Textiles');
+
+  await page.reload();
+  await expect(page).toHaveURL(/owner-profile$/);
+  await describeOwner(page);
+  await describeStore(page);
+  await expect(page.getByText('Zainab textiles')).toBeVisible();
+
+  const completion = { method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' };
+  await page.request.post(`${server.url}/dev/faults`, { data: [completion] });
+  await button(page, 'Create My Business').click();
+  await expect(page).toHaveURL(/\/org\//);
+
+  const data = (await (await page.request.get(`${server.url}/dev/data`)).json()) as {
+    organizations: { name: string }[];
+  };
+  expect(data.organizations.filter(({ name }) => name === 'Zainab Textiles')).toHaveLength(1);
+});
+
+test('an invited employee joins and goes to work', async ({ page }) => {
+  await signIn(page, 'invited');
+  await page.getByText('Invited you as').click();
+  await button(page, 'Accept Invitation').click();
+  await page.getByRole('checkbox').click();
+  await button(page, 'Complete profile').click();
+  await button(page, 'Save and finish').click();
+  await expect(page).toHaveURL(/\/org\//);
+  await expect(page.getByText('Chidi Nwosu').first()).toBeVisible();
+});

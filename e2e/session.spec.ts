@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import { signedIn } from '../dev-backend/testing';
+import { expect, signIn, test } from './journey';
+
+/** What the key-value store and the secure store of the device hold, as one text. */
+const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+
+async function signOut(page: Page) {
+  await page.getByText('Sign out from this device').click();
+  await page.getByRole('button', { name: 'Sign Out', exact: true }).click();
+}
+
+test.beforeEach(({ expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/, /No answer within/, /Network error/);
+});
+
+test('an expired session heals unseen, one ended from elsewhere is over for good', async ({ page, server }) => {
+  const { data, calls } = server.backend;
+  await signIn(page, 'manager');
+  await expect(page.getByText('Assigned store')).toBeVisible();
+
+  for (const session of data.sessions.all())
+    data.sessions.update(session.id, { expires_at: new Date(0).toISOString() });
+  const before = calls.length;
+  await page.getByText('Assigned store').click();
+  await page.getByText('Annex').click();
+  await page.getByRole('checkbox', { checked: false }).click();
+  await page.getByRole('button', { name: 'Switch', exact: true }).click();
+  await expect(page.getByText('You have switched to Annex.')).toBeVisible();
+  expect(calls.slice(before).filter(({ path }) => path === '/auth/login')).toHaveLength(1);
+
+  await signedIn(server.backend, 'manager').call('POST', '/auth/logout-all');
+  await page.reload();
+  await expect(page.getByText('Your session expired. Please sign in again.')).toBeVisible();
+  await page.goto('/org/profile');
+  await expect(page).toHaveURL(/sign-in/);
+  expect(await heldByDevice(page)).not.toContain('manager@');
+});
+
+test('signing out ends in time though nobody answers, and leaves the next user nothing', async ({ page, server }) => {
+  await signIn(page, 'owner');
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
+  server.backend.setFaults([{ path: '/**', delayMs: 60_000 }]);
+  await page.route('**/dev/sign-in-service/**', () => undefined);
+
+  await signOut(page);
+  await expect(page.getByText('Adaeze Okafor')).toBeHidden({ timeout: 1000 });
+  await expect(page).toHaveURL(/sign-in/, { timeout: 15_000 });
+  await page.reload();
+  await expect(page.getByText('Welcome Back')).toBeVisible();
+
+  server.backend.setFaults([]);
+  await page.unroute('**/dev/sign-in-service/**');
+  const before = server.backend.calls.length;
+  await signIn(page, 'newcomer');
+  await expect(page).toHaveURL(/onboarding/);
+  await expect.poll(() => server.backend.calls.length).toBeGreaterThan(before + 2);
+  const organizations = server.backend.calls.slice(before).map(({ headers }) => headers['x-organization-id']);
+  expect(organizations.filter(Boolean)).toEqual([]);
+  expect(await heldByDevice(page)).not.toMatch(/owner@|Okafor|Acme/);
+});
+
+test('a start without a connection opens what the device holds, and the rest follows by itself', async ({ page }) => {
+  await signIn(page, 'owner');
+  await expect(page.getByText('2 Total')).toHaveCount(2);
+  await page.route(/\/(api|dev)\//, (call) => call.abort('internetdisconnected'));
+  await page.reload();
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
+  // The list of organizations is nowhere on the device.
+  await expect(page.getByText('1 Total')).toBeVisible();
+
+  await page.unroute(/\/(api|dev)\//);
+  await expect(page.getByText('2 Total')).toHaveCount(2);
+});
+
+test('a question stays until it is answered, whatever fails meanwhile', async ({ page, server, device }) => {
+  await page.clock.install();
+  await signIn(page, 'owner');
+  await page.getByText('Sign out from this device').click();
+  const question = page.getByText('Are you sure you want to sign out?');
+  await expect(question).toBeVisible();
+
+  server.backend.setFaults([{ path: '/**', status: 500 }]);
+  const before = server.backend.calls.length;
+  await page.clock.fastForward(61_000);
+  await expect(page.getByText('Kelvaro is temporarily unavailable. Please try again.')).toBeVisible();
+  expect(server.backend.calls.length).toBeGreaterThan(before);
+  await device('online', false);
+  await device('online', true);
+  await expect(question).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeHidden();
+  await expect(page).toHaveURL(/profile/);
+});
+
+test('no secret lies open on the device', async ({ page }) => {
+  await signIn(page, 'owner');
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
+  const [token, open] = await page.evaluate(() => [
+    sessionStorage.getItem('sessionToken'),
+    JSON.stringify({ ...localStorage }),
+  ]);
+  expect(token).toMatch(/^session_/);
+  expect(open).not.toContain(token);
+  expect(open).not.toMatch(/Demo-Pass-1|session_token|"token":"session/);
+});

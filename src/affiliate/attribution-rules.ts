@@ -1,0 +1,70 @@
+import type { ReferralSource } from '@/records/affiliate';
+
+/** What a new user can answer. */
+export type AttributionSource = Exclude<ReferralSource, 'referral_link'>;
+
+interface Answer {
+  source?: AttributionSource | null;
+  code?: string;
+  /** Somebody stands behind the code. */
+  lookupValid?: boolean;
+  lookupLoading?: boolean;
+  minLength?: number;
+}
+
+const MIN_LENGTH = 5;
+
+const codeOf = (text?: string | null) => (text ?? '').trim().toUpperCase();
+
+export const isSameCode = (code?: string | null, other?: string | null) =>
+  codeOf(code) !== '' && codeOf(code) === codeOf(other);
+
+export function buildAttributionPayload(
+  source: AttributionSource,
+  text = '',
+): { source: ReferralSource; code?: string } {
+  const code = codeOf(text);
+  if (source === 'organic' || (source === 'advertisement' && !code)) return { source };
+  return { source, code };
+}
+
+export function attributionDraftFromChoice(choice: AttributionSource, text?: string) {
+  const { source, code } = buildAttributionPayload(choice, text);
+  return { source, referrer_code: code };
+}
+
+interface Pending {
+  hasReferrer?: boolean;
+  isJoiner?: boolean;
+  pending?: string | null;
+  ownCode?: string | null;
+}
+
+/** The code from a link, as far as it can be offered to this user. */
+export const pendingCodeForAttributionForm = ({ hasReferrer, isJoiner, pending, ownCode }: Pending) =>
+  hasReferrer || isJoiner || isSameCode(pending, ownCode) ? '' : codeOf(pending);
+
+interface Attribution extends Answer {
+  hasReferrer?: boolean;
+  canAttachReferrer?: boolean;
+  ownCode?: string | null;
+}
+
+export function canSubmitAttribution(answer: Attribution): boolean {
+  const { source, lookupValid, lookupLoading, minLength = MIN_LENGTH, ownCode } = answer;
+  const code = codeOf(answer.code);
+  if (answer.hasReferrer || answer.canAttachReferrer === false) return true;
+  if (!source) return false;
+  if (source === 'organic' || (source === 'advertisement' && !code)) return true;
+  if (code.length < minLength || isSameCode(code, ownCode)) return false;
+  return !lookupLoading && Boolean(lookupValid);
+}
+
+export function attributionCodeError(answer: Answer): string | undefined {
+  const { source, lookupValid, lookupLoading, minLength = MIN_LENGTH } = answer;
+  const code = codeOf(answer.code);
+  if (!source || source === 'organic') return undefined;
+  if (!code) return source === 'referral_code' ? 'Referral code is required' : undefined;
+  if (code.length < minLength) return `Referral code must be at least ${minLength} characters long`;
+  return lookupLoading || lookupValid ? undefined : "We couldn't verify this referral code.";
+}

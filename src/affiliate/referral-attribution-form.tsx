@@ -1,0 +1,256 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
+import { Alert, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Icon, TextInput as KitInput, Text } from 'react-native-paper';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { Chip } from '@/design/chip';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { TextField } from '@/forms/text-field';
+import type { ReferralProfile, ReferralSource } from '@/records/affiliate';
+import {
+  type AttributionSource,
+  attributionCodeError,
+  attributionDraftFromChoice,
+  canSubmitAttribution,
+  isSameCode,
+  pendingCodeForAttributionForm,
+} from './attribution-rules';
+import { clearPendingReferralCodes, readPendingReferralCode } from './pending-referral';
+import { useAffiliateProfile, useReferralLookup } from './queries';
+
+const MIN_LENGTH = 8;
+const PAUSE_MS = 350;
+
+const CHOICES: { source: AttributionSource; label: string }[] = [
+  { source: 'referral_code', label: 'Someone referred me' },
+  { source: 'advertisement', label: 'I saw an ad' },
+  { source: 'organic', label: 'I found Kelvaro another way' },
+];
+
+const CODE_FIELD = {
+  referral_code: {
+    placeholder: 'Enter referral code e.g. KVRAD123',
+    hint: 'Ask the person who referred you for their Kelvaro referral code.',
+  },
+  advertisement: {
+    placeholder: 'Enter referral code if available',
+    hint: 'If the ad included a referral code, enter it here. Otherwise leave this empty.',
+  },
+};
+
+export interface ReferralAttributionResult {
+  ok: boolean;
+  source?: ReferralSource;
+  referrer_code?: string;
+}
+
+export interface ReferralAttributionHandle {
+  /** Says itself what is missing. */
+  submit: () => Promise<ReferralAttributionResult>;
+  canSubmit: boolean;
+  hasReferrer: boolean;
+  isBusy: boolean;
+}
+
+interface ReferralAttributionFormProps {
+  compact?: boolean;
+  ref?: Ref<ReferralAttributionHandle>;
+}
+
+/** The typed code, and the one that it has settled on and that is looked up. */
+function useCodeText() {
+  const [text, setText] = useState('');
+  const [settledCode, setSettledCode] = useState('');
+  const code = text.trim();
+  useEffect(() => {
+    const timer = setTimeout(() => setSettledCode(code), PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [code]);
+  const putCode = (next: string) => {
+    setText(next);
+    setSettledCode(next);
+  };
+  return { text, setText, code, settledCode, putCode };
+}
+
+/** Asks a new user who or what brought them here. The parent asks for the answer through the handle. */
+export function ReferralAttributionForm({ compact = false, ref }: ReferralAttributionFormProps) {
+  const { colors } = useTheme();
+  const { user, joinerOnboardingRequired: isJoiner } = useLocalAuth();
+  const { data: profile, isLoading: isProfileLoading } = useAffiliateProfile();
+  const [source, setSource] = useState<AttributionSource | null>(null);
+  const [isPrefilled, setIsPrefilled] = useState(false);
+  const [isRefused, setIsRefused] = useState(false);
+  const { text, setText, code, settledCode, putCode } = useCodeText();
+
+  const userId = user?.id;
+  const hasReferrer = profile?.has_referrer === true;
+  const canAttachReferrer = profile?.can_attach_referrer !== false && !isJoiner;
+  const ownCode = profile?.code ?? '';
+
+  const hasFullCode = !hasReferrer && source !== null && source !== 'organic' && code.length >= MIN_LENGTH;
+  const isOwnCode = hasFullCode && isSameCode(code, ownCode);
+  const needsLookup = hasFullCode && !isOwnCode;
+  const isSettled = code === settledCode;
+  const lookup = useReferralLookup(settledCode, needsLookup && isSettled);
+  const isChecking = needsLookup && (!isSettled || lookup.isFetching);
+  const sponsor = needsLookup && !isChecking ? lookup.data : undefined;
+
+  const answer = { source, code, lookupValid: Boolean(sponsor), lookupLoading: isChecking, minLength: MIN_LENGTH };
+  const errorMessage = isOwnCode ? "You can't use your own referral code." : attributionCodeError(answer);
+  const canSubmit = canSubmitAttribution({ ...answer, hasReferrer, canAttachReferrer, ownCode });
+
+  const readPending = async () => {
+    const pending = await readPendingReferralCode(userId).catch(() => '');
+    return pendingCodeForAttributionForm({ hasReferrer, isJoiner, pending, ownCode });
+  };
+
+  const prefill = useEffectEvent(async (isSuperseded: () => boolean) => {
+    if (isPrefilled || hasReferrer || isJoiner) return;
+    const pending = await readPending();
+    if (!pending || isSuperseded()) return;
+    setIsPrefilled(true);
+    setSource('referral_code');
+    putCode(pending);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them can make another code the one to offer
+  useEffect(() => {
+    let isOver = false;
+    void prefill(() => isOver);
+    return () => {
+      isOver = true;
+    };
+  }, [hasReferrer, isJoiner, ownCode, userId]);
+
+  const choose = async (next: AttributionSource) => {
+    setSource(next);
+    setIsRefused(false);
+    putCode(next === 'referral_code' ? await readPending() : '');
+  };
+
+  const refuse = async () => {
+    setIsRefused(true);
+    // A code that nobody has judged yet may still be right.
+    const isJudged = !needsLookup || (!isChecking && lookup.data === null);
+    if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
+    if (needsLookup && lookup.isError) void lookup.refetch();
+    Alert.alert('Check referral code', errorMessage ?? 'Please check the referral details and try again.');
+    return { ok: false };
+  };
+
+  const submit = async (): Promise<ReferralAttributionResult> => {
+    if (hasReferrer || !canAttachReferrer) return { ok: true };
+    if (!source) {
+      const message = 'Please select how you heard about Kelvaro before continuing.';
+      Alert.alert('Tell us how you found Kelvaro', message);
+      return { ok: false };
+    }
+    return canSubmit ? { ok: true, ...attributionDraftFromChoice(source, code) } : refuse();
+  };
+
+  useImperativeHandle(ref, () => ({ submit, canSubmit, hasReferrer, isBusy: isProfileLoading || isChecking }));
+
+  if (isProfileLoading) return <ActivityIndicator size="small" accessibilityLabel="Loading" />;
+  if (hasReferrer) return <ConnectedReferral sponsor={profile.sponsor} />;
+
+  const gap = compact ? 8 : 16;
+  const showsError = Boolean(errorMessage) && (text !== '' || isRefused);
+  return (
+    <AppSurface gap={gap}>
+      <Text variant="titleMedium" role="heading" style={styles.title}>
+        How did you hear about Kelvaro?
+      </Text>
+      <View style={styles.choices}>
+        {CHOICES.map(({ source: value, label }) => (
+          <Chip
+            key={value}
+            mode="flat"
+            size="lg"
+            variant={value === source ? 'secondary' : 'default'}
+            selected={value === source}
+            onPress={() => void choose(value)}
+          >
+            {label}
+          </Chip>
+        ))}
+      </View>
+      {source && source !== 'organic' ? (
+        <View>
+          <TextField
+            accessibilityLabel="Referral code"
+            value={text}
+            onChangeText={setText}
+            placeholder={CODE_FIELD[source].placeholder}
+            autoCapitalize="characters"
+            autoCorrect={false}
+            helperText={needsLookup ? undefined : CODE_FIELD[source].hint}
+            error={showsError}
+            errorMessage={errorMessage}
+            right={
+              sponsor ? (
+                <KitInput.Icon icon="check" size={18} color={colors.success} accessible={false} />
+              ) : text ? (
+                <KitInput.Icon
+                  icon="close"
+                  size={18}
+                  color={colors.error}
+                  accessibilityLabel="Clear referral code"
+                  onPress={() => putCode('')}
+                />
+              ) : null
+            }
+          />
+          {needsLookup ? <LookupStatus isChecking={isChecking} sponsor={sponsor} /> : null}
+        </View>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+type Sponsor = ReferralProfile['sponsor'];
+
+function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; sponsor: Sponsor }) {
+  const { colors } = useTheme();
+  const color = isChecking ? colors.onSurfaceVariant : sponsor ? colors.success : colors.error;
+  const message = sponsor
+    ? `Great! You were referred by ${sponsor.display_name || sponsor.code}.`
+    : "We couldn't verify this referral code. Please check it and try again.";
+  return (
+    <View style={styles.status} accessibilityLiveRegion="polite">
+      {isChecking ? (
+        <ActivityIndicator size={16} color={colors.primary} />
+      ) : (
+        <Icon source={sponsor ? 'check-circle-outline' : 'alert-circle-outline'} size={16} color={color} />
+      )}
+      <Text variant="bodySmall" style={[styles.message, { color }]}>
+        {isChecking ? 'Checking referral code...' : message}
+      </Text>
+    </View>
+  );
+}
+
+function ConnectedReferral({ sponsor }: { sponsor: Sponsor }) {
+  const { colors } = useTheme();
+  const color = colors.onPrimaryContainer;
+  return (
+    <AppSurface style={[styles.connected, { backgroundColor: colors.primaryContainer }]}>
+      <Icon source="check-decagram" size={28} color={color} />
+      <View style={styles.message}>
+        <Text variant="titleMedium" style={{ color }}>
+          Referral already connected
+        </Text>
+        <Text variant="bodyMedium" style={{ color }}>
+          {`Referred by ${sponsor?.display_name || sponsor?.code || 'a Kelvaro member'}`}
+        </Text>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { textAlign: 'center' },
+  choices: { gap: 12 },
+  status: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 28 },
+  message: { flex: 1 },
+  connected: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+});

@@ -1,0 +1,1 @@
+export { OnboardingAccountPage as default } from '@/onboarding/account/onboarding-account-page';

@@ -1,0 +1,1 @@
+export { AffiliateOnboardingLayout as default } from '@/onboarding/onboarding-layout';

@@ -1,0 +1,1 @@
+export { AffiliateOnboardingIntroPage as default } from '@/onboarding/affiliate/affiliate-onboarding-intro-page';

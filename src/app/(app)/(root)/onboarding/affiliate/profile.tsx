@@ -1,0 +1,1 @@
+export { AffiliateProfileScreen as default } from '@/onboarding/affiliate/affiliate-profile-screen';

@@ -1,0 +1,1 @@
+export { OnboardingHelpScreen as default } from '@/onboarding/help/onboarding-help-page';

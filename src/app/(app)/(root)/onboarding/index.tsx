@@ -1,0 +1,1 @@
+export { OnboardingIndexScreen as default } from '@/onboarding/onboarding-index-screen';

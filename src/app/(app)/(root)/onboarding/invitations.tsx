@@ -1,0 +1,1 @@
+export { OnboardingInvitationsScreen as default } from '@/onboarding/membership/invitations-page';

@@ -1,0 +1,1 @@
+export { MembershipTabsLayout as default } from '@/onboarding/membership/membership-tabs-layout';

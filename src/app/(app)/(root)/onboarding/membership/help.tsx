@@ -1,0 +1,1 @@
+export { MembershipHelpScreen as default } from '@/onboarding/help/onboarding-help-page';

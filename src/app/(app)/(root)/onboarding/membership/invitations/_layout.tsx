@@ -1,0 +1,1 @@
+export { InvitationsLayout as default } from '@/onboarding/onboarding-layout';

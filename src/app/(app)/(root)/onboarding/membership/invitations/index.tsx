@@ -1,0 +1,1 @@
+export { MembershipInvitationsScreen as default } from '@/onboarding/membership/invitations-page';

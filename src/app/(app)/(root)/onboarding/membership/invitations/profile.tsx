@@ -1,0 +1,1 @@
+export { MembershipCompleteProfilePage as default } from '@/onboarding/membership/membership-complete-profile-page';

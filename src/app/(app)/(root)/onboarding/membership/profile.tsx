@@ -1,0 +1,1 @@
+export { MembershipProfilePage as default } from '@/onboarding/membership/membership-profile-page';

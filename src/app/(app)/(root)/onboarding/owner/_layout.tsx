@@ -1,0 +1,1 @@
+export { OwnerLayout as default } from '@/onboarding/owner/owner-layout';

@@ -1,0 +1,1 @@
+export { OwnerOnboardingPage as default } from '@/onboarding/owner/owner-onboarding-page';

@@ -1,0 +1,1 @@
+export { OrgLocationPage as default } from '@/onboarding/owner/org-location-page';

@@ -1,0 +1,1 @@
+export { OrgLogoPage as default } from '@/onboarding/owner/org-logo-page';

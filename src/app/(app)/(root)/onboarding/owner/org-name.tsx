@@ -1,0 +1,1 @@
+export { OrgNamePage as default } from '@/onboarding/owner/org-name-page';

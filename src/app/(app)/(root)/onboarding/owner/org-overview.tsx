@@ -1,0 +1,1 @@
+export { OrgOverviewPage as default } from '@/onboarding/owner/org-overview-page';

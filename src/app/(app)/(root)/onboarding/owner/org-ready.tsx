@@ -1,0 +1,1 @@
+export { OrgReadyPage as default } from '@/onboarding/owner/org-ready-page';

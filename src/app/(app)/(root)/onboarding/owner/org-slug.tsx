@@ -1,0 +1,1 @@
+export { OrgSlugPage as default } from '@/onboarding/owner/org-slug-page';

@@ -1,0 +1,1 @@
+export { OwnerProfilePage as default } from '@/onboarding/owner/owner-profile-page';

@@ -1,0 +1,1 @@
+export { StoreContactPage as default } from '@/onboarding/owner/store-contact-page';

@@ -1,0 +1,1 @@
+export { StoreLandingPage as default } from '@/onboarding/owner/store-landing-page';

@@ -1,0 +1,1 @@
+export { StoreLocationPage as default } from '@/onboarding/owner/store-location-page';

@@ -1,0 +1,1 @@
+export { StoreNamePage as default } from '@/onboarding/owner/store-name-page';

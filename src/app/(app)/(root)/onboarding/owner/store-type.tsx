@@ -1,0 +1,1 @@
+export { StoreTypePage as default } from '@/onboarding/owner/store-type-page';

@@ -1,0 +1,1 @@
+export { AffiliateLayout as default } from '@/affiliate/affiliate-layout';

@@ -1,0 +1,1 @@
+export { AffiliateDashboardPage as default } from '@/affiliate/affiliate-dashboard-page';

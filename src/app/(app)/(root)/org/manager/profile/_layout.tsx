@@ -1,0 +1,1 @@
+export { FormerProfileLayout as default } from '@/settings/profile/former-profile-pages';

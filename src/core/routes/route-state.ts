@@ -1,0 +1,12 @@
+import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
+
+const STORAGE_KEY = 'currentRoute';
+
+/** Where the user was, for whoever wants to lead them back there. */
+export const getCurrentRouteState = () => getStorage(STORAGE_KEY);
+
+export async function saveCurrentRouteState(state: unknown): Promise<void> {
+  if (state) await setStorage(STORAGE_KEY, state);
+}
+
+export const clearCurrentRouteState = () => removeStorage(STORAGE_KEY);

@@ -1,0 +1,31 @@
+import type { MediaValue } from '@/records/upload';
+import type { AuthUser } from '@/records/user';
+
+/** What people tell about themselves during a set-up. */
+export interface ProfileValues {
+  first_name: string;
+  last_name: string;
+  display_name: string;
+  phone: string;
+  photo?: MediaValue | null;
+}
+
+export const profileValuesOf = (user: AuthUser | null): ProfileValues => ({
+  first_name: user?.first_name ?? '',
+  last_name: user?.last_name ?? '',
+  display_name: user?.display_name ?? '',
+  phone: user?.phone ?? '',
+  photo: user?.photo,
+});
+
+/** The record's own fields of it. A photo is sent only when it is a new one. */
+export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
+  const firstName = first_name.trim();
+  return {
+    first_name: firstName,
+    last_name: last_name.trim(),
+    display_name: display_name.trim() || firstName,
+    phone,
+    ...(photo && typeof photo === 'object' && { photo }),
+  };
+}

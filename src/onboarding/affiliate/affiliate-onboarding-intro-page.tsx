@@ -1,0 +1,173 @@
+import { type Href, useRouter } from 'expo-router';
+import { Fragment, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Icon, Text } from 'react-native-paper';
+import { useAffiliateProfile } from '@/affiliate/queries';
+import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
+import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { Button } from '@/design/button';
+import type { GlyphName } from '@/design/glyph';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useOnboardingStore } from '../draft/onboarding-store';
+import { AffiliateEarnPicture } from '../pictures/affiliate-earn';
+import { SetupPage } from '../setup-page';
+import { useReturnToAffiliateAccount } from '../use-return-to-affiliate-account';
+
+type EarningMethodProps = {
+  icon: GlyphName;
+  title: string;
+  description: string;
+  backgroundColor: string;
+  iconColor: string;
+};
+
+function EarningMethod({ icon, title, description, backgroundColor, iconColor }: EarningMethodProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.method}>
+      <View style={[styles.tile, { backgroundColor }]}>
+        <Icon source={icon} size={24} color={iconColor} />
+      </View>
+      <View style={styles.texts}>
+        <Text variant="titleMedium" style={styles.bold}>
+          {title}
+        </Text>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {description}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function EarningMethods() {
+  const { colors } = useTheme();
+  const methods: EarningMethodProps[] = [
+    {
+      icon: 'handshake-outline',
+      title: 'Business referrals',
+      description: 'Refer business owners and earn a commission when an eligible referral becomes a paying business.',
+      backgroundColor: colors.primaryContainer,
+      iconColor: colors.primary,
+    },
+    {
+      icon: 'trending-up',
+      title: 'Business upgrades',
+      description:
+        "Earning doesn't stop at the referral: earn again when businesses you referred upgrade to eligible higher plans.",
+      backgroundColor: colors.secondaryContainer,
+      iconColor: colors.secondary,
+    },
+    {
+      icon: 'account-network-outline',
+      title: 'Referral network',
+      description:
+        'When people you referred bring businesses too, you earn network commission, up to 2 referral levels deep.',
+      backgroundColor: colors.tertiaryContainer,
+      iconColor: colors.tertiary,
+    },
+  ];
+  return (
+    <View style={styles.methods}>
+      {methods.map((method, index) => (
+        <Fragment key={method.title}>
+          {index > 0 ? <Divider /> : null}
+          <EarningMethod {...method} />
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+/** What the affiliate programme is, and who told the user of it. */
+export function AffiliateOnboardingIntroPage() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { user } = useLocalAuth();
+  const { data: profile } = useAffiliateProfile();
+  const { state, setIntent, updateAffiliate } = useOnboardingStore();
+  const { returnToAffiliateAccount } = useReturnToAffiliateAccount();
+  const attribution = useRef<ReferralAttributionHandle>(null);
+  const isActivated = isActivatedAffiliate(user, profile);
+
+  const [start, isStarting] = useSingleAction(async () => {
+    if (state.signupIntent !== 'affiliate') setIntent('affiliate');
+    const answer = await attribution.current?.submit();
+    if (!answer?.ok) return;
+    updateAffiliate({ referral_source: answer.source, referrer_code: answer.referrer_code ?? '' });
+    router.push(APP_ROUTES.affiliateOnboardingProfile as Href);
+  });
+
+  return (
+    <SetupPage
+      title="Affiliate Program"
+      variant="affiliate"
+      picture={<AffiliateEarnPicture width={320} height={240} />}
+      heading={isActivated ? "You're already an affiliate" : 'Earn with Kelvaro'}
+      accent={isActivated ? 'Your account is ready' : 'Refer. Grow. Earn.'}
+      intro={
+        isActivated
+          ? 'You already completed affiliate setup. Go to your account to share your link, track referrals, and earn.'
+          : 'Recommend Kelvaro to businesses, help more people discover it, and earn from the value that your referrals create.'
+      }
+      footer={
+        isActivated ? (
+          <Button mode="contained" size="lg" icon="arrow-right" onPress={() => returnToAffiliateAccount()}>
+            Go to my affiliate account
+          </Button>
+        ) : (
+          <Button
+            mode="contained"
+            size="lg"
+            icon="arrow-right"
+            iconPosition="end"
+            loading={isStarting}
+            disabled={isStarting}
+            onPress={() => void start()}
+          >
+            Start earning
+          </Button>
+        )
+      }
+    >
+      <EarningMethods />
+      <AppSurface gap={4}>
+        <View style={styles.note}>
+          <Icon source="information-outline" size={20} color={colors.primary} />
+          <Text variant="titleSmall">Simple and transparent</Text>
+        </View>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          Follow your referrals, your network and your earnings on the affiliate dashboard. Commission rates,
+          qualification rules and payout timing follow the active Kelvaro Affiliate Campaign Rules.
+        </Text>
+      </AppSurface>
+      {isActivated ? null : (
+        <>
+          <ReferralAttributionForm ref={attribution} />
+          <View>
+            <Text variant="titleMedium" style={styles.centred}>
+              Ready to start earning?
+            </Text>
+            <Text style={[styles.centred, { color: colors.textSecondary }]}>
+              Complete your profile and we'll prepare your affiliate account.
+            </Text>
+          </View>
+        </>
+      )}
+    </SetupPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  methods: { gap: 16 },
+  method: { flexDirection: 'row', gap: 16 },
+  tile: { width: 48, height: 48, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 2 },
+  bold: { fontWeight: '700' },
+  note: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  centred: { textAlign: 'center' },
+});

@@ -1,0 +1,184 @@
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import type { ReferralSource } from '@/records/affiliate';
+import type { MediaValue } from '@/records/upload';
+import type { SignupIntent } from '@/records/user';
+
+/** The steps of the owner's set-up, in their order. The first one stands at the group's own address. */
+export const OWNER_STEPS = [
+  'owner',
+  'org-name',
+  'org-logo',
+  'org-slug',
+  'org-location',
+  'owner-profile',
+  'org-overview',
+  'store-landing',
+  'store-name',
+  'store-contact',
+  'store-type',
+  'store-location',
+  'org-ready',
+] as const;
+export const MEMBERSHIP_STEPS = ['membership', 'invitations', 'invitation-review', 'done'] as const;
+const FREE_STEPS = ['affiliate', 'guest', 'done'] as const;
+
+export type OwnerStep = (typeof OWNER_STEPS)[number];
+export type OnboardingStep = OwnerStep | (typeof MEMBERSHIP_STEPS)[number] | (typeof FREE_STEPS)[number];
+
+/** What the owner has entered about the business, themselves and the first store. */
+export interface OwnerOnboardingDraft {
+  /** What a request was to create whose reply never came: it may exist. */
+  unanswered?: string;
+  organization?: {
+    name?: string;
+    slug?: string;
+    logo?: MediaValue | null;
+    brand_color?: string;
+    country?: string;
+    state?: string;
+    city?: string;
+    currency?: string;
+    timezone?: string;
+    referrer_code?: string;
+    referral_source?: ReferralSource;
+  };
+  profile?: { first_name?: string; last_name?: string; email?: string; phone?: string };
+  store?: {
+    name?: string;
+    is_primary?: boolean;
+    phone1?: string;
+    phone2?: string;
+    type?: string;
+    categories?: string[];
+    about?: string;
+    banner?: MediaValue | null;
+    address?: { country?: string; state?: string; city?: string; street?: string; postal_code?: string };
+  };
+}
+
+/** Where somebody stands in their set-up, as the device keeps it. */
+export interface OnboardingDraft {
+  signupIntent?: SignupIntent;
+  currentStep?: OnboardingStep;
+  owner?: OwnerOnboardingDraft;
+  membership?: object;
+  affiliate?: { referral_source?: ReferralSource; referrer_code?: string };
+}
+
+/** The flow that a page of the set-up belongs to. */
+export type OnboardingMenuVariant = 'owner' | 'affiliate' | 'membership' | 'chooser';
+
+const FLOWS = {
+  owner: { part: 'owner', firstStep: 'owner', steps: OWNER_STEPS, firstHref: APP_ROUTES.ownerOnboarding },
+  join: {
+    part: 'membership',
+    firstStep: 'membership',
+    steps: MEMBERSHIP_STEPS,
+    firstHref: APP_ROUTES.membershipInvitations,
+  },
+  affiliate: { part: 'affiliate', firstStep: 'affiliate', steps: [], firstHref: APP_ROUTES.affiliateOnboarding },
+} as const;
+
+/** A new business before anything was entered. */
+export const defaultOwnerOnboardingState = {
+  organization: {
+    name: '',
+    slug: '',
+    email: '',
+    phone: '',
+    logo: undefined as MediaValue | undefined,
+    brand_color: '#4b0082',
+    location: { country: '', state: '', city: '' },
+  },
+  profile: { first_name: '', last_name: '', email: '', avatar: '' },
+  store: {
+    name: '',
+    phone: '',
+    type: '',
+    about: '',
+    banner: undefined as MediaValue | undefined,
+    address: { country: '', state: '', city: '', street: '', postal_code: '' },
+    categories: [] as string[],
+    settings: { receipt_capture_enabled: false },
+  },
+};
+
+export const STORE_TYPE_OPTIONS = [
+  { value: 'retail', label: 'Retail store' },
+  { value: 'supermarket', label: 'Supermarket' },
+  { value: 'pharmacy', label: 'Pharmacy' },
+  { value: 'restaurant', label: 'Restaurant' },
+  { value: 'warehouse', label: 'Warehouse' },
+  { value: 'other', label: 'Other' },
+];
+
+const isOneOf = (steps: readonly string[], step: unknown) => steps.includes(step as string);
+
+/** Whether a flow that is under way may come to stand at a step. */
+export const isStepValidForState = ({ signupIntent }: OnboardingDraft, step: OnboardingStep): boolean =>
+  isOneOf(FREE_STEPS, step) || Boolean(signupIntent && isOneOf(FLOWS[signupIntent].steps, step));
+
+export const draftAtIntent = (draft: OnboardingDraft, signupIntent: SignupIntent): OnboardingDraft => ({
+  ...draft,
+  signupIntent,
+  currentStep: FLOWS[signupIntent].firstStep,
+});
+
+/** The same flow from its beginning. What was entered for the others stays. */
+export function startOverDraft(draft: OnboardingDraft): OnboardingDraft {
+  const { signupIntent } = draft;
+  if (!signupIntent) return {};
+  const { currentStep: _step, [FLOWS[signupIntent].part]: _part, ...kept } = draft;
+  return { ...kept, currentStep: FLOWS[signupIntent].firstStep };
+}
+
+export const chooseDifferentSetupDraft = (): OnboardingDraft => ({});
+
+export function menuVariantFromIntent(intent?: SignupIntent | null): OnboardingMenuVariant {
+  if (intent === 'join') return 'membership';
+  return intent === 'owner' || intent === 'affiliate' ? intent : 'chooser';
+}
+
+export const firstHrefForIntent = (intent?: SignupIntent | null): string =>
+  intent ? FLOWS[intent].firstHref : APP_ROUTES.onboardingPath;
+
+type Fields = Record<string, unknown>;
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Lays a patch over a record, level by level. Whatever is no record replaces what was there. */
+export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {
+  const merged: Fields = { ...base };
+  for (const [key, value] of Object.entries(patch)) {
+    const old = merged[key];
+    merged[key] = isRecord(value) ? mergePatch(isRecord(old) ? old : {}, value) : value;
+  }
+  return merged as Base;
+}
+
+const FORMER_STEPS: Record<string, OnboardingStep> = {
+  employee: 'membership',
+  'employee-account': 'membership',
+  'employee-invites': 'invitations',
+  'employee-review': 'invitation-review',
+  'employee-welcome': 'done',
+};
+const FORMER_INTENTS = ['employee', 'membership'];
+
+/** A draft as it was stored, in today's terms, without a step that its flow does not have. */
+export function migrateDraft(stored: Fields, key: string): OnboardingDraft {
+  const { employee, ...fields } = stored;
+  const isJoining = FORMER_INTENTS.includes(fields.signupIntent as string);
+  const draft: OnboardingDraft = { ...fields, ...(isJoining && { signupIntent: 'join' }) };
+  if (isRecord(fields.membership ?? employee)) draft.membership = (fields.membership ?? employee) as object;
+  const storedStep = fields.currentStep as OnboardingStep | undefined;
+  if (!storedStep) return draft;
+
+  const currentStep = FORMER_STEPS[storedStep] ?? storedStep;
+  const { signupIntent } = draft;
+  const steps = signupIntent === 'owner' || signupIntent === 'join' ? FLOWS[signupIntent].steps : FREE_STEPS;
+  if (isOneOf(steps, currentStep)) return { ...draft, currentStep };
+  console.warn('[onboarding] Ignoring legacy/invalid persisted step', { key, signupIntent, currentStep });
+  const { currentStep: _step, ...withoutStep } = draft;
+  return withoutStep;
+}

@@ -1,0 +1,21 @@
+import { api } from '@/core/requests/api';
+import { pathSegment } from '@/core/requests/path-segment';
+import type { MembershipInvitation } from '@/records/invitation';
+import type { NamedRef } from '@/records/person';
+
+/** What somebody has joined. */
+export interface Acceptance {
+  org?: NamedRef;
+  organization?: NamedRef;
+  stores?: NamedRef[];
+}
+
+/** The invitations as those who were invited see them. */
+export const membershipApi = {
+  pendingInvitations: async (): Promise<MembershipInvitation[]> => {
+    const reply = await api.get<MembershipInvitation[] | { results?: MembershipInvitation[] }>('/invitations/pending/');
+    return Array.isArray(reply) ? reply : (reply?.results ?? []);
+  },
+  acceptInvitation: async (id: number) => api.post<Acceptance>(`/invitations/${pathSegment(id)}/accept/`),
+  declineInvitation: async (id: number) => api.post(`/invitations/${pathSegment(id)}/decline/`),
+};

@@ -1,0 +1,202 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Icon, Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { AppButton } from '@/design/button';
+import { Chip2 } from '@/design/chip';
+import type { GlyphName } from '@/design/glyph';
+import { LoadingIndicator } from '@/design/loading-indicator';
+import { AppScreen } from '@/design/screen';
+import { StateView } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { MembershipInvitation } from '@/records/invitation';
+import { menuVariantFromIntent } from '../draft/onboarding-draft';
+import { useOnboardingStore } from '../draft/onboarding-store';
+import { OnboardingHeader } from '../onboarding-header';
+import { asTitle, canAccept, getInvitedByName, getOrgName, getResponsibilities } from './invitation-texts';
+import { usePendingInvitations } from './queries';
+import { useInvitationAnswer } from './use-invitation-answer';
+
+function OrganizationHero({ name }: { name: string }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.hero}>
+      <View style={[styles.mark, { backgroundColor: `${colors.successContainer}80` }]}>
+        <Icon source="office-building" size={32} color={colors.success} />
+      </View>
+      <View style={styles.heroTexts}>
+        <Text variant="titleLarge" role="heading" style={styles.bold}>
+          {asTitle(name)}
+        </Text>
+        <Chip2 label="Public Organization" size="sm" variant="tonal" themeColor="success" />
+      </View>
+    </View>
+  );
+}
+
+type DetailRowProps = { icon: GlyphName; title: string; note?: string; isLast?: boolean; children: ReactNode };
+
+function DetailRow({ icon, title, note, isLast = false, children }: DetailRowProps) {
+  const { colors } = useTheme();
+  const line = { borderBottomWidth: isLast ? 0 : StyleSheet.hairlineWidth, borderColor: colors.outlineVariant };
+  return (
+    <View style={[styles.detail, line]}>
+      <View style={[styles.detailIcon, { backgroundColor: colors.primaryContainer }]}>
+        <Icon source={icon} size={18} color={colors.primary} />
+      </View>
+      <View style={styles.detailTexts}>
+        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          {title}
+        </Text>
+        <Text variant="titleSmall">{children}</Text>
+        {note ? (
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {note}
+          </Text>
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+const namesOf = (list: { name: string }[]) => list.map(({ name }) => name).join(', ');
+
+function Details({ invitation }: { invitation: MembershipInvitation }) {
+  const stores = Array.isArray(invitation.stores) ? invitation.stores : [];
+  const duties = getResponsibilities(invitation);
+  const isPartner = invitation.role === 'partner';
+  const storeText = isPartner
+    ? 'All stores'
+    : stores.length
+      ? `${stores.length} Store${stores.length === 1 ? '' : 's'}`
+      : 'No store assigned';
+  const dutyText = `${duties.length} Responsibilit${duties.length === 1 ? 'y' : 'ies'}`;
+  return (
+    <AppSurface padding={{ horizontal: 16, vertical: 4 }}>
+      <DetailRow icon="briefcase-outline" title="Role">
+        {invitation.role ? asTitle(invitation.role) : 'Member'}
+      </DetailRow>
+      <DetailRow icon="store-outline" title="Assigned Stores" note={isPartner ? undefined : namesOf(stores)}>
+        {storeText}
+      </DetailRow>
+      <DetailRow icon="clipboard-list-outline" title="Responsibilities" note={namesOf(duties)}>
+        {dutyText}
+      </DetailRow>
+      <DetailRow icon="account-outline" title="Invited by">
+        {getInvitedByName(invitation)}
+      </DetailRow>
+      <DetailRow icon="calendar-clock" title="Expires" isLast>
+        {invitation.expires_at ? new Date(invitation.expires_at).toLocaleDateString() : 'No expiry'}
+      </DetailRow>
+    </AppSurface>
+  );
+}
+
+export function InvitationReviewScreen() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { invitationId } = useLocalSearchParams<{ invitationId?: string }>();
+  const id = Number(invitationId ?? 0);
+  const { state } = useOnboardingStore();
+  const { data = [], isLoading } = usePendingInvitations({ enabled: Boolean(id) });
+  const invitation = data.find((known) => known.id === id);
+  const { accept, decline, isAccepting, isBusy, hasJoined } = useInvitationAnswer(invitation);
+  const intentVariant = menuVariantFromIntent(state.signupIntent);
+  const variant = intentVariant === 'chooser' ? 'membership' : intentVariant;
+
+  if (isLoading) return <LoadingIndicator />;
+  if (hasJoined) {
+    return (
+      <AppScreen>
+        <OnboardingHeader title="Invitation Review" noBack variant={variant} />
+        <StateView
+          icon="check-circle-outline"
+          tone="success"
+          title="You have joined"
+          description="Your workspace could not be opened yet. Check your connection and try again."
+          action={{ label: 'Continue', loading: isAccepting, onPress: () => void accept() }}
+        />
+      </AppScreen>
+    );
+  }
+  if (!invitation) {
+    return (
+      <AppScreen>
+        <OnboardingHeader title="Invitation Details" variant={variant} />
+        <View style={styles.body}>
+          <StateView
+            contained
+            icon="email-off-outline"
+            tone="warning"
+            title="Invitation not found"
+            description="This invitation may have expired or was already processed."
+            action={{
+              label: 'Back to invitations',
+              onPress: () => router.replace(APP_ROUTES.membershipInvitations),
+            }}
+          />
+        </View>
+      </AppScreen>
+    );
+  }
+
+  return (
+    <AppScreen>
+      <OnboardingHeader title="Invitation Review" variant={variant} />
+      <ScrollView contentContainerStyle={styles.body}>
+        <OrganizationHero name={getOrgName(invitation)} />
+        <Text variant="titleMedium" role="heading" style={styles.bold}>
+          Invitation Details
+        </Text>
+        <Details invitation={invitation} />
+        <Text variant="titleMedium" role="heading" style={styles.bold}>
+          Invitation Note
+        </Text>
+        <View style={[styles.note, { backgroundColor: colors.surfaceVariant }]}>
+          <Text>{invitation.note?.trim() || 'Welcome to the team. We look forward to working together.'}</Text>
+        </View>
+      </ScrollView>
+      <View style={[styles.bar, { borderColor: colors.outlineVariant, backgroundColor: colors.surface }]}>
+        <View style={styles.buttons}>
+          {canAccept(invitation) || isAccepting ? (
+            <>
+              <AppButton
+                mode="contained"
+                size="lg"
+                loading={isAccepting}
+                disabled={isBusy}
+                onPress={() => void accept()}
+              >
+                Accept Invitation
+              </AppButton>
+              <AppButton mode="text" size="sm" variant="error" disabled={isBusy} onPress={decline}>
+                Decline
+              </AppButton>
+            </>
+          ) : (
+            <Text style={styles.closed}>This invitation can no longer be accepted.</Text>
+          )}
+        </View>
+      </View>
+    </AppScreen>
+  );
+}
+
+const COLUMN = { width: '100%', maxWidth: 560, alignSelf: 'center' } as const;
+
+const styles = StyleSheet.create({
+  body: { ...COLUMN, padding: 16, gap: 12 },
+  bold: { fontWeight: '700' },
+  hero: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 8 },
+  heroTexts: { flex: 1, gap: 6, alignItems: 'flex-start' },
+  mark: { width: 64, height: 64, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  detail: { flexDirection: 'row', gap: 12, paddingVertical: 12 },
+  detailIcon: { width: 36, height: 36, borderRadius: 10, alignItems: 'center', justifyContent: 'center' },
+  detailTexts: { flex: 1, gap: 2 },
+  note: { padding: 16, borderRadius: 12 },
+  bar: { borderTopWidth: StyleSheet.hairlineWidth },
+  buttons: { ...COLUMN, padding: 16, gap: 8 },
+  closed: { textAlign: 'center' },
+});

@@ -1,0 +1,184 @@
+import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { Icon, Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { onboardingRoutes } from '@/core/routes/workspace-routes';
+import { Button } from '@/design/button';
+import type { GlyphName } from '@/design/glyph';
+import { LoadingIndicator } from '@/design/loading-indicator';
+import { AppScreen } from '@/design/screen';
+import { StateView } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import type { SemanticTone } from '@/design/theme/tokens';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import type { MembershipInvitation } from '@/records/invitation';
+import { menuVariantFromIntent } from '../draft/onboarding-draft';
+import { useOnboardingStore } from '../draft/onboarding-store';
+import { OnboardingHeader } from '../onboarding-header';
+import { asTitle, getOrgName, getSentLabel } from './invitation-texts';
+import { usePendingInvitations } from './queries';
+
+type Emptiness = { title: string; description: string; icon: GlyphName; tone: SemanticTone };
+
+const NO_MEMBERSHIP = { title: 'No Active Membership', icon: 'account-off-outline', tone: 'warning' } as const;
+const EMPTINESS: Record<string, Emptiness> = {
+  removed: {
+    ...NO_MEMBERSHIP,
+    description: 'Your membership has ended. You will see invitations here when an organization invites you again.',
+  },
+  'no-active-membership': {
+    ...NO_MEMBERSHIP,
+    description: "You are not a member of any organization. You'll see your invitations here.",
+  },
+};
+const NOTHING_YET: Emptiness = {
+  title: 'No Invitations Yet',
+  description:
+    "You haven't received any organization invitations yet. You'll see them here when an organization invites you.",
+  icon: 'email-outline',
+  tone: 'primary',
+};
+
+function OrganizationMark({ role }: { role?: string }) {
+  const { colors } = useTheme();
+  const isPartner = role === 'partner';
+  const container = isPartner ? colors.primaryContainer : colors.successContainer;
+  return (
+    <View style={[styles.mark, { backgroundColor: `${container}50` }]}>
+      <Icon
+        source={isPartner ? 'domain' : 'office-building'}
+        size={26}
+        color={isPartner ? colors.primary : colors.success}
+      />
+    </View>
+  );
+}
+
+function CountBadge({ count }: { count: number }) {
+  const { colors } = useTheme();
+  return (
+    <Text
+      variant="labelMedium"
+      style={[styles.count, { color: colors.primary, backgroundColor: colors.primaryContainer }]}
+    >
+      {count}
+    </Text>
+  );
+}
+
+function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitation; onOpen: () => void }) {
+  const { colors } = useTheme();
+  const role = invitation.role ? asTitle(invitation.role) : 'Member';
+  return (
+    <AppSurface padding={0}>
+      <Touchable onPress={onOpen} style={styles.card}>
+        <OrganizationMark role={invitation.role} />
+        <View style={styles.texts}>
+          <Text variant="titleMedium" numberOfLines={1} style={styles.bold}>
+            {asTitle(getOrgName(invitation))}
+          </Text>
+          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            Invited you as <Text style={styles.bold}>{role}</Text>
+          </Text>
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {getSentLabel(invitation)}
+          </Text>
+        </View>
+        <Icon source="chevron-right" size={22} color={colors.textSecondary} />
+      </Touchable>
+      {invitation.status === 'accepted' ? (
+        <View style={styles.go}>
+          <Button mode="contained" size="sm" onPress={onOpen}>
+            Continue
+          </Button>
+        </View>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+/** The invitations to organizations. They are answered on the page of each. */
+export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { context } = useLocalSearchParams<{ context?: string }>();
+  const { state } = useOnboardingStore();
+  const { data = [], isLoading, isRefetching, refetch } = usePendingInvitations();
+  const shown = data.filter(({ status }) => status !== 'declined');
+  const variant = menuVariantFromIntent(state.signupIntent);
+
+  if (isLoading) return <LoadingIndicator />;
+
+  const open = ({ id, status }: MembershipInvitation) => {
+    if (status === 'accepted') router.replace(APP_ROUTES.membershipWelcome);
+    else router.push(onboardingRoutes.membershipInvitationReview(id) as Href);
+  };
+  const refresh = async () => {
+    await refetch();
+    // The reason for coming here has been read by now.
+    if (context) router.replace(APP_ROUTES.membershipInvitations);
+  };
+  const emptiness = EMPTINESS[context ?? ''] ?? NOTHING_YET;
+
+  return (
+    <AppScreen>
+      <OnboardingHeader title="Invitations" noBack={noBack} variant={variant === 'chooser' ? 'owner' : variant} />
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <InvitationCard invitation={item} onOpen={() => open(item)} />}
+        contentContainerStyle={styles.list}
+        refreshControl={<RefreshControl refreshing={isRefetching} onRefresh={() => void refresh()} />}
+        ListHeaderComponent={
+          shown.length ? (
+            <View style={styles.head}>
+              <View style={styles.headRow}>
+                <Text variant="titleMedium" role="heading" style={styles.bold}>
+                  Pending Invitations
+                </Text>
+                <CountBadge count={shown.length} />
+                <View style={styles.texts} />
+                <Button mode="text" size="sm" icon="refresh" loading={isRefetching} onPress={() => void refresh()}>
+                  Refresh
+                </Button>
+              </View>
+              {shown.some(({ status }) => status === 'accepted') ? (
+                <Text style={{ color: colors.textSecondary }}>
+                  You already accepted an invitation. Continue to your workspace.
+                </Text>
+              ) : null}
+            </View>
+          ) : null
+        }
+        ListEmptyComponent={
+          <StateView
+            {...emptiness}
+            action={{
+              label: 'Refresh',
+              icon: 'refresh',
+              loading: isRefetching,
+              disabled: isRefetching,
+              onPress: () => void refresh(),
+            }}
+          />
+        }
+      />
+    </AppScreen>
+  );
+}
+
+export const MembershipInvitationsScreen = () => <InvitationsPage noBack />;
+export const OnboardingInvitationsScreen = () => <InvitationsPage />;
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, padding: 16, gap: 12, width: '100%', maxWidth: 560, alignSelf: 'center' },
+  head: { gap: 4, paddingBottom: 4 },
+  headRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  bold: { fontWeight: '700' },
+  count: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 10, overflow: 'hidden' },
+  card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+  mark: { width: 52, height: 52, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 2 },
+  go: { alignItems: 'flex-start', paddingHorizontal: 16, paddingBottom: 16 },
+});

@@ -1,0 +1,84 @@
+import dayjs from 'dayjs';
+import { type Href, useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { KvrImage } from '@/design/kvr-image';
+import { ListRow } from '@/design/list-row';
+import { ListSection } from '@/design/list-section';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { askToSignOut } from '../onboarding-header';
+import { SetupPage } from '../setup-page';
+
+/** The own account of somebody without a place in a business, and what they could do instead. */
+export function MembershipProfilePage() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { user, logout } = useLocalAuth();
+  const name = [user?.first_name, user?.last_name].filter(Boolean).join(' ') || user?.display_name || 'Profile';
+  const photo = getMediaUrl(user?.photo);
+  const since = user?.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A';
+
+  return (
+    <SetupPage title="Profile" noBack variant="membership">
+      <AppSurface elevated style={styles.card}>
+        <View style={[styles.avatar, { backgroundColor: colors.primaryContainer }]}>
+          {photo ? (
+            <KvrImage source={{ uri: photo }} alt={name} style={styles.photo} />
+          ) : (
+            <Text variant="headlineSmall" style={{ color: colors.onPrimaryContainer }}>
+              {name.charAt(0).toUpperCase()}
+            </Text>
+          )}
+        </View>
+        <View style={styles.texts}>
+          <Text variant="titleMedium" role="heading">
+            {name}
+          </Text>
+          <Text style={{ color: colors.textSecondary }}>{user?.email || 'No email'}</Text>
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>{`Using Kelvaro since ${since}`}</Text>
+        </View>
+      </AppSurface>
+      <ListSection title="Account">
+        <ListRow
+          icon="business-outline"
+          title="Start your own organization"
+          description="Create your own organization and invite your team members"
+          onPress={() => router.push(APP_ROUTES.ownerOnboarding as Href)}
+        />
+        <ListRow
+          icon="briefcase-outline"
+          title="Refer & Earn"
+          description="Help Kelvaro grow and let Kelvaro help you grow"
+          onPress={() => router.push(APP_ROUTES.affiliateOnboarding as Href)}
+        />
+        <ListRow
+          icon="log-out-outline"
+          title="Logout"
+          description="Sign out from this device"
+          color={colors.error}
+          bgColor={`${colors.errorContainer}70`}
+          onPress={() => askToSignOut(logout)}
+          last
+        />
+      </ListSection>
+    </SetupPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  avatar: {
+    width: 58,
+    height: 58,
+    borderRadius: 29,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  photo: { width: 58, height: 58 },
+  texts: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,35 @@
+import Feather from '@expo/vector-icons/Feather';
+import Tabs from 'expo-router/tabs';
+import type { ComponentProps } from 'react';
+import { useTheme } from '@/design/theme/use-theme';
+
+const TABS: { name: string; title: string; icon: ComponentProps<typeof Feather>['name'] }[] = [
+  { name: 'invitations', title: 'Invitations', icon: 'inbox' },
+  { name: 'help', title: 'Help', icon: 'help-circle' },
+  { name: 'profile', title: 'Profile', icon: 'user' },
+];
+
+/** Where people without a working membership live. */
+export function MembershipTabsLayout() {
+  const { colors } = useTheme();
+  return (
+    <Tabs
+      screenOptions={{
+        headerShown: false,
+        tabBarActiveTintColor: colors.primary as string,
+        tabBarInactiveTintColor: colors.textTertiary as string,
+        tabBarHideOnKeyboard: true,
+        tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.outlineVariant, maxHeight: 72 },
+        sceneStyle: { backgroundColor: colors.background },
+      }}
+    >
+      {TABS.map(({ name, title, icon }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{ title, tabBarIcon: ({ color }) => <Feather name={icon} size={20} color={color} /> }}
+        />
+      ))}
+    </Tabs>
+  );
+}

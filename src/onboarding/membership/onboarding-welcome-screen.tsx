@@ -1,0 +1,101 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ActivityIndicator, Alert, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { Button } from '@/design/button';
+import { CheckRow } from '@/design/check-box';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { FinalStepPicture } from '../pictures/final-step';
+import { SetupPage } from '../setup-page';
+import { asTitle } from './invitation-texts';
+import { useMemberSetUp } from './member-set-up';
+
+const POLICIES = [
+  'Treat customers and teammates with respect.',
+  'Use the store systems only for the work you are given.',
+  'Protect customer and business data.',
+  'Report issues to your manager promptly.',
+];
+
+/** The first half of a new member's set-up: how the store wants its people to work. */
+export function OnboardingWelcomeScreen() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { user, refetchUser } = useLocalAuth();
+  const { status, isLoading, advance } = useMemberSetUp();
+  const [hasConsent, setHasConsent] = useState(false);
+
+  const isComplete = Boolean(status?.completed_at || status?.is_complete);
+  const hasAccepted = Boolean(status?.policies_accepted_at);
+
+  const [goOn, isBusy] = useSingleAction(async () => {
+    if (isComplete) {
+      const isLoaded = await refetchUser().then(
+        () => true,
+        () => false,
+      );
+      if (isLoaded) router.replace(APP_ROUTES.appIndex);
+      return;
+    }
+    try {
+      if (!hasAccepted) await advance({ action: 'accept_policies' });
+      router.replace(APP_ROUTES.membershipProfileComplete);
+    } catch {
+      Alert.alert('Onboarding', 'Unable to continue onboarding.');
+    }
+  });
+
+  if (isLoading) {
+    return (
+      <SetupPage title="Member setup" variant="membership">
+        <ActivityIndicator color={colors.primary} style={styles.spinner} />
+      </SetupPage>
+    );
+  }
+
+  const organization = status?.organization_name || user?.current_org?.name || 'your organization';
+  const role = asTitle(status?.role || user?.role || 'member');
+  const canGoOn = isComplete || hasAccepted || hasConsent;
+
+  return (
+    <SetupPage
+      title="Member setup"
+      variant="membership"
+      picture={<FinalStepPicture width={100} height={100} />}
+      heading={`Welcome to\n${organization}`}
+      intro={`You joined as ${role}. Confirm the policies, then complete your profile before entering the workspace.`}
+      footer={
+        <Button mode="contained" size="lg" loading={isBusy} disabled={isBusy || !canGoOn} onPress={() => void goOn()}>
+          {isComplete ? 'Continue to dashboard' : 'Complete profile'}
+        </Button>
+      }
+    >
+      <AppSurface gap={8}>
+        <Text variant="titleMedium" role="heading">
+          Store policies
+        </Text>
+        {POLICIES.map((policy) => (
+          <View key={policy} style={styles.policy}>
+            <Text style={{ color: colors.primary }}>•</Text>
+            <Text style={styles.text}>{policy}</Text>
+          </View>
+        ))}
+      </AppSurface>
+      {hasAccepted ? (
+        <Text style={{ color: colors.success }}>Policies already accepted.</Text>
+      ) : (
+        <CheckRow label="I have read and accept these policies" checked={hasConsent} onChange={setHasConsent} />
+      )}
+    </SetupPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  spinner: { marginTop: 48 },
+  policy: { flexDirection: 'row', gap: 8 },
+  text: { flex: 1 },
+});

@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useWrite } from '@/core/query-hooks';
+import { useAuthEnabled } from '@/core/session/query-gate';
+import { membershipApi } from './api';
+
+export const membershipKeys = { invitations: ['membership', 'invitations'] };
+
+type Options = { enabled?: boolean; refetchInterval?: number };
+
+export function usePendingInvitations({ enabled = true, refetchInterval }: Options = {}) {
+  const isOpen = useAuthEnabled(enabled);
+  return useQuery({
+    queryKey: membershipKeys.invitations,
+    queryFn: membershipApi.pendingInvitations,
+    enabled: isOpen,
+    refetchInterval,
+  });
+}
+
+export const useAcceptInvitation = () =>
+  useWrite(membershipApi.acceptInvitation, [membershipKeys.invitations, queryKeys.auth.index]);
+
+export const useDeclineInvitation = () => useWrite(membershipApi.declineInvitation, [membershipKeys.invitations]);

@@ -1,0 +1,26 @@
+import { type Href, usePathname, useRouter } from 'expo-router';
+import { useEffect } from 'react';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useOnboardingStore } from './draft/onboarding-store';
+import { OnboardingPage } from './onboarding-page';
+import { resumeHref } from './resume';
+
+/** Leads back into a set-up that is under way; whoever has none chooses one here. */
+export function OnboardingIndexScreen() {
+  const router = useRouter();
+  const isHere = usePathname().endsWith(APP_ROUTES.onboardingPath);
+  const { user, signupIntent, hasOrganization, needsStore } = useLocalAuth();
+  const { state } = useOnboardingStore();
+
+  // The page stays beneath the help and the account page, and leads nobody away from them.
+  const href =
+    isHere || signupIntent === 'affiliate'
+      ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })
+      : null;
+  useEffect(() => {
+    if (href) router.replace(href as Href);
+  }, [href, router]);
+
+  return <OnboardingPage />;
+}

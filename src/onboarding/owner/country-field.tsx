@@ -1,0 +1,23 @@
+import { countryList } from '@/core/tables/countries';
+import { SelectListField } from '@/forms/select-list-field';
+import type { FormFieldBinding } from '@/forms/use-app-form';
+
+const countries = () => countryList.map(({ code, label }) => ({ label, value: code }));
+
+type CountryFieldProps = { binding: FormFieldBinding; onChoose: (code: string) => void };
+
+export function CountryField({ binding, onChoose }: CountryFieldProps) {
+  return (
+    <SelectListField
+      title="Country"
+      required
+      placeholder="Select Country"
+      options={countries}
+      searchable
+      value={binding.value}
+      onChange={(code: string | null) => onChoose(code ?? '')}
+      error={binding.error}
+      errorMessage={binding.errorMessage}
+    />
+  );
+}

@@ -1,0 +1,141 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getCategoryLabel } from '@/core/formats/text';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { getCountryLabel } from '@/core/tables/countries';
+import { getStateLabel } from '@/core/tables/nigeria-states';
+import { Button } from '@/design/button';
+import { Chip2 } from '@/design/chip';
+import { KvrImage } from '@/design/kvr-image';
+import { StateView } from '@/design/state-view';
+import type { PlatformCategoryGroup } from '@/records/store';
+import { usePlatformCategories } from '@/stores/queries';
+import { type OwnerOnboardingDraft, STORE_TYPE_OPTIONS } from '../draft/onboarding-draft';
+import { FinalStepPicture } from '../pictures/final-step';
+import { SetupPage } from '../setup-page';
+import { isOwnerDraftComplete, isStoreComplete } from './owner-payload';
+import { plainValue, ReviewRow, ReviewSection, reviewCity, reviewHandle, reviewValue } from './review';
+import { useBusinessCreation } from './use-business-creation';
+import { useOwnerStep } from './use-owner-step';
+
+function referralText({ referrer_code, referral_source }: NonNullable<OwnerOnboardingDraft['organization']>) {
+  if (referrer_code) return `Referred by code ${referrer_code}`;
+  if (referral_source === 'advertisement') return 'Advertisement';
+  return referral_source === 'organic' ? 'Not referred' : plainValue(referral_source);
+}
+
+function categoryLabel(tree: PlatformCategoryGroup[], category: string) {
+  const known = tree.flatMap(({ title, value, data }) => [{ label: title, value }, ...data]);
+  const label = known.find(({ value }) => String(value) === String(category))?.label;
+  return label ?? (getCategoryLabel(String(category)) || String(category));
+}
+
+function StoreReview({ store }: { store: NonNullable<OwnerOnboardingDraft['store']> }) {
+  const { data: tree = [] } = usePlatformCategories();
+  const { categories = [], address = {} } = store;
+  return (
+    <ReviewSection title="First Store" editStep="store-name">
+      <ReviewRow label="Store name">{plainValue(store.name)}</ReviewRow>
+      <ReviewRow label="Store type">
+        {plainValue(STORE_TYPE_OPTIONS.find(({ value }) => value === store.type)?.label)}
+      </ReviewRow>
+      <ReviewRow label="Product categories">
+        {categories.length ? (
+          <View style={styles.chips}>
+            {categories.map((category) => (
+              <Chip2 key={category} variant="outlined" size="sm" label={categoryLabel(tree, category)} />
+            ))}
+          </View>
+        ) : (
+          '-'
+        )}
+      </ReviewRow>
+      <ReviewRow label="Contact line 1">{plainValue(store.phone1)}</ReviewRow>
+      <ReviewRow label="Street address">{plainValue(address.street)}</ReviewRow>
+      <ReviewRow label="City">{reviewCity(address.city)}</ReviewRow>
+    </ReviewSection>
+  );
+}
+
+/** Everything once more, then the one request that creates it. */
+export function OrgReadyPage() {
+  const { user, needsStore } = useLocalAuth();
+  const { organization, profile, store } = useOwnerStep('org-ready');
+  const { finish, isFinishing, isCreated } = useBusinessCreation();
+
+  if (isCreated) {
+    return (
+      <SetupPage title="Ready" noBack picture={<FinalStepPicture width={150} height={125} />}>
+        <StateView
+          icon="check-circle-outline"
+          tone="success"
+          title="Your business was created"
+          description="It could not be opened yet. Check your connection and try again."
+          action={{ label: 'Open my business', onPress: () => void finish(), loading: isFinishing }}
+        />
+      </SetupPage>
+    );
+  }
+
+  const isComplete = needsStore ? isStoreComplete({ store }) : isOwnerDraftComplete({ organization, profile, store });
+  const { logo } = organization;
+  const logoUri = typeof logo === 'string' ? logo : logo?.uri;
+
+  return (
+    <SetupPage
+      title="Ready"
+      picture={<FinalStepPicture width={150} height={125} />}
+      heading="Review your business setup"
+      intro="Nothing is created until you confirm. You can still edit any section below."
+      footer={
+        <Button
+          mode="contained"
+          size="lg"
+          loading={isFinishing}
+          disabled={isFinishing || !isComplete}
+          onPress={() => void finish()}
+        >
+          Create My Business
+        </Button>
+      }
+    >
+      {needsStore ? null : (
+        <>
+          <ReviewSection title="Organization" editStep="org-name">
+            <ReviewRow label="Organization name">{reviewValue(organization.name)}</ReviewRow>
+            <ReviewRow label="Handle">{reviewHandle(organization.slug)}</ReviewRow>
+            <ReviewRow label="Logo">
+              {logoUri ? <KvrImage purpose="logo" source={{ uri: logoUri }} alt="Logo" /> : '-'}
+            </ReviewRow>
+            <ReviewRow label="Country">{reviewValue(getCountryLabel(organization.country ?? ''))}</ReviewRow>
+            <ReviewRow label="State">{reviewValue(getStateLabel(organization.state ?? ''))}</ReviewRow>
+            <ReviewRow label="City">{reviewCity(organization.city)}</ReviewRow>
+          </ReviewSection>
+          <ReviewSection title="Owner" editStep="owner-profile">
+            <ReviewRow label="Full name">
+              {reviewValue(`${profile.first_name ?? ''} ${profile.last_name ?? ''}`)}
+            </ReviewRow>
+            <ReviewRow label="Email">{plainValue(profile.email || user?.email)}</ReviewRow>
+            <ReviewRow label="Phone">{plainValue(profile.phone)}</ReviewRow>
+          </ReviewSection>
+        </>
+      )}
+      <StoreReview store={store} />
+      {needsStore ? null : (
+        <ReviewSection title="Referral" editStep="owner">
+          <ReviewRow label="Referral">{referralText(organization)}</ReviewRow>
+        </ReviewSection>
+      )}
+      {isComplete ? null : (
+        <Text variant="bodySmall" role="status" style={styles.missing}>
+          Some details are still missing. Fill in what shows a dash to go on.
+        </Text>
+      )}
+    </SetupPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  missing: { textAlign: 'center' },
+});

@@ -1,0 +1,38 @@
+import { Redirect } from 'expo-router';
+import { useRef } from 'react';
+import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { OrgLandingPicture } from '../pictures/org-landing';
+import { ContinueButton, SetupPage } from '../setup-page';
+import { ownerStepHref, useOwnerStep } from './use-owner-step';
+
+/** The way into the owner's set-up. A business that only lacks its first store goes on from there. */
+export function OwnerOnboardingPage() {
+  const { needsStore } = useLocalAuth();
+  return needsStore ? <Redirect href={ownerStepHref('store-landing')} /> : <OrganizationIntro />;
+}
+
+function OrganizationIntro() {
+  const { goOn } = useOwnerStep('owner');
+  const attribution = useRef<ReferralAttributionHandle>(null);
+  const [start, isStarting] = useSingleAction(async () => {
+    const answer = await attribution.current?.submit();
+    if (!answer?.ok) return;
+    goOn({ organization: { referrer_code: answer.referrer_code ?? '', referral_source: answer.source } });
+  });
+
+  return (
+    <SetupPage
+      title="Organization Setup"
+      noBack
+      picture={<OrgLandingPicture width={200} height={140} />}
+      heading="Let's set up your"
+      accent="organization"
+      intro="We'll set up everything you need to run your business smoothly."
+      footer={<ContinueButton label="Let's Get Started" loading={isStarting} onPress={start} />}
+    >
+      <ReferralAttributionForm ref={attribution} />
+    </SetupPage>
+  );
+}

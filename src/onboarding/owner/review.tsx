@@ -1,0 +1,63 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { capitalize, getCategoryLabel } from '@/core/formats/text';
+import { Button } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { OwnerStep } from '../draft/onboarding-draft';
+import { ownerStepHref } from './use-owner-step';
+
+/** The value as it was entered, or a dash. */
+export const plainValue = (value?: string | null) => value?.trim() || '-';
+
+export const reviewValue = (value?: string | null) => capitalize(plainValue(value).toLowerCase());
+
+export const reviewCity = (city?: string | null) => reviewValue(getCategoryLabel(city ?? ''));
+
+export const reviewHandle = (slug?: string) => (slug ? `@${slug}` : '-');
+
+type ReviewSectionProps = { title: string; editStep: OwnerStep; children: ReactNode };
+
+/** One part of what was entered, with the way back to where it was asked. */
+export function ReviewSection({ title, editStep, children }: ReviewSectionProps) {
+  const router = useRouter();
+  return (
+    <AppSurface gap={12}>
+      <View style={styles.head}>
+        <Text variant="titleMedium" role="heading" style={styles.title}>
+          {title}
+        </Text>
+        <Button
+          mode="text"
+          size="sm"
+          accessibilityLabel={`Edit ${title}`}
+          onPress={() => router.navigate(ownerStepHref(editStep))}
+        >
+          Edit
+        </Button>
+      </View>
+      <Divider />
+      {children}
+    </AppSurface>
+  );
+}
+
+export function ReviewRow({ label, children }: { label: string; children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.row}>
+      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        {label}
+      </Text>
+      {typeof children === 'string' ? <Text variant="titleSmall">{children}</Text> : children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  title: { flexShrink: 1, fontWeight: '700' },
+  row: { gap: 4 },
+});

@@ -1,0 +1,35 @@
+import { isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
+import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { onboardingRoutes } from '@/core/routes/workspace-routes';
+import type { AuthUser, SignupIntent } from '@/records/user';
+import { type OnboardingDraft, OWNER_STEPS } from './draft/onboarding-draft';
+
+type Standing = {
+  user: AuthUser | null;
+  signupIntent: SignupIntent | null;
+  hasOrganization: boolean;
+  needsStore: boolean;
+  draft: OnboardingDraft;
+};
+
+const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
+
+/** A step that the owner has no page for, or no more use for, leads to the beginning. */
+function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): string {
+  if (step === 'done') return APP_ROUTES.appIndex;
+  const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step && own !== 'owner');
+  return known ? onboardingRoutes.ownerStep(known) : APP_ROUTES.ownerOnboarding;
+}
+
+/** The page on which a set-up goes on, or nothing when a path has yet to be chosen. */
+export function resumeHref({ user, signupIntent, hasOrganization, needsStore, draft }: Standing): string | null {
+  if (signupIntent === 'affiliate') return hasOrganization ? APP_ROUTES.workspaceHome : APP_ROUTES.orgAffiliate;
+  if (isActivatedAffiliate(user) && !signupIntent) return APP_ROUTES.orgAffiliate;
+
+  const role = resolveUserRole(user, signupIntent);
+  if (isOwnerRole(role) || signupIntent === 'owner') return ownerHref(draft.currentStep, needsStore);
+  if (role || signupIntent)
+    return draft.currentStep === 'done' ? APP_ROUTES.appIndex : APP_ROUTES.membershipInvitations;
+  return draft.signupIntent === 'affiliate' ? APP_ROUTES.affiliateOnboarding : null;
+}

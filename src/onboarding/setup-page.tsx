@@ -1,0 +1,78 @@
+import type { ReactNode, RefObject } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Button } from '@/design/button';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { useTheme } from '@/design/theme/use-theme';
+import type { OnboardingMenuVariant } from './draft/onboarding-draft';
+import { OnboardingHeader } from './onboarding-header';
+
+type SetupPageProps = {
+  /** What the header says. */
+  title: string;
+  noBack?: boolean;
+  variant?: OnboardingMenuVariant;
+  picture?: ReactNode;
+  heading?: string;
+  /** The end of the heading, on a line of its own and in the app's colour. */
+  accent?: string;
+  intro?: string;
+  children?: ReactNode;
+  /** Stays under the thumb, whatever is scrolled or typed above it. */
+  footer?: ReactNode;
+  scrollRef?: RefObject<ScrollView | null>;
+};
+
+/** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
+export function SetupPage(props: SetupPageProps) {
+  const { title, noBack, variant = 'owner', picture, heading, accent, intro, children, footer, scrollRef } = props;
+  const { colors } = useTheme();
+  return (
+    <KeyboardAwareView style={{ backgroundColor: colors.background }}>
+      <OnboardingHeader title={title} noBack={noBack} variant={variant} />
+      <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {picture ? <View style={styles.centred}>{picture}</View> : null}
+        {heading ? (
+          <View style={styles.texts}>
+            <Text variant="headlineSmall" role="heading" style={styles.heading}>
+              {heading}
+              {accent ? <Text style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text> : null}
+            </Text>
+            {intro ? <Text style={[styles.intro, { color: colors.textSecondary }]}>{intro}</Text> : null}
+          </View>
+        ) : null}
+        {children}
+      </ScrollView>
+      {footer ? <View style={[styles.footer, { borderColor: colors.outlineVariant }]}>{footer}</View> : null}
+    </KeyboardAwareView>
+  );
+}
+
+type ContinueButtonProps = { label?: string; loading?: boolean; disabled?: boolean; onPress: () => unknown };
+
+export function ContinueButton({ label = 'Continue', loading, disabled, onPress }: ContinueButtonProps) {
+  return (
+    <Button
+      mode="contained"
+      size="lg"
+      icon="chevron-right"
+      iconPosition="end"
+      loading={loading}
+      disabled={disabled || loading}
+      onPress={() => void onPress()}
+    >
+      {label}
+    </Button>
+  );
+}
+
+const COLUMN = { width: '100%', maxWidth: 560, alignSelf: 'center' } as const;
+
+const styles = StyleSheet.create({
+  content: { ...COLUMN, flexGrow: 1, padding: 16, gap: 20 },
+  centred: { alignItems: 'center' },
+  texts: { gap: 6, alignItems: 'center' },
+  heading: { textAlign: 'center', fontWeight: '700' },
+  intro: { textAlign: 'center', maxWidth: 420 },
+  footer: { ...COLUMN, padding: 16, gap: 8 },
+});

@@ -1,0 +1,33 @@
+import { useRouter } from 'expo-router';
+import { useRef } from 'react';
+import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useOnboardingStore } from './draft/onboarding-store';
+
+/** The way from a set-up back to an affiliate account that exists already. It is taken once per visit. */
+export function useReturnToAffiliateAccount() {
+  const router = useRouter();
+  const { user, setSignupIntent } = useLocalAuth();
+  const { chooseDifferentSetup } = useOnboardingStore();
+  const hasLeft = useRef(false);
+  const isActivated = isActivatedAffiliate(user);
+
+  const returnToAffiliateAccount = (): boolean => {
+    if (hasLeft.current || !isActivated) return false;
+    hasLeft.current = true;
+    try {
+      chooseDifferentSetup();
+      setSignupIntent('affiliate');
+      router.replace(APP_ROUTES.orgAffiliate);
+      return true;
+    } catch (error) {
+      console.error('[onboarding] Affiliate navigation failed', error);
+      setSignupIntent(null);
+      hasLeft.current = false;
+      return false;
+    }
+  };
+
+  return { isActivatedAffiliate: isActivated, returnToAffiliateAccount };
+}

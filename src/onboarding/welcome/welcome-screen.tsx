@@ -1,0 +1,196 @@
+import { type Href, useRouter } from 'expo-router';
+import { type ComponentType, useEffect, useState } from 'react';
+import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { KelvaroBrandLockup } from '@/design/brand-mark';
+import { Button } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import { useReducedMotion } from '@/design/use-reduced-motion';
+import { BusinessStorePicture } from '../pictures/business-store';
+import { InvitePicture } from '../pictures/invite';
+import { WelcomePicture } from '../pictures/welcome';
+
+type Slide = { title: string; message: string; Picture: ComponentType<{ width: number; height: number }> };
+
+const SLIDES: Slide[] = [
+  {
+    title: 'Welcome to Kelvaro',
+    message: 'A simpler way to run your business, stay organised and keep everything moving from one place.',
+    Picture: WelcomePicture,
+  },
+  {
+    title: 'Your business, better connected',
+    message:
+      'Manage your products, inventory, sales, stores, team, finances, insights and more together, in a single app.',
+    Picture: BusinessStorePicture,
+  },
+  {
+    title: "You've made the right decision",
+    message: "Next, let's get you set up on Kelvaro. First, create an account or sign in, so that we know who you are.",
+    Picture: InvitePicture,
+  },
+];
+const LAST = SLIDES.length - 1;
+const SLIDE_MS = 10_000;
+const PICTURE_HEIGHT = { full: 290, small: 96 };
+const TALL_WINDOW = 900;
+const ENTRY = { duration: 280, easing: Easing.out(Easing.cubic), useNativeDriver: true };
+
+/** Each slide fades in a little below its place. */
+function useEntry(index: number) {
+  const still = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(1));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every slide enters anew
+  useEffect(() => {
+    if (still) return;
+    progress.setValue(0);
+    Animated.timing(progress, { toValue: 1, ...ENTRY }).start();
+  }, [index, still, progress]);
+  return {
+    opacity: progress.interpolate({ inputRange: [0, 1], outputRange: [0.2, 1] }),
+    transform: [{ translateY: progress.interpolate({ inputRange: [0, 1], outputRange: [12, 0] }) }],
+  };
+}
+
+function Dots({ index }: { index: number }) {
+  const { colors } = useTheme();
+  return (
+    <View role="img" accessibilityLabel={`Slide ${index + 1} of ${SLIDES.length}`} style={styles.dots}>
+      {SLIDES.map(({ title }, position) => (
+        <View
+          key={title}
+          style={[
+            styles.dot,
+            position === index
+              ? { width: 26, backgroundColor: colors.primary }
+              : { backgroundColor: colors.outlineVariant ?? colors.outline },
+          ]}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** What a guest sees first. The slides go on by themselves and end in the choice between two doors. */
+export function WelcomeScreen() {
+  const router = useRouter();
+  const { colors, dark } = useTheme();
+  const { setGuestOnboardingCompleted } = useLocalAuth();
+  const [index, setIndex] = useState(0);
+  const entry = useEntry(index);
+  const isLast = index === LAST;
+  const { height } = useWindowDimensions();
+  // The last slide also holds the two doors, which a short screen should show without scrolling.
+  const pictureHeight = isLast && height < TALL_WINDOW ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
+
+  useEffect(() => {
+    if (index === LAST) return;
+    const timer = setTimeout(() => setIndex(index + 1), SLIDE_MS);
+    return () => clearTimeout(timer);
+  }, [index]);
+
+  const leaveFor = (href: string) => {
+    setGuestOnboardingCompleted(true);
+    router.replace(href as Href);
+  };
+  const { title, message, Picture } = SLIDES[index] as Slide;
+  const goBack = () => setIndex(Math.max(0, index - 1));
+
+  return (
+    <View style={[styles.page, { backgroundColor: colors.background }]}>
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        <Animated.View style={[styles.block, entry]}>
+          <KelvaroBrandLockup wordmarkWidth={120} gap={10} showTagline reversed={dark} />
+          <View
+            style={[
+              styles.frame,
+              { height: pictureHeight, backgroundColor: colors.surface, borderColor: colors.surfaceVariant },
+            ]}
+          >
+            <Picture width={320} height={pictureHeight - 16} />
+          </View>
+          <Dots index={index} />
+          <Text variant="headlineSmall" role="heading" style={styles.title}>
+            {title}
+          </Text>
+          <Text variant="bodyLarge" style={[styles.message, { color: colors.textSecondary }]}>
+            {message}
+          </Text>
+          {isLast ? (
+            <View style={styles.choice}>
+              <View style={styles.group}>
+                <Text variant="titleMedium">New to Kelvaro?</Text>
+                <Text style={[styles.centred, { color: colors.textSecondary }]}>
+                  Create your account first. Once you're in, we'll help you choose how you want to use Kelvaro.
+                </Text>
+              </View>
+              <Button mode="contained" size="lg" icon="account-plus" onPress={() => leaveFor(APP_ROUTES.signUp)}>
+                Sign up
+              </Button>
+              <View style={styles.group}>
+                <Text variant="titleMedium">Already have an account?</Text>
+                <Text style={[styles.centred, { color: colors.textSecondary }]}>
+                  Sign in and continue from where you left off.
+                </Text>
+              </View>
+              <Button mode="outlined" size="lg" icon="login" onPress={() => leaveFor(APP_ROUTES.signIn)}>
+                Log in
+              </Button>
+            </View>
+          ) : null}
+        </Animated.View>
+      </ScrollView>
+      <View style={styles.bar}>
+        {isLast ? (
+          <View style={styles.part}>
+            <Button mode="text" size="lg" icon="arrow-left" onPress={goBack}>
+              Back
+            </Button>
+          </View>
+        ) : (
+          <>
+            {index > 0 ? (
+              <View style={styles.part}>
+                <Button mode="outlined" size="lg" onPress={goBack}>
+                  Back
+                </Button>
+              </View>
+            ) : null}
+            <View style={styles.part}>
+              <Button mode="contained" size="lg" onPress={() => setIndex(Math.min(LAST, index + 1))}>
+                Next
+              </Button>
+            </View>
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const COLUMN = { width: '100%', maxWidth: 480, alignSelf: 'center' } as const;
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { ...COLUMN, flexGrow: 1, justifyContent: 'center', padding: 16 },
+  block: { alignItems: 'center', gap: 16 },
+  frame: {
+    width: '100%',
+    borderRadius: 22,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  dots: { flexDirection: 'row', gap: 8 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  title: { textAlign: 'center', fontWeight: '700' },
+  message: { textAlign: 'center', maxWidth: 350 },
+  choice: { alignSelf: 'stretch', gap: 10 },
+  group: { alignItems: 'center', gap: 2, paddingTop: 4 },
+  centred: { textAlign: 'center' },
+  bar: { ...COLUMN, flexDirection: 'row', gap: 12, padding: 16 },
+  part: { flex: 1 },
+});

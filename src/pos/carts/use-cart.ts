@@ -1,0 +1,38 @@
+import { useSiteContext } from '@/core/workspace/site-context';
+import type { CartLine, OfflineCart } from '@/records/cart';
+import { type CartChoice, newestFirst } from './offline-carts';
+import { useCartAdd, useStoreCarts } from './use-store-carts';
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const countItems = (cart?: OfflineCart) => sum((cart?.items ?? []).map(({ quantity }) => quantity));
+
+/** The carts of the store that the user works in. */
+export function useCart() {
+  const storeId = useSiteContext().storeId ?? 0;
+  const list = useStoreCarts(storeId);
+  const add = useCartAdd(storeId);
+  const carts = list.data ?? [];
+
+  const getCartById = (id: string) => carts.find((cart) => cart.id === id);
+  const getCartByCustomerId = (id: number) => carts.find(({ customer }) => customer?.id === id);
+  const getVariantCartItems = (variantId: number) =>
+    carts.flatMap(({ items }) => items.filter(({ variant_id }) => variant_id === variantId));
+
+  return {
+    carts,
+    isCartLoading: list.isLoading,
+    refetchCarts: list.refetch,
+    cartItemsCount: sum(carts.map(countItems)),
+    addToCart: (lines: CartLine[], choice?: CartChoice) => add.mutateAsync({ lines, choice }),
+    getCartById,
+    getSortedCarts: () => newestFirst(carts),
+    getLastCartUsed: () => newestFirst(carts)[0] ?? null,
+    getCartItemsCount: (id: string) => countItems(getCartById(id)),
+    getCartByCustomerId,
+    getCustomerCartCount: (id: number) => countItems(getCartByCustomerId(id)),
+    getVariantCartItems,
+    /** What the carts take from the stock that is free. */
+    getVariantCartTotalAvailQty: (variantId: number) =>
+      sum(getVariantCartItems(variantId).map((line) => line.available_qty - (line.qty_from_reserved || 0))),
+  };
+}
