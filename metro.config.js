@@ -15,6 +15,13 @@ if ((process.env.EXPO_PUBLIC_BUILD ?? 'release') === 'release') {
   config.resolver.sourceExts = ['dev.ts', 'dev.tsx', ...config.resolver.sourceExts];
 }
 
+// The kit brings an icon set of its own, font included, which is the same as the one that the app uses.
+const icons = {
+  '@react-native-vector-icons/material-design-icons': '@expo/vector-icons/MaterialCommunityIcons',
+};
+config.resolver.resolveRequest = (context, name, platform) =>
+  context.resolveRequest(context, icons[name] ?? name, platform);
+
 // Metro inlines these settings but does not notice when they change.
 config.cacheVersion = JSON.stringify(
   Object.entries(process.env)

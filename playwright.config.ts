@@ -10,6 +10,7 @@ export default defineConfig({
   reporter: 'list',
   outputDir: 'test-results',
   use: {
+    actionTimeout: 15_000,
     viewport: { width: 360, height: 740 },
     hasTouch: true,
     locale: 'en-NG',

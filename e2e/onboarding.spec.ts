@@ -64,6 +64,7 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await code.waitFor();
   const [mail] = (await (await page.request.get(`${server.url}/dev/mailbox`)).json()) as { code: string }[];
   await code.fill(mail?.code ?? '');
+  await button(page, 'Verify Email').click();
   await page.getByText('Create organization').click();
 
   await describeOrganization(page, 'Bright Foods');
@@ -111,4 +112,20 @@ test('an invited employee joins and goes to work', async ({ page }) => {
   await button(page, 'Save and finish').click();
   await expect(page).toHaveURL(/\/org\//);
   await expect(page.getByText('Chidi Nwosu').first()).toBeVisible();
+});
+
+test('somebody who was sent by a friend becomes an affiliate', async ({ page, server }) => {
+  const { referralProfiles } = (await (await page.request.get(`${server.url}/dev/data`)).json()) as {
+    referralProfiles: { code: string }[];
+  };
+  const code = referralProfiles[0]?.code ?? '';
+  await page.goto(`/refer/${code}`);
+  await expect(page).not.toHaveURL(/refer/);
+  await signIn(page, 'newcomer');
+  await page.getByText('Learn more about our affiliate program.').click();
+  await expect(page.getByRole('textbox', { name: /code/i })).toHaveValue(code);
+  await button(page, 'Start earning').click();
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('08031234567');
+  await button(page, 'Complete setup').click();
+  await expect(page).toHaveURL(/\/org\/affiliate$/);
 });

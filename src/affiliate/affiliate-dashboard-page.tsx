@@ -22,7 +22,8 @@ export function AffiliateDashboardPage() {
   return (
     <AffiliatePage
       title="My Affiliate"
-      hideBack
+      // For everybody else this is a side road from their profile.
+      hideBack={!hasOrganization}
       right={hasOrganization ? null : <SignOutAction />}
       queries={[dashboard]}
       emptyMessage="Unable to load dashboard."

@@ -3,11 +3,11 @@ import { Pressable, type StyleProp, StyleSheet, type TextStyle, View, type ViewS
 import {
   ActivityIndicator,
   Badge,
-  Icon,
   IconButton as KitIconButton,
   type ButtonProps as KitProps,
   Text,
 } from 'react-native-paper';
+import { Glyph, type GlyphName } from './glyph';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
 
@@ -133,7 +133,7 @@ export function AppButton({
   const iconSlot = loading ? (
     <ActivityIndicator animating size={iconSize} color={content as string} />
   ) : typeof icon === 'string' && icon ? (
-    <Icon source={icon} size={iconSize} color={content as string} />
+    <Glyph name={icon as GlyphName} size={iconSize} color={content as string} />
   ) : (
     icon || null
   );

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Icon, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
+import { Glyph } from './glyph';
 import { toneForStatus } from './status-tones';
 import type { ThemeColors } from './theme/theme';
 import type { SemanticTone } from './theme/tokens';
@@ -61,7 +62,7 @@ export function Chip({
 
   const face = (
     <>
-      {selected && <Icon source="check" size={check} color={content} />}
+      {selected && <Glyph name="check" size={check} color={content} />}
       <Text variant={TEXTS[size]} style={{ color: content }}>
         {children}
       </Text>
@@ -123,7 +124,7 @@ export function Chip2({
 
   return (
     <View style={[styles.row, box, frame]}>
-      {selected && <Icon source="check" size={text} color={content} />}
+      {selected && <Glyph name="check" size={text} color={content} />}
       <Text
         variant={TEXTS[size]}
         numberOfLines={1}

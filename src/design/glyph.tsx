@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ComponentProps, ReactElement } from 'react';
+import { View } from 'react-native';
 
 export type GlyphName = ComponentProps<typeof MaterialCommunityIcons>['name'];
 export type IonGlyphName = ComponentProps<typeof Ionicons>['name'];
@@ -11,17 +12,26 @@ interface GlyphProps<Name> {
   color: string;
 }
 
-/** The box keeps its size until the font has loaded, so nothing moves when the sign appears. */
-const box = (size: number) => ({ width: size, height: size, lineHeight: size, textAlign: 'center' as const });
+/** The icon sets draw nothing until their font has loaded; the box holds the place, so nothing moves when they do. */
+const place = (size: number) => ({ width: size, height: size });
+const sign = (size: number) => ({ lineHeight: size, textAlign: 'center' as const });
 
 /** A sign of the Material Community Icons. It only decorates: screen readers pass it by. */
 export function Glyph({ name, size, color }: GlyphProps<GlyphName>) {
-  return <MaterialCommunityIcons name={name} size={size} color={color} style={box(size)} aria-hidden />;
+  return (
+    <View aria-hidden style={place(size)}>
+      <MaterialCommunityIcons name={name} size={size} color={color} style={sign(size)} />
+    </View>
+  );
 }
 
 /** The same for the Ionicons. */
 export function IonGlyph({ name, size, color }: GlyphProps<IonGlyphName>) {
-  return <Ionicons name={name} size={size} color={color} style={box(size)} aria-hidden />;
+  return (
+    <View aria-hidden style={place(size)}>
+      <Ionicons name={name} size={size} color={color} style={sign(size)} />
+    </View>
+  );
 }
 
 interface GlyphOrElementProps {

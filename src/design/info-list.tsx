@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Icon, List, Text } from 'react-native-paper';
-import type { GlyphName } from '@/design/glyph';
+import { List, Text } from 'react-native-paper';
+import { Glyph, type GlyphName } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 function Fact({ label, value }: { label: string; value: string }) {
@@ -96,7 +96,7 @@ function rightSide({ custom, onPress, value, icon, iconSize }: InfoListItem, pro
     return (
       <Pressable role="button" onPress={onPress} hitSlop={12} style={[props.style, styles.action]}>
         {value ? <Text style={{ color: props.color }}>{value}</Text> : null}
-        {icon ? <Icon source={icon} size={iconSize || 22} color={props.color} /> : null}
+        {icon ? <Glyph name={icon} size={iconSize || 22} color={props.color} /> : null}
       </Pressable>
     );
   }

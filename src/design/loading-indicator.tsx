@@ -1,7 +1,8 @@
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Icon, Portal, Text } from 'react-native-paper';
+import { ActivityIndicator, Portal, Text } from 'react-native-paper';
 import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Glyph } from './glyph';
 import { useTheme } from './theme/use-theme';
 
 export type LoadingIndicatorProps = {
@@ -61,8 +62,8 @@ export function LoadingStatus({ status = 'pending', message = 'Loading...', size
         {status === 'pending' && (
           <ActivityIndicator size={size === 'small' ? 'small' : 'large'} color={colors.onBackground} />
         )}
-        {status === 'success' && <Icon source="check" size={iconSize} color={colors.success} />}
-        {status === 'error' && <Icon source="alert" size={iconSize} color={colors.error} />}
+        {status === 'success' && <Glyph name="check" size={iconSize} color={colors.success} />}
+        {status === 'error' && <Glyph name="alert" size={iconSize} color={colors.error} />}
         <Text variant={size === 'small' ? 'bodyMedium' : 'bodyLarge'} style={{ color: colors.onBackground }}>
           {message}
         </Text>

@@ -1,16 +1,16 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Icon, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
+import { Glyph, type GlyphName, IonGlyph } from './glyph';
 import { useTheme } from './theme/use-theme';
 
-export type ModalHeaderProps = { title: string; onClose: () => void; icon?: string };
+export type ModalHeaderProps = { title: string; onClose: () => void; icon?: GlyphName };
 
 export function ModalHeader({ title, onClose, icon }: ModalHeaderProps) {
   const { colors, kelvaro } = useTheme();
   return (
     <View style={styles.row}>
       <View style={styles.heading}>
-        {icon ? <Icon source={icon} size={24} color={colors.primary} /> : null}
+        {icon ? <Glyph name={icon} size={24} color={colors.primary} /> : null}
         <Text variant="titleMedium" accessibilityRole="header" style={[styles.title, { color: colors.onSurface }]}>
           {title}
         </Text>
@@ -22,7 +22,7 @@ export function ModalHeader({ title, onClose, icon }: ModalHeaderProps) {
         onPress={() => onClose()}
         style={[styles.close, { borderRadius: kelvaro.radius.chip, backgroundColor: colors.elevation.level1 }]}
       >
-        <Ionicons name="close" size={18} color={colors.error} />
+        <IonGlyph name="close" size={18} color={colors.error} />
       </Pressable>
     </View>
   );

@@ -1,11 +1,12 @@
 import { router } from 'expo-router';
 import { Children, type ComponentProps, isValidElement, type ReactElement, type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
-import { Appbar, Badge, Icon, Text } from 'react-native-paper';
+import { Appbar, Badge, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
 import { Button } from './button';
+import { Glyph, type GlyphName } from './glyph';
 import { useTheme } from './theme/use-theme';
 
 export type HeaderAction = {
@@ -163,7 +164,7 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
       <View style={styles.sectionText}>
         <View style={[styles.heading, (action ?? onViewAll) ? styles.besideAction : null]}>
           {typeof icon === 'string' && icon ? (
-            <Icon source={icon} size={18} color={colors.primary} />
+            <Glyph name={icon as GlyphName} size={18} color={colors.primary} />
           ) : icon ? (
             <View style={styles.iconBox}>{icon}</View>
           ) : null}

@@ -25,7 +25,7 @@ export function ColorPicker(props: PickerProps) {
             style={[styles.swatch, { backgroundColor: value }, isSelected && styles.selected]}
           >
             <Text variant="titleSmall" numberOfLines={2} style={[styles.name, isDark(value) && styles.nameOnDark]}>
-              {label}
+              {breakable(label)}
             </Text>
           </Touchable>
         );
@@ -33,6 +33,9 @@ export function ColorPicker(props: PickerProps) {
     />
   );
 }
+
+/** Lets "MediumSlateBlue" break between its words. */
+const breakable = (label: string) => label.replace(/([a-z])([A-Z])/g, '$1\u200B$2');
 
 /** Dark grey letters drown in a dark swatch. */
 function isDark(hex: string): boolean {

@@ -12,7 +12,7 @@ export function FieldTitle({ title, required, size = 'md' }: FieldTitleProps) {
   if (!title) return null;
   return (
     <View style={styles.title}>
-      <Text variant={FIELD_SIZES[size].titleVariant} style={{ color: colors.onSurface }}>
+      <Text variant={FIELD_SIZES[size].titleVariant} style={[styles.text, { color: colors.onSurface }]}>
         {title}
       </Text>
       {required ? (
@@ -58,4 +58,5 @@ export function FieldFrame({ children, style, title, required, size, ...note }: 
 
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', gap: 4, marginBottom: 6 },
+  text: { flexShrink: 1 },
 });

@@ -19,9 +19,9 @@ export interface FieldProps {
 }
 
 export const FIELD_SIZES = {
-  sm: { height: 40, radius: 6, titleVariant: 'titleSmall' },
-  md: { height: 48, radius: 8, titleVariant: 'titleMedium' },
-  lg: { height: 56, radius: 10, titleVariant: 'titleMedium' },
+  sm: { height: 40, radius: 6, chipText: 13, titleVariant: 'titleSmall' },
+  md: { height: 48, radius: 8, chipText: 14, titleVariant: 'titleMedium' },
+  lg: { height: 56, radius: 10, chipText: 15, titleVariant: 'titleMedium' },
 } as const;
 
 export const FIELD_TEXT_SIZE = 16;

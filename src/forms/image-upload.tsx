@@ -116,7 +116,9 @@ export function Uploader({
           )}
         </Touchable>
       )}
-      <FieldNote error={error} />
+      <View style={isRound && styles.centred}>
+        <FieldNote error={error} />
+      </View>
       <View style={styles.buttons}>
         <AppButton
           mode="tonal"
@@ -156,6 +158,7 @@ const styles = StyleSheet.create({
   round: { width: 136, height: 136, borderRadius: 68, alignSelf: 'center' },
   picture: { width: '100%', height: '100%' },
   roundPicture: { borderRadius: 68 },
+  centred: { alignSelf: 'center' },
   prompt: { textAlign: 'center', paddingHorizontal: 12 },
   buttons: { flexDirection: 'row', gap: 10 },
   button: { flex: 1 },

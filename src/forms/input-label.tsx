@@ -18,7 +18,7 @@ export function InputLabel({ label, labelComponent, required, inline, themeColor
   return (
     <View style={[styles.row, !inline && styles.above]}>
       {labelComponent ?? (
-        <Text variant="titleMedium" style={{ color: colors[themeColor] as string }}>
+        <Text variant="titleMedium" style={[styles.text, { color: colors[themeColor] as string }]}>
           {label}
         </Text>
       )}
@@ -32,6 +32,7 @@ export function InputLabel({ label, labelComponent, required, inline, themeColor
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 4 },
+  row: { flexDirection: 'row', gap: 4, flexShrink: 1 },
+  text: { flexShrink: 1 },
   above: { marginBottom: 6 },
 });

@@ -68,6 +68,7 @@ export function PhoneNumberInput({
   });
   const anchor = useErrorAnchor(binding.error);
   const [isPicking, setIsPicking] = useState(false);
+  const [isFocused, setIsFocused] = useState(false);
 
   // What stands in the box, and the value it last reported; any other value of the form is news and taken up.
   const [held, setHeld] = useState(() => ({ ...splitPhoneValue(binding.value, countryCode), reported: binding.value }));
@@ -93,7 +94,10 @@ export function PhoneNumberInput({
       <View
         style={[
           styles.box,
-          { borderColor: binding.error ? colors.error : colors.outlineVariant, backgroundColor: colors.surface },
+          { borderColor: colors.outlineVariant, backgroundColor: colors.surface },
+          isFocused && { borderColor: colors.primary },
+          binding.error && { borderColor: colors.error },
+          disabled && styles.disabled,
         ]}
       >
         {country ? (
@@ -110,7 +114,11 @@ export function PhoneNumberInput({
             <TextInput
               value={shown.nationalNumber}
               onChangeText={(text) => report(text, country)}
-              onBlur={binding.onBlur}
+              onFocus={() => setIsFocused(true)}
+              onBlur={() => {
+                setIsFocused(false);
+                binding.onBlur();
+              }}
               placeholder={placeholder || binding.label}
               placeholderTextColor={colors.textSecondary}
               keyboardType="phone-pad"
@@ -157,5 +165,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderRightWidth: 1,
   },
-  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE },
+  disabled: { opacity: 0.55 },
+  // The box around it shows the focus.
+  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE, outlineWidth: 0 },
 });

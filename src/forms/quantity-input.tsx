@@ -1,7 +1,8 @@
-import { StyleSheet, View } from 'react-native';
-import { IconButton } from 'react-native-paper';
+import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
+import { IconButton, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldNote } from './field-frame';
+import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
 import { TextInput } from './text-input';
 
@@ -65,48 +66,50 @@ export function QuantityInput({
     if (!disabled) onChange?.(name, next);
   };
 
-  const stepper = (
-    <View
-      style={[styles.stepper, isMinimal && [styles.minimal, { height: HEIGHTS[size], borderColor: colors.outline }]]}
-    >
-      <IconButton
-        icon="minus"
-        size={isMinimal ? 16 : 20}
-        disabled={disabled}
-        accessibilityLabel={`Less ${label}`}
-        onPress={() => report(lessThan(quantity, min))}
-      />
-      <TextInput
-        size="sm"
-        value={stored === undefined || stored === null ? '' : String(stored)}
-        onChangeText={(text) => report(typedQuantity(text, min, max))}
-        keyboardType="number-pad"
-        maxLength={maxLength}
-        disabled={disabled && !isMinimal}
-        accessibilityLabel={label}
-        selectTextOnFocus
-        contentStyle={styles.centred}
-        style={[styles.box, isMinimal && { height: HEIGHTS[size] - 4 }]}
-        outlineStyle={isMinimal ? styles.noOutline : undefined}
-      />
-      <IconButton
-        icon="plus"
-        size={isMinimal ? 16 : 20}
-        disabled={disabled}
-        accessibilityLabel={`More ${label}`}
-        onPress={() => report(moreThan(quantity, max))}
-      />
-    </View>
+  const box = {
+    value: stored === undefined || stored === null ? '' : String(stored),
+    onChangeText: (text: string) => report(typedQuantity(text, min, max)),
+    keyboardType: 'number-pad',
+    maxLength,
+    accessibilityLabel: label,
+    selectTextOnFocus: true,
+  } as const;
+  const button = { size: isMinimal ? 16 : 20, disabled } as const;
+  const less = (
+    <IconButton
+      {...button}
+      icon="minus"
+      accessibilityLabel={`Less ${label}`}
+      onPress={() => report(lessThan(quantity, min))}
+      style={styles.button}
+    />
+  );
+  const more = (
+    <IconButton
+      {...button}
+      icon="plus"
+      accessibilityLabel={`More ${label}`}
+      onPress={() => report(moreThan(quantity, max))}
+      style={styles.button}
+    />
   );
 
   return (
     <View>
       {isMinimal ? (
-        stepper
+        <View style={[styles.minimal, { height: HEIGHTS[size], borderColor: colors.outline }]}>
+          {less}
+          <PlainInput {...box} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
+          {more}
+        </View>
       ) : (
         <View style={styles.row}>
-          <InputLabel label={label} required={required} inline />
-          {stepper}
+          <InputLabel labelComponent={<Text variant="titleSmall">{label}</Text>} required={required} inline />
+          <View style={styles.box}>
+            <TextInput {...box} size="sm" disabled={disabled} contentStyle={styles.typed} />
+            <View style={styles.less}>{less}</View>
+            <View style={styles.more}>{more}</View>
+          </View>
         </View>
       )}
       <FieldNote error={error} helperText={helperText} />
@@ -114,11 +117,15 @@ export function QuantityInput({
   );
 }
 
+const BUTTON_WIDTH = 44;
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  stepper: { flexDirection: 'row', alignItems: 'center' },
-  minimal: { borderWidth: 1, borderRadius: 24, alignSelf: 'flex-start' },
-  box: { width: 88 },
-  centred: { textAlign: 'center', paddingHorizontal: 4 },
-  noOutline: { borderWidth: 0 },
+  box: { width: 160 },
+  typed: { textAlign: 'center', paddingHorizontal: BUTTON_WIDTH },
+  less: { position: 'absolute', left: 0, top: 0, bottom: 0 },
+  more: { position: 'absolute', right: 0, top: 0, bottom: 0 },
+  button: { width: BUTTON_WIDTH, height: '100%', margin: 0 },
+  minimal: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 24, alignSelf: 'flex-start' },
+  plain: { width: 56, height: '100%', padding: 0, textAlign: 'center', fontSize: FIELD_TEXT_SIZE },
 });

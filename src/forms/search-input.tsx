@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
@@ -14,8 +15,9 @@ const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#1118
 /** The rounded search box of lists and pickers. */
 export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search' }: SearchInputProps) {
   const { colors } = useTheme();
+  const [isFocused, setIsFocused] = useState(false);
   return (
-    <View style={styles.pill}>
+    <View style={[styles.pill, isFocused && { borderColor: colors.primary }]}>
       <Ionicons name="search" size={18} color={GREY.icon} />
       <TextInput
         value={searchQuery}
@@ -24,6 +26,8 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
         placeholderTextColor={colors.textSecondary}
         accessibilityLabel={placeholder}
         returnKeyType="search"
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
         style={styles.input}
       />
       {searchQuery ? (
@@ -52,5 +56,5 @@ const styles = StyleSheet.create({
     borderColor: GREY.border,
     backgroundColor: GREY.fill,
   },
-  input: { flex: 1, minWidth: 0, fontSize: FIELD_TEXT_SIZE, color: GREY.text, paddingVertical: 8 },
+  input: { flex: 1, minWidth: 0, fontSize: FIELD_TEXT_SIZE, color: GREY.text, paddingVertical: 8, outlineWidth: 0 },
 });

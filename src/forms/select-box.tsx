@@ -34,7 +34,8 @@ export function SelectBox({
   renderChip,
 }: SelectBoxProps) {
   const { colors } = useTheme();
-  const { height, radius } = FIELD_SIZES[size];
+  const { height, radius, chipText } = FIELD_SIZES[size];
+  const borderWidth = error ? 2 : 1;
   const fill = FILLS[variant];
   const labels = chosen.map(({ label }) => label).join(', ');
 
@@ -52,10 +53,12 @@ export function SelectBox({
             {renderChip?.(option, remove) ?? (
               <Chip
                 compact
+                // A chip takes the touch from the box beneath it.
+                onPress={disabled ? undefined : onPress}
                 onClose={isRemovable ? remove : undefined}
                 closeIconAccessibilityLabel={`Remove ${option.label}`}
                 style={{ backgroundColor: colors.secondaryContainer }}
-                textStyle={{ color: colors.onSecondaryContainer }}
+                textStyle={{ color: colors.onSecondaryContainer, fontSize: chipText }}
               >
                 {option.label}
               </Chip>
@@ -81,7 +84,12 @@ export function SelectBox({
       style={[
         styles.box,
         { minHeight: height, borderRadius: radius, backgroundColor: fill && colors[fill] },
-        border && { borderWidth: error ? 2 : 1, borderColor: error ? colors.error : colors.outlineVariant },
+        // The thicker border of an error moves nothing.
+        border && {
+          borderWidth,
+          paddingHorizontal: PADDING - borderWidth,
+          borderColor: error ? colors.error : colors.outlineVariant,
+        },
         disabled && styles.disabled,
       ]}
     >
@@ -91,8 +99,10 @@ export function SelectBox({
   );
 }
 
+const PADDING = 14;
+
 const styles = StyleSheet.create({
-  box: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  box: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: PADDING },
   content: { flex: 1 },
   text: { fontSize: FIELD_TEXT_SIZE },
   chips: { gap: 6, alignItems: 'center' },

@@ -113,6 +113,7 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
           value={draft.search}
           onChangeText={draft.setSearch}
           placeholder={props.searchPlaceholder ?? 'Search'}
+          placeholderTextColor={colors.textSecondary}
           autoFocus={props.autoFocusSearch}
           style={styles.search}
         />

@@ -64,6 +64,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
               value={search}
               onChangeText={setSearch}
               placeholder="Search"
+              placeholderTextColor={colors.textSecondary}
               style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
             />
           ) : null}
@@ -86,7 +87,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
             ListEmptyComponent={<Text style={styles.empty}>No options available</Text>}
             renderItem={({ item: row }) =>
               'section' in row ? (
-                <Text variant="titleSmall" accessibilityRole="header" style={styles.section}>
+                <Text variant="titleMedium" accessibilityRole="header" style={styles.section}>
                   {row.title}
                 </Text>
               ) : (

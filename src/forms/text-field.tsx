@@ -69,7 +69,11 @@ export const TextField = memo(function TextField({
         right={search ? search.right : right}
         placeholderTextColor={disabled ? colors.outline : colors.textSecondary}
         outlineColor={error ? colors.error : colors.divider}
-        outlineStyle={{ borderRadius: radius, backgroundColor: fill && colors[fill] }}
+        outlineStyle={[
+          { borderRadius: radius, backgroundColor: fill && colors[fill] },
+          // The kit draws no border around a disabled field in the dark.
+          disabled && { borderColor: colors.divider },
+        ]}
         style={[styles.input, !multiline && { height }, style]}
       />
     </FieldFrame>

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { BackHandler, StyleSheet, View } from 'react-native';
+import { BackHandler, ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -60,7 +60,7 @@ export function UnlockScreen() {
 
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
-      <View style={styles.page}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.middle}>
           <IonGlyph name="lock-closed-outline" size={48} color={colors.primary as string} />
           <Text variant="headlineSmall" accessibilityRole="header">
@@ -101,14 +101,14 @@ export function UnlockScreen() {
             Sign out
           </AppButton>
         </View>
-      </View>
+      </ScrollView>
     </KeyboardAwareView>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, padding: 24, width: '100%', maxWidth: 480, alignSelf: 'center' },
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  page: { flexGrow: 1, gap: 16, padding: 24, width: '100%', maxWidth: 480, alignSelf: 'center' },
+  middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
   centred: { textAlign: 'center' },
   message: { minHeight: 44 },
   actions: { gap: 8 },

@@ -59,7 +59,7 @@ export function useBackendSession() {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
   });
 
-  /** Every exchange that ended well ends here: what is stored is the session, unless the user has left meanwhile. */
+  /** What is stored is the session, unless the user has left meanwhile. */
   const adoptStored = async (): Promise<boolean> => {
     const [token, deviceId] = await Promise.all([getSessionToken(), getSessionDeviceId()]);
     if (!token || isLeaving.current) return false;
@@ -145,6 +145,13 @@ export function useBackendSession() {
     };
   }, [service.isLoaded, service.isSignedIn]);
 
+  // A repeat from the "Network issue" question, or a sign-up, brings the user without passing through here.
+  const isUnadopted = isSignedIn && Boolean(user?.id) && held === null;
+  const adopt = useEffectEvent(() => void adoptStored());
+  useEffect(() => {
+    if (isUnadopted) adopt();
+  }, [isUnadopted]);
+
   // What got no answer is asked again: at once when the connection returns, else after a while.
   const isConnected = isOnline && isServerReachable;
   const wasCutOff = useRef(false);
@@ -216,14 +223,13 @@ export function useBackendSession() {
   const logout = () => leave(dropPushToken);
 
   const endExpired = useEffectEvent(expire);
-  const adoptRecovered = useEffectEvent(() => void adoptStored());
   useEffect(() => {
     configureSessionRecovery({
       isClerkSignedIn: () => latest.current.isSignedIn && !isLeaving.current,
       getClerkToken: () => latest.current.getToken(),
       onClerkSessionInvalid: () => endExpired(),
     });
-    const unsubscribe = subscribeSessionRecovery(() => adoptRecovered());
+    const unsubscribe = subscribeSessionRecovery(() => adopt());
     return () => {
       unsubscribe();
       configureSessionRecovery(null);

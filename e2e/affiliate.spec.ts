@@ -1,0 +1,56 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './journey';
+
+const start = (page: Page) => page.getByRole('button', { name: 'Start earning' }).last().click();
+const read = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
+
+test('a captured referral code outlives a failed check, but not a refusal', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load/);
+  await page.goto('/refer/halima1007');
+  await signIn(page, 'newcomer');
+  await page.request.post(`${server.url}/dev/faults`, {
+    data: [{ method: 'GET', path: '/affiliate/lookup/', times: 1, status: 500 }],
+  });
+  await page.goto('/onboarding/affiliate');
+  const code = page.getByRole('textbox', { name: 'Referral code' });
+  const chip = page.getByRole('button', { name: 'Someone referred me' });
+  await expect(page.getByText(/Please check it/)).toBeVisible();
+  await start(page);
+  await read(page);
+  await expect(page.getByText('Great! You were referred by Halima Sani.')).toBeVisible();
+
+  // The code is judged as it stands now, not as it stood when it was last looked up.
+  await code.fill('NOBODY999');
+  await start(page);
+  await read(page);
+  await expect(page.getByText(/Please check it/)).toBeVisible();
+  await chip.click();
+  await expect(code).toHaveValue('HALIMA1007');
+
+  await code.fill('NOBODY999');
+  await expect(page.getByText(/Please check it/)).toBeVisible();
+  await start(page);
+  await read(page);
+  await chip.click();
+  await expect(code).toHaveValue('');
+});
+
+test('an affiliate lands on the dashboard and can leave from there', async ({ page, server, expectedErrors }) => {
+  expectedErrors.push(/Failed to load/);
+  const fault = { method: 'GET', path: '/affiliate/', status: 500 };
+  await page.request.post(`${server.url}/dev/faults`, { data: [fault] });
+  await signIn(page, 'affiliate');
+  await expect(page).toHaveURL(/\/org\/affiliate$/);
+  await expect(page.getByText('Unable to load dashboard.')).toBeVisible();
+  await page.request.post(`${server.url}/dev/faults`, { data: [] });
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('Welcome, Halima sani')).toBeVisible();
+  await expect(page.getByText('HALIMA1007')).toBeVisible();
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('button', { name: 'Sign Out', exact: true }).last().click();
+  await expect(page).toHaveURL(/sign-in/);
+});
