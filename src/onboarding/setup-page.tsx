@@ -1,4 +1,4 @@
-import type { ReactNode, RefObject } from 'react';
+import { type ReactNode, type RefObject, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Button } from '@/design/button';
@@ -23,15 +23,24 @@ type SetupPageProps = {
   scrollRef?: RefObject<ScrollView | null>;
 };
 
+/** With less room, an open keyboard's for instance, the fields matter more than the picture. */
+const ROOM_FOR_PICTURE = 400;
+
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
   const { title, noBack, variant = 'owner', picture, heading, accent, intro, children, footer, scrollRef } = props;
   const { colors } = useTheme();
+  const [hasRoom, setHasRoom] = useState(true);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
       <OnboardingHeader title={title} noBack={noBack} variant={variant} />
-      <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        {picture ? <View style={styles.centred}>{picture}</View> : null}
+      <ScrollView
+        ref={scrollRef}
+        onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
+        {picture && hasRoom ? <View style={styles.centred}>{picture}</View> : null}
         {heading ? (
           <View style={styles.texts}>
             <Text variant="headlineSmall" role="heading" style={styles.heading}>
