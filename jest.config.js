@@ -2,7 +2,7 @@ module.exports = {
   preset: 'jest-expo/android',
   resolver: '<rootDir>/scripts/jest-resolver.js',
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
-  setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
+  setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/scripts/jest-setup.ts'],
   testMatch: ['**/*.test.{ts,tsx}'],
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/'],
   testTimeout: 20000,

@@ -11,6 +11,7 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
 }) => {
   expectedErrors.push(/Failed to load/);
   await page.goto('/refer/halima1007');
+  await expect(page).not.toHaveURL(/refer/);
   await signIn(page, 'newcomer');
   await page.request.post(`${server.url}/dev/faults`, {
     data: [{ method: 'GET', path: '/affiliate/lookup/', times: 1, status: 500 }],

@@ -13,7 +13,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
 
   await signIn(page, 'owner');
   await page.goto('/org/app-settings');
-  await page.getByText('Device Lock', { exact: true }).click();
+  await page.getByRole('button', { name: /^Device Lock/ }).click();
   await page.getByRole('switch', { name: 'Passcode Lock' }).click();
   await enter(PASSCODE);
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -34,11 +34,8 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   await expect(unlockPage).toBeVisible();
   await expect(page).toHaveURL(/\/org\/unlock$/);
   await page.waitForLoadState('networkidle');
-  console.log(
-    server.backend.calls
-      .slice(before)
-      .map((c) => `${c.method} ${c.path} ${c.status} ${Boolean(c.headers['x-session-token'])}`),
-  );
+  // The start-up asks who is signed in, and that is all.
+  expect(server.backend.calls.slice(before).filter((call) => call.headers['x-session-token'])).toEqual([]);
 
   await enter('111111');
   await expect(page.getByText('Incorrect passcode. 4 attempts left.')).toBeVisible();
@@ -47,4 +44,38 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
 
   const stored = await page.evaluate(() => JSON.stringify(localStorage));
   expect(`${stored} ${said.join(' ')}`).not.toContain(PASSCODE);
+});
+
+test('what was open when the app locked lies under the lock, and is still there afterwards', async ({
+  page,
+  device,
+}) => {
+  const scanSwitch = page.getByRole('switch', { name: 'Biometric Lock' });
+  const setVisibility = (state: string) =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+
+  await signIn(page, 'owner');
+  await page.goto('/org/app-settings');
+  await device('biometrics', 'success');
+  await page.getByRole('button', { name: /^Device Lock/ }).click();
+  await scanSwitch.click();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await page.getByRole('button', { name: /^Device Lock/ }).click();
+  await expect(scanSwitch).toBeChecked();
+
+  await device('biometrics', 'cancel');
+  // The system's own prompt, shown to turn the scan on, excuses returns for another second.
+  await expect(async () => {
+    await setVisibility('hidden');
+    await setVisibility('visible');
+    await expect(page.getByText('Biometric cancelled. Try again to unlock.')).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await device('biometrics', 'success');
+  await page.getByRole('button', { name: 'Retry Biometric' }).click();
+  await expect(page).toHaveURL(/app-settings$/);
+  await scanSwitch.click();
+  await expect(scanSwitch).not.toBeChecked();
 });

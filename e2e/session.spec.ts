@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
-import { expect, signIn, test } from './journey';
+import { expect, PASSWORD, signIn, test } from './journey';
 
 /** What the key-value store and the secure store of the device hold, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -58,6 +58,18 @@ test('signing out ends in time though nobody answers, and leaves the next user n
   const organizations = server.backend.calls.slice(before).map(({ headers }) => headers['x-organization-id']);
   expect(organizations.filter(Boolean)).toEqual([]);
   expect(await heldByDevice(page)).not.toMatch(/owner@|Okafor|Acme/);
+});
+
+test('after a sign-out that the sign-in service never heard of, the same person can come back', async ({ page }) => {
+  await signIn(page, 'owner');
+  await page.route(/\/(api|dev)\//, (call) => call.abort('internetdisconnected'));
+  await signOut(page);
+  await expect(page.getByText('Welcome Back')).toBeVisible();
+  await page.unroute(/\/(api|dev)\//);
+  await page.getByPlaceholder('Enter your email').fill('owner@acme.example');
+  await page.getByPlaceholder('Enter your password').fill(PASSWORD);
+  await page.getByRole('button', { name: /Sign In/ }).click();
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
 });
 
 test('a start without a connection opens what the device holds, and the rest follows by itself', async ({ page }) => {

@@ -30,7 +30,9 @@ export function AffiliatePage({ title, right, hideBack, queries, emptyMessage, c
   };
 
   const placeholder = () => {
-    if (isFirstLoad && !(isOnline && isServerReachable)) return <OfflineState />;
+    if (isFirstLoad && !(isOnline && isServerReachable)) {
+      return <OfflineState description="Reconnect to see your referrals and earnings." />;
+    }
     if (isFirstLoad) return <ActivityIndicator size="large" accessibilityLabel="Loading" style={styles.loading} />;
     return (
       <>

@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
     paddingVertical: 16,
-    paddingHorizontal: 8,
+    paddingHorizontal: 4,
     borderRadius: 12,
     overflow: 'hidden',
   },

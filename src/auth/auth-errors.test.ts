@@ -7,6 +7,7 @@ import {
   getSignInErrorSummary,
   getSignInFieldErrors,
 } from './auth-errors';
+import { failureText } from './failure-text';
 
 const names = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password' };
 const refusal = (code: string, paramName?: string, longMessage = `About ${code}`) => ({
@@ -33,10 +34,24 @@ test('errors are read in every shape, and the last word on a field counts', () =
   expect(getAuthFieldErrors(twice)).toEqual({ password: 'Invalid value.' });
 });
 
-test('a taken address that names no field is told in the summary', () => {
-  expect(getAuthErrorSummary(refusal('form_identifier_exists'))).toBe(
-    'An account with this email already exists. Try signing in instead.',
-  );
+test.each([
+  ['form_identifier_exists', 'email_address', { emailAddress: 'About form_identifier_exists' }, ''],
+  ['form_identifier_exists', undefined, {}, 'An account with this email already exists. Try signing in instead.'],
+  ['form_password_pwned', 'password', { password: 'About form_password_pwned' }, ''],
+  ['form_code_incorrect', 'code', { code: 'About form_code_incorrect' }, ''],
+  ['verification_expired', undefined, {}, 'About verification_expired'],
+  ['verification_already_verified', undefined, {}, ''],
+])('a sign-up refused with %s for %s is told where it belongs', (code, paramName, fields, summary) => {
+  const error = refusal(code, paramName);
+  const shown = getAuthFieldErrors(error, names);
+  expect(shown).toEqual(fields);
+  expect(getAuthErrorSummary(error, shown)).toBe(summary);
+});
+
+test('without a connection, the typed details are not blamed', () => {
+  const blame = 'Check your details.';
+  expect(failureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
+  expect(failureText(new Error('Backend session could not be established.'), blame)).toBe(blame);
 });
 
 test.each([

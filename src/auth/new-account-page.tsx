@@ -2,7 +2,6 @@ import { useRef, useState } from 'react';
 import { Alert, type ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { HelperText, TextInput as KitInput, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
 import { CheckBox } from '@/design/check-box';
@@ -23,6 +22,7 @@ import {
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { failureText } from './failure-text';
+import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 
@@ -80,7 +80,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
     setSummary('');
   };
   const start = async (emailAddress: string, password: string) => {
-    await finishOwedSignOut(session.signOut);
+    await leaveLeftOverSession(session);
     await kit.signUp?.create({ emailAddress: emailAddress.trim(), password });
     await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
     onCodeSent(emailAddress);

@@ -8,7 +8,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
 import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
-import { useSignIn } from '@/device/sign-in-service';
+import { useSignIn, useSignInSession } from '@/device/sign-in-service';
 import { TextField } from '@/forms/text-field';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
 import {
@@ -22,6 +22,7 @@ import {
 } from './auth-errors';
 import { AuthMessage, AuthPage } from './auth-page';
 import { failureText } from './failure-text';
+import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 import { VerificationCodeField } from './verification-code-field';
@@ -41,6 +42,7 @@ export function ResetPasswordScreen() {
   const { dark, colors } = useTheme();
   const { showSnackbar } = useAlert();
   const { isLoaded, signIn, setActive } = useSignIn();
+  const session = useSignInSession();
   const [step, setStep] = useState<Step>('request');
   const [message, setMessage] = useState(NO_MESSAGE);
   const [refused, setRefused] = useState<AuthFieldErrors>({});
@@ -61,7 +63,10 @@ export function ResetPasswordScreen() {
     inform(text);
   };
 
-  const sendCode = (email: string) => signIn?.create({ strategy: STRATEGY, identifier: email.trim() });
+  const sendCode = async (email: string) => {
+    await leaveLeftOverSession(session);
+    await signIn?.create({ strategy: STRATEGY, identifier: email.trim() });
+  };
 
   const [request, r] = useAppForm(
     { email: '' },
@@ -69,7 +74,7 @@ export function ResetPasswordScreen() {
       onChange: clear,
       onSubmit: async ({ email }) => {
         clear();
-        await Promise.resolve(sendCode(email)).then(
+        await sendCode(email).then(
           () => advance('verify', 'Check your email for the reset code.'),
           refuse(EMAIL_NAMES, 'Unable to send reset code. Please check the email and try again.'),
         );
@@ -129,7 +134,7 @@ export function ResetPasswordScreen() {
   const [resendResetCode, isResending] = useSingleAction(async () => {
     if (!isLoaded || !signIn || !email) return;
     setMessage(NO_MESSAGE);
-    await Promise.resolve(sendCode(email)).then(
+    await sendCode(email).then(
       () => inform('A new reset code has been sent.'),
       (error) => {
         const fallback = 'Unable to resend reset code. Please try again.';

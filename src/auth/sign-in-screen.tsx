@@ -51,13 +51,13 @@ export function SignInScreen() {
   /** Whoever is still signed in at the service must be the one who types now. */
   const isLeftOver = (email: string) => {
     const known = session.user?.email?.trim().toLowerCase();
-    return session.isSignedIn && known !== undefined && known !== email.toLowerCase();
+    return known !== undefined && known !== email.toLowerCase();
   };
 
   const signInWith = async (identifier: string, password: string) => {
-    await finishOwedSignOut(session.signOut);
-    if (isLeftOver(identifier)) await session.signOut();
-    else if (session.isSignedIn) return openBackendSession();
+    const isFree = (await finishOwedSignOut(session.signOut)) || !session.isSignedIn;
+    if (!isFree && !isLeftOver(identifier)) return openBackendSession();
+    if (!isFree) await session.signOut();
     const result = await signIn?.create({ identifier, password });
     if (result?.status !== 'complete' || !result.createdSessionId) {
       setSummary('Please complete the remaining sign-in step and try again.');

@@ -2,7 +2,6 @@ import KitBottomSheet, {
   BottomSheetBackdrop,
   type BottomSheetBackdropProps,
   type BottomSheetBackgroundProps,
-  BottomSheetView,
   type BottomSheetProps as KitBottomSheetProps,
 } from '@gorhom/bottom-sheet';
 import { createContext, type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react';
@@ -90,13 +89,14 @@ function Sheet(props: BottomSheetProps) {
         backgroundComponent={Background}
         handleComponent={Handle}
       >
-        <BottomSheetView style={[styles.fill, { backgroundColor: colors.surface }]}>
+        {/* The kit's own content view grows beyond the sheet, and a list in it would end below the screen. */}
+        <View style={[styles.fill, { backgroundColor: colors.surface }]}>
           {/* What is put away keeps its state, but no key and no screen reader finds it. */}
           <View ref={content} role="dialog" tabIndex={-1} style={[styles.fill, !open && away && styles.away]}>
             {children}
             {open ? <KeysInside view={content} onEscape={dismiss} /> : null}
           </View>
-        </BottomSheetView>
+        </View>
       </KitBottomSheet>
     </DismissContext>
   );

@@ -129,9 +129,13 @@ export function AppButton({
   const content = disabled ? colors.onSurfaceDisabled : (ownColor ?? role.content);
   const touchMargin = Math.max(0, (kelvaro.a11y.minTouch - box.minHeight) / 2);
   const outline = variant === 'error' ? colors.error : colors.outlineVariant;
+  // Where no icon kept a place for it, a smaller spinner takes its room from the margins: the button stays as wide as
+  // it was, and what stands beside it stays where it is.
+  const spinnerAlone = loading && !icon;
+  const spinnerRoom = { gap: 4, paddingHorizontal: Math.max(2, box.paddingHorizontal - iconSize / 2) };
 
   const iconSlot = loading ? (
-    <ActivityIndicator animating size={iconSize} color={content as string} />
+    <ActivityIndicator animating size={spinnerAlone ? iconSize - 4 : iconSize} color={content as string} />
   ) : typeof icon === 'string' && icon ? (
     <Glyph name={icon as GlyphName} size={iconSize} color={content as string} />
   ) : (
@@ -150,6 +154,7 @@ export function AppButton({
       style={[
         styles.row,
         box,
+        spinnerAlone && spinnerRoom,
         { borderRadius: roundedFull ? 9999 : borderRadius },
         fullWidth && styles.fill,
         { backgroundColor: filled && disabled ? colors.surfaceDisabled : role.fill },
@@ -246,6 +251,7 @@ export function IconButton({
           containerColor={role?.fill ?? 'transparent'}
           iconColor={role?.content ?? iconColor}
           style={[styles.iconButton, style, { borderRadius: CORNERS[rounded] }]}
+          contentStyle={[styles.ring, { borderRadius: CORNERS[rounded] }]}
         />
         {badge ? <Badge style={styles.badge}>{badge}</Badge> : null}
       </View>
@@ -259,6 +265,8 @@ const styles = StyleSheet.create({
   label: { flexShrink: 1, textAlign: 'center' },
   xlLabel: { fontSize: 18 },
   badgeRow: { flexDirection: 'row' },
-  iconButton: { margin: 0 },
+  // The kit's own buttons are smaller than a finger, and cut off a touch or a focus ring beside them.
+  iconButton: { margin: 0, minWidth: 44, minHeight: 44 },
+  ring: { outlineOffset: -2 },
   badge: { position: 'absolute', top: -2, right: -2 },
 });

@@ -1,10 +1,11 @@
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Menu, Text } from 'react-native-paper';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { MenuItem } from '@/design/menu-item';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
+import { useFocusInside } from '@/design/use-focus-inside';
 
 export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
 export { DropdownMenu } from '@/design/popup-menu';
@@ -92,7 +93,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
         overlayAccessibilityLabel={`Close ${label || 'dropdown'} menu`}
         contentStyle={[styles.menu, { backgroundColor }]}
       >
-        <ScrollView bounces={false} role="menu" style={styles.options}>
+        <Options onLeave={open.onFalse}>
           {list.map((option) => (
             <MenuItem
               key={option.id}
@@ -101,8 +102,20 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
               onPress={() => choose(option)}
             />
           ))}
-        </ScrollView>
+        </Options>
       </Menu>
+    </View>
+  );
+}
+
+function Options({ onLeave, children }: { onLeave: () => void; children: ReactNode }) {
+  const frame = useRef<View>(null);
+  useFocusInside(frame, onLeave);
+  return (
+    <View ref={frame} tabIndex={-1}>
+      <ScrollView bounces={false} role="menu" style={styles.options}>
+        {children}
+      </ScrollView>
     </View>
   );
 }

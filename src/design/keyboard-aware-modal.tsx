@@ -1,5 +1,6 @@
 import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
@@ -33,7 +34,8 @@ export function KeyboardAwareModal({
 
   return (
     <Modal {...modalProps} animationType={animationType}>
-      <View style={[styles.fill, { backgroundColor: colors.background }]}>
+      {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
+      <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
         {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
         <Portal.Host>
           <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
@@ -41,7 +43,7 @@ export function KeyboardAwareModal({
           </KeyboardAwareView>
         </Portal.Host>
         <AlertOutlet />
-      </View>
+      </GestureHandlerRootView>
     </Modal>
   );
 }

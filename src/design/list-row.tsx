@@ -83,7 +83,7 @@ export function ListRow(props: ListRowProps) {
   return (
     <View>
       {onPress ? (
-        <Touchable onPress={onPress} disabled={disabled} aria-busy={loading} bleed={16} style={rowStyle}>
+        <Touchable onPress={onPress} disabled={disabled} aria-busy={loading} bleed={8} style={[rowStyle, styles.wide]}>
           {content}
         </Touchable>
       ) : (
@@ -129,6 +129,8 @@ const rowStyles = themed(({ colors, fonts }) =>
     row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 16, minHeight: 44 },
     dense: { paddingVertical: 10 },
     disabled: { opacity: 0.5 },
+    // The answer to a finger, and the keyboard's focus ring, reach a little beyond the words.
+    wide: { marginHorizontal: -8, paddingHorizontal: 8 },
     iconBox: {
       width: 32,
       height: 32,

@@ -17,7 +17,12 @@ interface MetricTileProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const LONG_FIGURE = 10;
+/** An amount that is cut off reads as another amount: long ones are set smaller. */
+function figureVariant(value: string | number | undefined) {
+  const { length } = String(value);
+  if (length > 15) return 'bodySmall';
+  return length > 10 ? 'titleMedium' : 'titleLarge';
+}
 
 /** One figure with its name. */
 export function MetricTile({ label, value, helper, icon, tone, onPress, style }: MetricTileProps) {
@@ -35,9 +40,8 @@ export function MetricTile({ label, value, helper, icon, tone, onPress, style }:
         </Text>
         <GlyphOrElement icon={icon} size={20} color={getSemanticToneColors(colors, tone || 'primary').color} />
       </View>
-      {/* An amount that is cut off reads as another amount: long ones are set smaller, none grows much. */}
       <Text
-        variant={String(value).length > LONG_FIGURE ? 'titleMedium' : 'titleLarge'}
+        variant={figureVariant(value)}
         numberOfLines={1}
         maxFontSizeMultiplier={1.1}
         style={[styles.value, { color: colors.onSurface }]}

@@ -68,7 +68,15 @@ export function PageHeader({
 
   return (
     <Bar style={[styles.bar, { backgroundColor: look.background, paddingLeft: noBack ? 16 : 0 }]}>
-      {!noBack && <Appbar.BackAction size={GLYPH_SIZE} color={look.glyph} onPress={() => (onBackPress ?? goBack)()} />}
+      {!noBack && (
+        <Appbar.BackAction
+          size={GLYPH_SIZE}
+          color={look.glyph}
+          onPress={() => (onBackPress ?? goBack)()}
+          style={[styles.action, styles.back]}
+          contentStyle={styles.ring}
+        />
+      )}
       {title ? (
         <Appbar.Content
           title={title}
@@ -131,7 +139,7 @@ type HeaderIconProps = {
 
 function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
   return (
-    <View style={style}>
+    <View style={[styles.place, style]}>
       <Appbar.Action
         icon={icon}
         size={GLYPH_SIZE}
@@ -139,6 +147,7 @@ function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconPro
         accessibilityLabel={label}
         onPress={() => onPress()}
         style={styles.action}
+        contentStyle={styles.ring}
       />
       {badge ? (
         <Badge size={16} style={styles.badge}>
@@ -195,9 +204,14 @@ const styles = StyleSheet.create({
   spacer: { flex: 1 },
   titleBox: { marginLeft: 0 },
   title: { fontSize: 20, fontWeight: '600' },
-  action: { margin: 0 },
-  settings: { marginLeft: 4 },
-  badge: { position: 'absolute', top: 0, right: 0, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
+  // As large as a finger, in little more room than the glyph takes.
+  action: { width: 44, height: 44, margin: 0, borderRadius: 22 },
+  place: { marginHorizontal: -2 },
+  back: { marginHorizontal: 3 },
+  // Inside the round button, which would cut the keyboard's focus ring.
+  ring: { outlineOffset: -2, borderRadius: 22 },
+  settings: { marginLeft: 2 },
+  badge: { position: 'absolute', top: 3, right: 3, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
   section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
   sectionText: { flex: 1, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
   // The pills are 36 high; a finger has 44, without the strip taking more room.
   strip: { flexGrow: 0, flexShrink: 0, marginVertical: -4 },
   row: { alignItems: 'center', gap: 12 },
-  touchArea: { minHeight: 44, justifyContent: 'center' },
+  touchArea: { minHeight: 44, justifyContent: 'center', borderRadius: 16, outlineOffset: -2 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

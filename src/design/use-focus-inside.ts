@@ -17,11 +17,14 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
     const before = document.activeElement;
     if (!frame.contains(before)) frame.focus({ preventScroll: true });
 
+    // A sheet beneath would hear the same key as it is let go, and close as well.
+    const onKeyUp = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape') return;
+      event.stopPropagation();
+      leave();
+    };
+
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key === 'Escape') {
-        event.stopPropagation();
-        leave();
-      }
       if (event.key !== 'Tab') return;
       const stops = [...frame.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
         (stop) => !stop.matches(':disabled, [aria-disabled="true"]'),
@@ -33,8 +36,10 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
     };
 
     frame.addEventListener('keydown', onKeyDown);
+    frame.addEventListener('keyup', onKeyUp);
     return () => {
       frame.removeEventListener('keydown', onKeyDown);
+      frame.removeEventListener('keyup', onKeyUp);
       if (before instanceof HTMLElement) before.focus({ preventScroll: true });
     };
   }, [view]);

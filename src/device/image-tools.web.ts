@@ -15,7 +15,12 @@ export async function reencodeAsJpeg(uri: string, quality: number, width?: numbe
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(picture.width * scale);
   canvas.height = Math.round(picture.height * scale);
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  const pen = canvas.getContext('2d');
+  if (!pen) throw new Error('The picture could not be drawn.');
+  // A JPEG has no transparency: a logo without a background would turn black.
+  pen.fillStyle = '#fff';
+  pen.fillRect(0, 0, canvas.width, canvas.height);
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
   const file = await toJpeg(canvas, quality);
   return { uri: URL.createObjectURL(file), size: file.size, file };

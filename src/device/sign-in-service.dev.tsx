@@ -84,16 +84,17 @@ export function useSignInSession(): SignInSession {
   return { isLoaded: true, isSignedIn: session !== null, user: session?.user ?? null, getToken, signOut, reverify };
 }
 
+function requireNobody() {
+  if (!held) return;
+  const message = 'Session already exists';
+  throw new ServiceRefusal(400, [{ code: 'session_exists', message, longMessage: message, meta: {} }]);
+}
+
 let resetId = '';
 const signIn: NonNullable<SignInKit['signIn']> = {
   async create(given) {
-    if ('password' in given) {
-      if (held) {
-        const message = 'Session already exists';
-        throw new ServiceRefusal(400, [{ code: 'session_exists', message, longMessage: message, meta: {} }]);
-      }
-      return attemptOf(await call<Progress>('/sign-ins', given));
-    }
+    requireNobody();
+    if ('password' in given) return attemptOf(await call<Progress>('/sign-ins', given));
     const progress = await call<Progress>('/resets', given);
     resetId = progress.id;
     return attemptOf(progress);
@@ -109,6 +110,7 @@ const signUp: NonNullable<SignUpKit['signUp']> = {
     return signUpSession;
   },
   async create(given) {
+    requireNobody();
     const progress = await call<Progress>('/sign-ups', given);
     signUpId = progress.id;
     signUpSession = null;

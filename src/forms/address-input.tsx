@@ -32,6 +32,11 @@ function usePlaces<Place>(key: (string | undefined)[], read: (places: typeof imp
 /** A postal address, whose state and city follow its country. */
 export function AddressInput({ data, onChange, excludeFields = [] }: AddressInputProps) {
   const { country, state, city, street } = data;
+  /** What lies in the old place goes first, so that a caller who sets one part at a time ends with the new place. */
+  const move = (field: AddressPart, value: string, within: AddressPart[]) => {
+    for (const part of within) if (data[part]) onChange(part, '');
+    onChange(field, value);
+  };
   const shows = (part: AddressPart) => !excludeFields.includes(part);
   const states = usePlaces([country], ({ State }) => State.getStatesOfCountry(country));
   const cities = usePlaces([country || 'US', state], ({ City }) => City.getCitiesOfState(country || 'US', state ?? ''));
@@ -44,7 +49,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
           options={countryOptions}
           isSearchable
           value={country}
-          onChange={(code: string) => onChange('country', code)}
+          onChange={(code: string) => move('country', code, ['state', 'city'])}
         />
       ) : null}
       <View style={styles.row}>
@@ -55,7 +60,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
               options={states.map(({ name, isoCode }) => ({ label: name, value: isoCode }))}
               disabled={!country}
               value={state}
-              onChange={(code: string) => onChange('state', code)}
+              onChange={(code: string) => move('state', code, ['city'])}
             />
           </View>
         ) : null}

@@ -44,7 +44,16 @@ function isDark(hex: string): boolean {
 }
 
 const styles = StyleSheet.create({
-  swatch: { width: 80, height: 60, borderRadius: 8, alignItems: 'center', justifyContent: 'center', padding: 2 },
+  swatch: {
+    width: 80,
+    height: 60,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    // White stays visible on a white dialog.
+    borderWidth: 1,
+    borderColor: 'rgba(136, 136, 136, 0.3)',
+  },
   selected: { borderWidth: 4, borderColor: '#888' },
   name: { color: '#333', textAlign: 'center', fontSize: 11, lineHeight: 14 },
   nameOnDark: { color: '#fff' },

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { HelperText, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
@@ -24,22 +24,43 @@ export function FieldTitle({ title, required, size = 'md' }: FieldTitleProps) {
   );
 }
 
-type FieldNoteProps = Pick<FieldProps, 'error' | 'errorMessage' | 'helperText'> & { fallback?: string };
+interface FieldNoteProps extends Pick<FieldProps, 'error' | 'errorMessage' | 'helperText'> {
+  fallback?: string;
+  noteId?: string;
+}
+
+const noteText = ({ error, errorMessage, helperText, fallback = '' }: FieldNoteProps) =>
+  error ? errorMessage || (typeof error === 'string' ? error : fallback) : helperText;
 
 /** The line below a field: what is wrong with it, else what helps to fill it in. */
-export function FieldNote({ error, errorMessage, helperText, fallback = '' }: FieldNoteProps) {
-  if (error) {
+export function FieldNote({ noteId, ...note }: FieldNoteProps) {
+  const text = noteText(note);
+  if (note.error) {
     return (
-      <HelperText type="error" visible padding="none" accessibilityLiveRegion="polite" role="alert">
-        {errorMessage || (typeof error === 'string' ? error : fallback)}
+      <HelperText id={noteId} type="error" visible padding="none" accessibilityLiveRegion="polite" role="alert">
+        {text}
       </HelperText>
     );
   }
-  return helperText ? (
-    <HelperText type="info" visible padding="none">
-      {helperText}
+  return text ? (
+    <HelperText id={noteId} type="info" visible padding="none">
+      {text}
     </HelperText>
   ) : null;
+}
+
+/** Lets a screen reader read the line below a field with the field: `described` goes to what takes the focus. */
+export function useFieldNote({ required, ...note }: FieldNoteProps & Pick<FieldProps, 'required'>) {
+  const noteId = useId();
+  const text = noteText(note);
+  const described = {
+    'aria-invalid': Boolean(note.error),
+    'aria-required': required,
+    'aria-describedby': text ? noteId : undefined,
+    // Phones know no references between elements.
+    accessibilityHint: text || undefined,
+  };
+  return { noteId, described };
 }
 
 type FieldFrameProps = FieldTitleProps & FieldNoteProps & { style?: StyleProp<ViewStyle>; children: ReactNode };

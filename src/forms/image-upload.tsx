@@ -116,9 +116,11 @@ export function Uploader({
           )}
         </Touchable>
       )}
-      <View style={isRound && styles.centred}>
-        <FieldNote error={error} />
-      </View>
+      {error ? (
+        <View style={isRound && styles.centred}>
+          <FieldNote error={error} />
+        </View>
+      ) : null}
       <View style={styles.buttons}>
         <AppButton
           mode="tonal"

@@ -37,6 +37,21 @@ export function displayTyped(raw: string, currencySign = ''): string {
 
 export const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
+/**
+ * What an edit at the cursor means, and how many digits and points then follow the cursor. A separator that is deleted
+ * would come back at once, so the digit beyond it goes instead.
+ */
+export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
+  const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
+  const isForward = without(cursor - 1) !== typed && without(cursor) === typed;
+  const gone = isForward ? cursor : cursor - 1;
+  const beyond = isForward ? cursor + 1 : cursor - 2;
+  const isSeparator = beyond >= 0 && without(gone) === typed && countNumberSigns(shown.charAt(gone)) === 0;
+  const text = isSeparator ? without(beyond) : typed;
+  const rest = !isForward ? cursor : isSeparator ? cursor + 2 : cursor + 1;
+  return { text, behind: countNumberSigns(shown.slice(rest)) };
+}
+
 /** Where the cursor stands in a text when that many digits and points are to follow it. */
 export function caretBefore(text: string, behind: number): number {
   let at = text.length;

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { NumberInput } from './number-input';
-import { caretBefore, cleanNumberText } from './number-text';
+import { caretBefore, cleanNumberText, readEdit } from './number-text';
 import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { lessThan, moreThan, typedQuantity } from './quantity-input';
 import { normalizeOptions, searchSections } from './select-options';
@@ -26,6 +26,16 @@ test('without decimals every digit counts', () => {
 test('the cursor stays before the same digits when commas move them', () => {
   expect(caretBefore('12,345', 2)).toBe(4);
   expect(caretBefore('1,234.50', 3)).toBe(5);
+});
+
+test.each([
+  ['a digit typed in the middle', '1,234', '1,9234', 2, { text: '1,9234', behind: 3 }],
+  ['a comma deleted backwards', '1,234', '1234', 2, { text: ',234', behind: 3 }],
+  ['a comma deleted forwards', '1,234', '1234', 1, { text: '1,34', behind: 2 }],
+  ['a digit deleted forwards', '1,234', '1,34', 2, { text: '1,34', behind: 2 }],
+  ['the currency sign deleted', '₦1,234', '1,234', 1, { text: '1,234', behind: 4 }],
+])('%s', (_, shown, typed, cursor, edit) => {
+  expect(readEdit(shown, typed, cursor)).toEqual(edit);
 });
 
 function Price({ start = '' }: { start?: string }) {

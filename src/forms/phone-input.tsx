@@ -6,12 +6,13 @@ import { countryList } from '@/core/tables/countries';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { flagOf } from './country-flag';
-import { FieldNote } from './field-frame';
+import { FieldNote, useFieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
 import { normalizeCountryCode, phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { SelectSheet } from './select-sheet';
 import { type FieldBuilders, useErrorAnchor } from './use-app-form';
+import { NO_RING, useFocus } from './use-focus';
 
 export interface PhoneNumberInputProps {
   // biome-ignore lint/suspicious/noExplicitAny: the builder of whichever form the number belongs to
@@ -42,6 +43,8 @@ const countryOptions = () =>
     return dial ? [{ label: `${flagOf(code)}  ${label}`, value: code, description: dial }] : [];
   });
 
+const isInternational = (typed: string) => typed.trim().startsWith('+');
+
 /** A phone number, typed as people of its country write it and kept in its international form. */
 export function PhoneNumberInput({
   telephone,
@@ -67,8 +70,10 @@ export function PhoneNumberInput({
       }),
   });
   const anchor = useErrorAnchor(binding.error);
+  const note = { error: binding.error, errorMessage: binding.errorMessage, helperText };
+  const { noteId, described } = useFieldNote({ ...note, required });
   const [isPicking, setIsPicking] = useState(false);
-  const [isFocused, setIsFocused] = useState(false);
+  const focus = useFocus();
 
   // What stands in the box, and the value it last reported; any other value of the form is news and taken up.
   const [held, setHeld] = useState(() => ({ ...splitPhoneValue(binding.value, countryCode), reported: binding.value }));
@@ -83,7 +88,9 @@ export function PhoneNumberInput({
 
   const report = (nationalNumber: string, country: string | undefined) => {
     const reported = phoneValueForForm(nationalNumber, country);
-    setHeld({ nationalNumber, countryCode: normalizeCountryCode(country), reported });
+    // A number that was pasted with its country code says itself where it belongs.
+    const own = isInternational(nationalNumber) ? splitPhoneValue(reported).countryCode : undefined;
+    setHeld({ nationalNumber, countryCode: own ?? normalizeCountryCode(country), reported });
     if (reported !== binding.value) binding.onChangeText(reported);
   };
 
@@ -95,7 +102,7 @@ export function PhoneNumberInput({
         style={[
           styles.box,
           { borderColor: colors.outlineVariant, backgroundColor: colors.surface },
-          isFocused && { borderColor: colors.primary },
+          focus.isFocused && { borderColor: colors.primary },
           binding.error && { borderColor: colors.error },
           disabled && styles.disabled,
         ]}
@@ -112,11 +119,12 @@ export function PhoneNumberInput({
               <Icon source="chevron-down" size={14} color={colors.textSecondary} />
             </Touchable>
             <TextInput
+              {...described}
               value={shown.nationalNumber}
               onChangeText={(text) => report(text, country)}
-              onFocus={() => setIsFocused(true)}
+              onFocus={focus.onFocus}
               onBlur={() => {
-                setIsFocused(false);
+                focus.onBlur();
                 binding.onBlur();
               }}
               placeholder={placeholder || binding.label}
@@ -132,7 +140,7 @@ export function PhoneNumberInput({
           </>
         ) : null}
       </View>
-      <FieldNote error={binding.error} errorMessage={binding.errorMessage} helperText={helperText} />
+      <FieldNote {...note} noteId={noteId} />
       {isPicking ? (
         <SelectSheet
           heading="Choose a country"
@@ -145,7 +153,8 @@ export function PhoneNumberInput({
           onPickAll={() => undefined}
           onPick={(code) => {
             setIsPicking(false);
-            report(shown.nationalNumber, String(code));
+            const { nationalNumber } = isInternational(shown.nationalNumber) ? splitPhoneValue(binding.value) : shown;
+            report(nationalNumber, String(code));
           }}
           onClose={() => setIsPicking(false)}
         />
@@ -166,6 +175,5 @@ const styles = StyleSheet.create({
     borderRightWidth: 1,
   },
   disabled: { opacity: 0.55 },
-  // The box around it shows the focus.
-  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE, outlineWidth: 0 },
+  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE, ...NO_RING },
 });

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
 import { IconButton, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
@@ -5,6 +6,7 @@ import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
 import { TextInput } from './text-input';
+import { NO_RING, useFocus } from './use-focus';
 
 export interface QuantityInputProps {
   name: string;
@@ -59,16 +61,23 @@ export function QuantityInput({
   error,
 }: QuantityInputProps) {
   const { colors } = useTheme();
+  const { isFocused, ...focus } = useFocus();
   const stored = data?.[name];
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
-  const report = (next: number) => {
-    if (!disabled) onChange?.(name, next);
+  const [typed, setTyped] = useState('');
+  const report = (next: number, text = '') => {
+    if (disabled) return;
+    setTyped(text);
+    onChange?.(name, next);
   };
+  // "7." is 7 to the caller, but has to stay for "7.5" to follow.
+  const isFraction = typed.includes('.') && Number(typed) === stored;
+  const plain = stored === undefined || stored === null ? '' : String(stored);
 
   const box = {
-    value: stored === undefined || stored === null ? '' : String(stored),
-    onChangeText: (text: string) => report(typedQuantity(text, min, max)),
+    value: isFraction ? typed : plain,
+    onChangeText: (text: string) => report(typedQuantity(text, min, max), text),
     keyboardType: 'number-pad',
     maxLength,
     accessibilityLabel: label,
@@ -97,9 +106,11 @@ export function QuantityInput({
   return (
     <View>
       {isMinimal ? (
-        <View style={[styles.minimal, { height: HEIGHTS[size], borderColor: colors.outline }]}>
+        <View
+          style={[styles.minimal, { height: HEIGHTS[size], borderColor: isFocused ? colors.primary : colors.outline }]}
+        >
           {less}
-          <PlainInput {...box} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
+          <PlainInput {...box} {...focus} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
           {more}
         </View>
       ) : (
@@ -127,5 +138,5 @@ const styles = StyleSheet.create({
   more: { position: 'absolute', right: 0, top: 0, bottom: 0 },
   button: { width: BUTTON_WIDTH, height: '100%', margin: 0 },
   minimal: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 24, alignSelf: 'flex-start' },
-  plain: { width: 56, height: '100%', padding: 0, textAlign: 'center', fontSize: FIELD_TEXT_SIZE },
+  plain: { width: 56, height: '100%', padding: 0, textAlign: 'center', fontSize: FIELD_TEXT_SIZE, ...NO_RING },
 });

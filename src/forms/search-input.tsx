@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
+import { NO_RING, useFocus } from './use-focus';
 
 export interface SearchInputProps {
   searchQuery: string;
@@ -15,7 +15,7 @@ const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#1118
 /** The rounded search box of lists and pickers. */
 export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search' }: SearchInputProps) {
   const { colors } = useTheme();
-  const [isFocused, setIsFocused] = useState(false);
+  const { isFocused, ...focus } = useFocus();
   return (
     <View style={[styles.pill, isFocused && { borderColor: colors.primary }]}>
       <Ionicons name="search" size={18} color={GREY.icon} />
@@ -23,11 +23,10 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
         value={searchQuery}
         onChangeText={setSearchQuery}
         placeholder={placeholder}
-        placeholderTextColor={colors.textSecondary}
+        placeholderTextColor={GREY.icon}
         accessibilityLabel={placeholder}
         returnKeyType="search"
-        onFocus={() => setIsFocused(true)}
-        onBlur={() => setIsFocused(false)}
+        {...focus}
         style={styles.input}
       />
       {searchQuery ? (
@@ -56,5 +55,5 @@ const styles = StyleSheet.create({
     borderColor: GREY.border,
     backgroundColor: GREY.fill,
   },
-  input: { flex: 1, minWidth: 0, fontSize: FIELD_TEXT_SIZE, color: GREY.text, paddingVertical: 8, outlineWidth: 0 },
+  input: { flex: 1, minWidth: 0, fontSize: FIELD_TEXT_SIZE, color: GREY.text, paddingVertical: 8, ...NO_RING },
 });

@@ -14,6 +14,8 @@ type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error'
   isMultiple: boolean;
   border?: boolean;
   onPress: () => void;
+  /** For screen readers, from `useFieldNote`. */
+  described?: object;
   onRemove?: (option: FieldOption) => void;
   renderChip?: (option: FieldOption, remove: () => void) => ReactNode;
 };
@@ -29,6 +31,7 @@ export function SelectBox({
   disabled,
   error,
   title,
+  described,
   onPress,
   onRemove,
   renderChip,
@@ -75,6 +78,7 @@ export function SelectBox({
 
   return (
     <Touchable
+      {...described}
       role="combobox"
       aria-expanded={false}
       accessibilityLabel={`${title ?? placeholder}${labels ? `, ${labels}` : ''}`}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FieldFrame } from './field-frame';
+import { FieldFrame, useFieldNote } from './field-frame';
 import type { FieldProps } from './field-props';
 import { SelectBox } from './select-box';
 import {
@@ -40,6 +40,7 @@ export function SelectField({
   ...field
 }: SelectFieldProps) {
   const [isOpen, setIsOpen] = useState(false);
+  const { noteId, described } = useFieldNote(field);
   const committed = toValues(value);
   // The table behind a function may be a large one: it is read when something is chosen, or when the list opens.
   const isNeeded = isOpen || typeof options !== 'function' || committed.length > 0;
@@ -57,9 +58,10 @@ export function SelectField({
   };
 
   return (
-    <FieldFrame {...field}>
+    <FieldFrame {...field} noteId={noteId}>
       <SelectBox
         {...field}
+        described={described}
         chosen={chosen}
         placeholder={placeholder}
         isMultiple={isMultiple}

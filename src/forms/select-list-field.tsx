@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { FieldFrame } from './field-frame';
+import { FieldFrame, useFieldNote } from './field-frame';
 import type { FieldProps } from './field-props';
 import type { OptionRowProps } from './option-row';
 import { SelectBox } from './select-box';
@@ -64,6 +64,9 @@ export function SelectListField(props: SelectListFieldProps) {
   const isNeeded = typeof options !== 'function' || committed.length > 0;
   const closed = normalizeOptions(isNeeded ? options : [], props);
 
+  const { required, error, errorMessage, helperText } = props;
+  const note = { required, error, errorMessage, helperText, fallback: 'This field is required' };
+  const { noteId, described } = useFieldNote(note);
   const draft = useSelectDraft({
     isMultiple,
     committed,
@@ -84,15 +87,7 @@ export function SelectListField(props: SelectListFieldProps) {
   const chosen = committed.flatMap((wanted) => all.find((option) => isSameValue(option.value, wanted)) ?? []);
 
   return (
-    <FieldFrame
-      title={title}
-      required={props.required}
-      size={props.size}
-      error={props.error}
-      errorMessage={props.errorMessage}
-      helperText={props.helperText}
-      fallback="This field is required"
-    >
+    <FieldFrame {...note} title={title} size={props.size} noteId={noteId}>
       <SelectBox
         chosen={chosen}
         placeholder={placeholder}
@@ -100,7 +95,8 @@ export function SelectListField(props: SelectListFieldProps) {
         size={props.size}
         variant={props.variant}
         disabled={disabled}
-        error={props.error}
+        error={error}
+        described={described}
         title={title}
         onPress={open}
         onRemove={chipRemovable ? (option) => draft.remove(option.value) : undefined}

@@ -73,9 +73,15 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
       return (
         <View style={[styles.parent, { backgroundColor: colors.background }]}>
           {canFold ? (
-            <IconButton icon={chevron} size={20} onPress={toggle} accessibilityLabel={`Fold ${title}`} />
+            <IconButton
+              icon={chevron}
+              size={20}
+              onPress={toggle}
+              accessibilityLabel={`Fold ${title}`}
+              style={styles.fold}
+            />
           ) : (
-            <View style={styles.blank} />
+            <View style={styles.fold} />
           )}
           <View style={styles.fill}>{drawOption({ label: title, value, icon, disabled }, true)}</View>
         </View>
@@ -94,6 +100,7 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
     );
   };
 
+  const hasParents = parentSelectable && shownSections?.some(({ value }) => value !== undefined);
   const foldable = sections ? foldableKeys(sections, draft.draft) : [];
   const hasFoldToggle = collapsible && showSectionTitles && !isSearching && sections?.some(({ data }) => data.length);
   const isAllFolded = foldable.every((key) => draft.collapsed.has(key));
@@ -155,7 +162,13 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
             extraData={draft.draft}
             keyExtractor={({ key }) => key}
             getItemType={(row) => ('section' in row ? 'section' : 'option')}
-            renderItem={({ item: row }) => ('section' in row ? drawHeader(row.section) : drawOption(row.option))}
+            renderItem={({ item: row }) =>
+              'section' in row ? (
+                drawHeader(row.section)
+              ) : (
+                <View style={hasParents && styles.besideFold}>{drawOption(row.option)}</View>
+              )
+            }
             stickyHeaderIndices={props.stickySectionHeaders === false ? undefined : headerIndices}
             keyboardShouldPersistTaps="handled"
             ListHeaderComponent={props.listHeaderComponent}
@@ -193,7 +206,8 @@ const styles = StyleSheet.create({
   atEnd: { justifyContent: 'flex-end' },
   selects: { flexDirection: 'row', gap: 8 },
   parent: { flexDirection: 'row', alignItems: 'center' },
-  blank: { width: 16 },
+  fold: { width: 40, height: 44, margin: 0 },
+  besideFold: { paddingLeft: 40 },
   header: {
     flexDirection: 'row',
     alignItems: 'center',

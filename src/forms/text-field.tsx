@@ -2,7 +2,7 @@ import { type ComponentProps, memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { TextInput as KitInput } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
-import { FieldFrame } from './field-frame';
+import { FieldFrame, useFieldNote } from './field-frame';
 import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
 
 type KitProps = Omit<ComponentProps<typeof KitInput>, keyof FieldProps | 'mode'>;
@@ -38,6 +38,7 @@ export const TextField = memo(function TextField({
   ...input
 }: TextFieldProps) {
   const { colors } = useTheme();
+  const { noteId, described } = useFieldNote({ error, errorMessage, helperText, required });
   const { height, radius } = FIELD_SIZES[size];
   const fill = FILLS[variant];
   const search = isSearchField && {
@@ -53,10 +54,12 @@ export const TextField = memo(function TextField({
       error={error}
       errorMessage={errorMessage}
       helperText={helperText}
+      noteId={noteId}
       style={fullWidth && styles.fullWidth}
     >
       <KitInput
         accessibilityLabel={title ?? label ?? input.placeholder}
+        {...described}
         {...input}
         mode="outlined"
         label={title ? undefined : label}

@@ -105,3 +105,15 @@ test('a form filled anew after a refusal starts without errors', async () => {
   expect(result.current.note.error).toBe(false);
   expect(result.current.form.hasErrors).toBe(false);
 });
+
+test('a key press changes the binding of its own field and no other', async () => {
+  const { result } = await renderHook(() => {
+    const [, fields] = useAppForm({ name: '', price: '', tags: ['new'] });
+    return { name: fields.name('name'), price: fields.decimal('price', { required: true }), tags: fields.raw('tags') };
+  });
+  const before = result.current;
+  await act(async () => before.name.onChangeText('A'));
+  expect(result.current.name).toMatchObject({ value: 'A' });
+  expect(result.current.price).toBe(before.price);
+  expect(result.current.tags).toBe(before.tags);
+});

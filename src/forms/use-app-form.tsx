@@ -91,8 +91,9 @@ export function useAppForm<Values extends object>(
   const edited = useRef(new Set<string>());
   const reportingChange = useRef(false);
   const refused = useRef(false);
-  // Handlers keep their identity, so that a key press redraws the field it changed and no other.
+  // Handlers and unchanged bindings keep their identity, so that a key press redraws the field it changed and no other.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
+  const [drawn] = useState(() => new Map<string, object>());
   const actions = useRef({ takeInput, judge });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
@@ -190,13 +191,18 @@ export function useAppForm<Values extends object>(
     };
   }
 
+  function keep<Binding extends object>(path: string, binding: Binding): Binding {
+    const known = drawn.get(path);
+    if (known && isAlike(known, binding)) return known as Binding;
+    drawn.set(path, binding);
+    return binding;
+  }
+
   const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
 
   function textBuilder(hints: InputHints, kind: FieldKind = 'text', clean?: (text: string) => string) {
-    return (path: string, options: FieldOptions<string, Values> = {}) => ({
-      ...hints,
-      ...bind(path, options, kind, asText, clean),
-    });
+    return (path: string, options: FieldOptions<string, Values> = {}) =>
+      keep(path, { ...hints, ...bind(path, options, kind, asText, clean) });
   }
 
   const builders: FieldBuilders<Values> = {
@@ -220,13 +226,22 @@ export function useAppForm<Values extends object>(
     decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
     decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
     numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', (text) => text.replace(/\D/g, '')),
-    raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) => ({
-      ...bind(path, options, 'any', (stored) => stored as Value),
-      onChange: handlersOf(path).onChange,
-    }),
+    raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
+      keep(path, {
+        ...bind(path, options, 'any', (stored) => stored as Value),
+        onChange: handlersOf(path).onChange,
+      }),
   };
 
   return [{ formProps: { anchors }, submit, values: content.values, setValues, setField, hasErrors }, builders];
+}
+
+function isAlike(one: object, other: object) {
+  const fields = Object.entries(one);
+  return (
+    fields.length === Object.keys(other).length &&
+    fields.every(([key, value]) => Object.is(value, (other as Record<string, unknown>)[key]))
+  );
 }
 
 const AnchorsContext = createContext<ErrorAnchors | null>(null);

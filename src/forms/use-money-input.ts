@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TextInputSelectionChangeEvent } from 'react-native';
 import { getCachedUser } from '@/core/session/cached-user';
-import { caretBefore, cleanNumberText, countNumberSigns, displayNumber, displayTyped } from './number-text';
+import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit } from './number-text';
 
 export interface MoneyInputOptions {
   initialValue?: string;
@@ -70,12 +70,10 @@ export function useMoneyInput({
     value,
     raw,
     onChangeText(typed: string): string {
-      const next = clean(typed);
-      const behind = countNumberSigns(value.slice(cursor.current));
-      if (behind > 0) {
-        const at = caretBefore(displayTyped(next, money?.sign), behind);
-        setSelection({ start: at, end: at });
-      }
+      const { text, behind } = readEdit(value, typed, cursor.current);
+      const next = clean(text);
+      const at = caretBefore(displayTyped(next, money?.sign), behind);
+      setSelection(behind > 0 ? { start: at, end: at } : undefined);
       setRaw(next);
       setPhase('entered');
       return next;

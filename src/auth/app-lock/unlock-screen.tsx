@@ -1,14 +1,14 @@
 import { useRouter } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { BackHandler, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton, Button } from '@/design/button';
 import { IonGlyph } from '@/design/glyph';
-import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 import { PinInput } from './pin-input';
@@ -25,10 +25,6 @@ export function UnlockScreen() {
   const isLockedOut = countdown.seconds > 0;
 
   usePreventRemove(isAppLocked, () => undefined);
-  useEffect(() => {
-    const subscription = BackHandler.addEventListener('hardwareBackPress', () => true);
-    return () => subscription.remove();
-  }, []);
 
   const leave = useEffectEvent(() => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)));
   useEffect(() => {
@@ -59,7 +55,8 @@ export function UnlockScreen() {
         : null;
 
   return (
-    <KeyboardAwareView style={{ backgroundColor: colors.background }}>
+    // A window of its own, or whatever sheet was open when the app locked would stay in front, and in use.
+    <KeyboardAwareModal visible={isAppLocked} onRequestClose={() => undefined} safeArea>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.middle}>
           <IonGlyph name="lock-closed-outline" size={48} color={colors.primary as string} />
@@ -102,7 +99,7 @@ export function UnlockScreen() {
           </AppButton>
         </View>
       </ScrollView>
-    </KeyboardAwareView>
+    </KeyboardAwareModal>
   );
 }
 

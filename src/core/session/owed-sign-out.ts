@@ -10,8 +10,10 @@ export const isSignOutOwed = async () => (await getStorage<boolean>(STORAGE_KEY)
 
 export const rememberOwedSignOut = () => setStorage(STORAGE_KEY, true);
 
-export async function finishOwedSignOut(signOut: () => Promise<unknown>): Promise<void> {
-  if (!(await isSignOutOwed())) return;
+/** Tells whether one was owed, after which nobody is signed in any more. */
+export async function finishOwedSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
+  if (!(await isSignOutOwed())) return false;
   await signOut();
   await removeStorage(STORAGE_KEY);
+  return true;
 }

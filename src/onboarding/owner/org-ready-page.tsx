@@ -65,10 +65,9 @@ export function OrgReadyPage() {
 
   if (isCreated) {
     return (
-      <SetupPage title="Ready" noBack picture={<FinalStepPicture width={150} height={125} />}>
+      <SetupPage title="Ready" noBack>
         <StateView
-          icon="check-circle-outline"
-          tone="success"
+          illustration={<FinalStepPicture width={150} height={125} />}
           title="Your business was created"
           description="It could not be opened yet. Check your connection and try again."
           action={{ label: 'Open my business', onPress: () => void finish(), loading: isFinishing }}

@@ -1,8 +1,10 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAlert } from '@/core/alerts/alert-context';
+import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -57,6 +59,7 @@ const firstStore = ({ store = {} }: OwnerOnboardingDraft, orgId: number): Creati
 /** Creates what the owner has described, once however often the button is pressed, and leads into it. */
 export function useBusinessCreation() {
   const router = useRouter();
+  const queryClient = useQueryClient();
   const { setAlert } = useAlert();
   const { user, needsStore, refetchUser, clearSignupIntent } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
@@ -91,6 +94,7 @@ export function useBusinessCreation() {
 
   /** From here on the business exists, and nothing may say that it failed. */
   async function enter(business: Created) {
+    void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
     await clearPendingReferralCodes(user?.id).catch(() => undefined);
     const hasSwitched =
       business.orgId !== undefined &&

@@ -1,0 +1,130 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, render } from '@testing-library/react-native';
+import { useLayoutEffect } from 'react';
+import { AppState, type AppStateStatus } from 'react-native';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import type { DeviceSteering } from '@/device/steering.dev';
+import { type BiometricTimeout, setBiometricPreferences } from './biometric-preferences';
+import { useAppLock } from './use-app-lock';
+
+jest.mock('expo-router', () => ({ usePathname: () => '/org/unlock', useRouter: () => ({ navigate: jest.fn() }) }));
+
+const PASSCODE = '246810';
+const { device } = globalThis as unknown as { device: DeviceSteering };
+
+type Session = Parameters<typeof useAppLock>[0];
+const SIGNED_IN: Session = { isLoaded: true, isSignedIn: true, userId: 7 };
+
+let lock: ReturnType<typeof useAppLock>;
+let changeActivity: (state: AppStateStatus) => void;
+
+function App(session: Session) {
+  const value = useAppLock(session);
+  useLayoutEffect(() => {
+    lock = value;
+  });
+  return null;
+}
+
+const pass = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const start = async (session = SIGNED_IN) => {
+  const app = await render(<App {...session} />);
+  await pass(0);
+  return app;
+};
+const enter = async (digits: string) => {
+  await act(async () => lock.unlockWithPasscode(digits));
+  return lock.lockState.errorMessage;
+};
+const goAway = async (ms: number) => {
+  await act(async () => changeActivity('background'));
+  await pass(ms);
+  await act(async () => changeActivity('active'));
+  await pass(0);
+};
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    changeActivity = listener as typeof changeActivity;
+    return { remove: jest.fn() };
+  });
+  await AsyncStorage.clear();
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+test('five wrong passcodes shut the entry for a minute, through a restart too', async () => {
+  const said = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));
+  const firstRun = await start();
+  await act(async () => lock.setAppPasscode(PASSCODE));
+  await act(async () => lock.lockDevice());
+  for (const left of [4, 3, 2, 1]) expect(await enter('111111')).toBe(`Incorrect passcode. ${left} attempts left.`);
+  expect(await enter('111111')).toBe('Too many attempts. Try again in 60s.');
+  expect(await enter(PASSCODE)).toBe('Too many attempts. Try again in 60s.');
+
+  await firstRun.unmount();
+  await pass(20_000);
+  await start();
+  expect(lock).toMatchObject({
+    initialLockResolved: true,
+    lockState: { locked: true },
+    passcodeLockRemainingMs: 40_000,
+  });
+  expect(await enter(PASSCODE)).toBe('Too many attempts. Try again in 40s.');
+
+  await pass(40_000);
+  expect(await enter('111111')).toBe('Incorrect passcode. 4 attempts left.');
+  expect(await enter(PASSCODE)).toBeNull();
+  expect(lock.lockState.locked).toBe(false);
+
+  const stored = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
+  expect(JSON.stringify([stored, said.map((spy) => spy.mock.calls)])).not.toContain(PASSCODE);
+});
+
+test.each<[BiometricTimeout, number, boolean]>([
+  ['immediate', 0, true],
+  ['60s', 59_999, false],
+  ['60s', 60_000, true],
+  ['1h', 3_599_999, false],
+  ['1h', 3_600_000, true],
+  ['off', 9_999_999, false],
+])('with the time-out %s, a return after %i ms locks: %p', async (timeout, awayMs, isLocked) => {
+  device.biometrics('cancel');
+  await setBiometricPreferences({ enabled: true, timeout, allowDeviceFallback: true });
+  await start();
+  expect(lock.lockState.locked).toBe(false);
+  await goAway(awayMs);
+  await pass(2000);
+  expect(lock.lockState.locked).toBe(isLocked);
+});
+
+test('a system screen that the app opened does not lock it, the next return does', async () => {
+  device.biometrics('cancel');
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  await start();
+  await withSystemPrompt(() => goAway(5000));
+  expect(lock.lockState.locked).toBe(false);
+  await pass(1000);
+  await goAway(5000);
+  expect(lock.lockState.locked).toBe(true);
+});
+
+test('only a sign-out opens the lock without its owner', async () => {
+  const firstRun = await start();
+  await act(async () => lock.setAppPasscode(PASSCODE));
+  await act(async () => lock.lockDevice());
+  await firstRun.unmount();
+
+  const app = await start({ isLoaded: false, isSignedIn: false, userId: undefined });
+  await app.rerender(<App {...SIGNED_IN} />);
+  await pass(0);
+  expect(lock.lockState.locked).toBe(true);
+
+  await app.rerender(<App {...SIGNED_IN} isSignedIn={false} />);
+  await app.rerender(<App {...SIGNED_IN} />);
+  await pass(0);
+  expect(lock.lockState.locked).toBe(false);
+});
