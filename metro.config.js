@@ -15,6 +15,11 @@ if ((process.env.EXPO_PUBLIC_BUILD ?? 'release') === 'release') {
   config.resolver.sourceExts = ['dev.ts', 'dev.tsx', ...config.resolver.sourceExts];
 }
 
+// A module runs when it is first used, so that starting up does not wait for screens that nobody has opened.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 // The kit brings an icon set of its own, font included, which is the same as the one that the app uses.
 const icons = {
   '@react-native-vector-icons/material-design-icons': '@expo/vector-icons/MaterialCommunityIcons',

@@ -27,14 +27,15 @@ export function AlertStrip({ connectivity, message, topInset }: AlertStripProps)
   if (!content) return null;
   return (
     <View role="alert" aria-live="polite" style={[styles.strip, { top: topInset, backgroundColor: content.color }]}>
-      <Text variant="labelLarge" style={styles.text}>
+      <Text variant="labelMedium" style={styles.text}>
         {content.text}
       </Text>
     </View>
   );
 }
 
+// Low enough to leave the title of the page below it legible.
 const styles = StyleSheet.create({
-  strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 16, paddingVertical: 6, pointerEvents: 'none' },
-  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center' },
+  strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 16, pointerEvents: 'none' },
+  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', lineHeight: 18 },
 });

@@ -12,3 +12,11 @@ export const ellipsizeString = (text: string, limit = 20) =>
   text.length > limit ? `${text.slice(0, 10)}...${text.slice(-10)}` : text;
 
 export const validateSlug = (text: string) => /^[a-z0-9-]*$/.test(text);
+
+/** A town as people write it. Some forms join its words by "_", others by "-". */
+export const getCityLabel = (city?: string | null) =>
+  (city ?? '')
+    .split(/[_\s-]+/)
+    .filter(Boolean)
+    .map(capitalize)
+    .join(' ');

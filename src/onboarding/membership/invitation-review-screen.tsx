@@ -2,6 +2,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
@@ -15,7 +16,7 @@ import type { MembershipInvitation } from '@/records/invitation';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { OnboardingHeader } from '../onboarding-header';
-import { asTitle, canAccept, getInvitedByName, getOrgName, getResponsibilities } from './invitation-texts';
+import { canAccept, getInvitedByName, getOrgName, getResponsibilities } from './invitation-texts';
 import { usePendingInvitations } from './queries';
 import { useInvitationAnswer } from './use-invitation-answer';
 
@@ -28,7 +29,7 @@ function OrganizationHero({ name }: { name: string }) {
       </View>
       <View style={styles.heroTexts}>
         <Text variant="titleLarge" role="heading" style={styles.bold}>
-          {asTitle(name)}
+          {capitalizeStr(name)}
         </Text>
         <Chip2 label="Public Organization" size="sm" variant="tonal" themeColor="success" />
       </View>
@@ -76,7 +77,7 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
   return (
     <AppSurface padding={{ horizontal: 16, vertical: 4 }}>
       <DetailRow icon="briefcase-outline" title="Role">
-        {invitation.role ? asTitle(invitation.role) : 'Member'}
+        {invitation.role ? capitalizeStr(invitation.role) : 'Member'}
       </DetailRow>
       <DetailRow icon="store-outline" title="Assigned Stores" note={isPartner ? undefined : namesOf(stores)}>
         {storeText}

@@ -1,9 +1,5 @@
 import { aliasDate } from '@/core/formats/dates';
-import { capitalize } from '@/core/formats/text';
 import type { MembershipInvitation } from '@/records/invitation';
-
-/** First letter large, all others small. */
-export const asTitle = (text: string) => capitalize(text.toLowerCase());
 
 export const getOrgName = ({ org, organization_name, organization }: MembershipInvitation): string =>
   org?.name || organization_name || organization?.name || 'Organization';

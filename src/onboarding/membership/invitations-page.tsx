@@ -1,6 +1,7 @@
 import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
 import { Button } from '@/design/button';
@@ -16,7 +17,7 @@ import type { MembershipInvitation } from '@/records/invitation';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { OnboardingHeader } from '../onboarding-header';
-import { asTitle, getOrgName, getSentLabel } from './invitation-texts';
+import { getOrgName, getSentLabel } from './invitation-texts';
 import { usePendingInvitations } from './queries';
 
 type Emptiness = { title: string; description: string; icon: GlyphName; tone: SemanticTone };
@@ -69,14 +70,14 @@ function CountBadge({ count }: { count: number }) {
 
 function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitation; onOpen: () => void }) {
   const { colors } = useTheme();
-  const role = invitation.role ? asTitle(invitation.role) : 'Member';
+  const role = invitation.role ? capitalizeStr(invitation.role) : 'Member';
   return (
     <AppSurface padding={0}>
       <Touchable onPress={onOpen} style={styles.card}>
         <OrganizationMark role={invitation.role} />
         <View style={styles.texts}>
           <Text variant="titleMedium" numberOfLines={1} style={styles.bold}>
-            {asTitle(getOrgName(invitation))}
+            {capitalizeStr(getOrgName(invitation))}
           </Text>
           <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
             Invited you as <Text style={styles.bold}>{role}</Text>

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useRef } from 'react';
 import { ActivityIndicator, Alert, type ScrollView, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { buildJoinerProfilePayload } from '@/core/routes/joiner-profile';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -19,7 +20,6 @@ import { tellProfileFailure } from '../account/onboarding-account-page';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { SetupPage } from '../setup-page';
-import { asTitle } from './invitation-texts';
 import { useMemberSetUp } from './member-set-up';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
@@ -34,7 +34,7 @@ function Membership({ status }: { status: MemberOnboardingStatus | null | undefi
         Your membership
       </Text>
       <Text>{`Organization: ${status?.organization_name || 'Current organization'}`}</Text>
-      <Text>{`Role: ${status?.role ? asTitle(status.role) : 'Member'}`}</Text>
+      <Text>{`Role: ${status?.role ? capitalizeStr(status.role) : 'Member'}`}</Text>
       <Text>{`Assigned stores: ${namesOf(status?.stores)}`}</Text>
       <Text>{`Responsibilities: ${namesOf(status?.responsibilities)}`}</Text>
       <Text variant="bodySmall" style={{ color: colors.textSecondary }}>

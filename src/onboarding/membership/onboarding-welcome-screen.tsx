@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ActivityIndicator, Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -11,7 +12,6 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FinalStepPicture } from '../pictures/final-step';
 import { SetupPage } from '../setup-page';
-import { asTitle } from './invitation-texts';
 import { useMemberSetUp } from './member-set-up';
 
 const POLICIES = [
@@ -58,7 +58,7 @@ export function OnboardingWelcomeScreen() {
   }
 
   const organization = status?.organization_name || user?.current_org?.name || 'your organization';
-  const role = asTitle(status?.role || user?.role || 'member');
+  const role = capitalizeStr(status?.role || user?.role || 'member');
   const canGoOn = isComplete || hasAccepted || hasConsent;
 
   return (

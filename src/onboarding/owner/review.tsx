@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { capitalize, getCategoryLabel } from '@/core/formats/text';
+import { capitalizeStr, getCategoryLabel } from '@/core/formats/text';
 import { Button } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -12,7 +12,7 @@ import { ownerStepHref } from './use-owner-step';
 /** The value as it was entered, or a dash. */
 export const plainValue = (value?: string | null) => value?.trim() || '-';
 
-export const reviewValue = (value?: string | null) => capitalize(plainValue(value).toLowerCase());
+export const reviewValue = (value?: string | null) => capitalizeStr(plainValue(value));
 
 export const reviewCity = (city?: string | null) => reviewValue(getCategoryLabel(city ?? ''));
 

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
+import { getCityLabel } from '@/core/formats/text';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getCountryLabel } from '@/core/tables/countries';
@@ -22,12 +23,12 @@ interface OrganizationSwitcherProps {
   setPendingStoreId: (id: Choice) => void;
 }
 
-const asName = (text = '') => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
-const placeOf = (city?: string, country?: string) => `${asName(city)}, ${getCountryLabel(country ?? '') ?? ''}`;
+const placeOf = (city?: string, country?: string) =>
+  [getCityLabel(city), getCountryLabel(country ?? '')].filter(Boolean).join(', ');
 const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback;
 
 const describeStore = ({ address }: StoreRecord) =>
-  `${address?.street ?? ''}, ${placeOf(address?.city, address?.country)}`;
+  [address?.street, placeOf(address?.city, address?.country)].filter(Boolean).join(', ');
 
 /** Moves the whole app to another organization or another store. */
 export function OrganizationSwitcher({

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlert } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
+import { getCityLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
 import { getCityList, getStateLabel, getStateList } from '@/core/tables/nigeria-states';
@@ -42,8 +43,6 @@ function draftOf({ address, ...user }: AuthUser): ProfileDraft {
     address: { state: address?.state ?? '', city: address?.city ?? '', street: address?.street ?? '' },
   };
 }
-
-const asName = (text: string) => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 
 type ProfileEditModalsProps = { visible: boolean; onClose: () => void; user: AuthUser };
 
@@ -94,7 +93,9 @@ function ProfileEditor({ user }: { user: AuthUser }) {
 
   const { first_name, last_name, display_name, phone, photo, address } = draft;
   const hasNewPhoto = typeof photo === 'object' && photo !== null;
-  const place = address.city ? [asName(address.city), getStateLabel(address.state)].filter(Boolean).join(', ') : 'N/A';
+  const place = address.city
+    ? [getCityLabel(address.city), getStateLabel(address.state)].filter(Boolean).join(', ')
+    : 'N/A';
 
   const modal = (key: FieldModal, title: string, canSave: boolean, onSave: () => unknown, content: ReactNode) => (
     <KeyboardAwareModal visible={field === key} animationType="slide" onRequestClose={close} safeArea>
