@@ -17,14 +17,28 @@ const config: ExpoConfig = {
   version: '1.0.0',
   orientation: 'default',
   userInterfaceStyle: 'automatic',
+  icon: './assets/icon.png',
   platforms: ['android', 'web'],
   android: {
     package: 'app.kelvaro',
     versionCode: 1,
+    adaptiveIcon: { foregroundImage: './assets/icon-foreground.png', backgroundColor: '#FFFFFF' },
     blockedPermissions: unusedPermissions.map((name) => `android.permission.${name}`),
   },
-  web: { output: 'single', bundler: 'metro' },
-  plugins: ['expo-router', 'expo-secure-store'],
+  web: { output: 'single', bundler: 'metro', favicon: './assets/favicon.png' },
+  plugins: [
+    'expo-router',
+    'expo-secure-store',
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/splash.png',
+        imageWidth: 160,
+        backgroundColor: '#FFFFFF',
+        dark: { image: './assets/splash-dark.png', backgroundColor: '#0F172A' },
+      },
+    ],
+  ],
   experiments: { reactCompiler: true },
 };
 

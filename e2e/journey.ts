@@ -1,8 +1,11 @@
 import { test as base, expect, type Page } from '@playwright/test';
+import type { ReceivedCall } from '../dev-backend/core/steering';
 import { serve } from '../dev-backend/serve';
 import { exportDir } from '../scripts/export-app';
 
 type Server = Awaited<ReturnType<typeof serve>>;
+
+type Steering = Record<string, (...values: unknown[]) => void>;
 
 type Fixtures = {
   /** A backend of the journey's own, which also serves the app. */
@@ -34,15 +37,10 @@ export const test = base.extend<Fixtures>({
     expect(errors.filter((text) => !expectedErrors.some((known) => known.test(text)))).toEqual([]);
   },
   device: async ({ page }, use) =>
-    use((action, ...args) =>
-      page.evaluate(
-        ([name, given]) => {
-          const { device } = window as unknown as { device: Record<string, (...values: unknown[]) => void> };
-          device[name as string]?.(...(given as unknown[]));
-        },
-        [action, args] as const,
-      ),
-    ),
+    use(async (action, ...args) => {
+      const steering = await page.waitForFunction(() => (window as unknown as { device?: Steering }).device);
+      await steering.evaluate((device, [name, given]) => device?.[name]?.(...given), [action, args] as const);
+    }),
 });
 
 /** Signs in as one of the demo people and waits until the app has let them in. */
@@ -52,6 +50,13 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByPlaceholder('Enter your password').fill(PASSWORD);
   await page.getByRole('button', { name: /Sign In/ }).click();
   await expect(page).not.toHaveURL(/sign-in/);
+}
+
+/** Waits until a start or a change of workspace is over: registering for notifications is the last that it does. */
+export async function settle(calls: () => ReceivedCall[]): Promise<void> {
+  const isOver = () =>
+    calls().some(({ path }) => path === '/notifications/push-token/') && calls().every(({ status }) => status !== null);
+  await expect.poll(isOver).toBe(true);
 }
 
 export { expect };

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
-import { expect, PASSWORD, signIn, test } from './journey';
+import { expect, PASSWORD, settle, signIn, test } from './journey';
 
 /** What the key-value store and the secure store of the device hold, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -17,7 +17,7 @@ test.beforeEach(({ expectedErrors }) => {
 test('an expired session heals unseen, one ended from elsewhere is over for good', async ({ page, server }) => {
   const { data, calls } = server.backend;
   await signIn(page, 'manager');
-  await expect(page.getByText('Assigned store')).toBeVisible();
+  await settle(() => calls);
 
   for (const session of data.sessions.all())
     data.sessions.update(session.id, { expires_at: new Date(0).toISOString() });
@@ -27,6 +27,7 @@ test('an expired session heals unseen, one ended from elsewhere is over for good
   await page.getByRole('checkbox', { checked: false }).click();
   await page.getByRole('button', { name: 'Switch', exact: true }).click();
   await expect(page.getByText('You have switched to Annex.')).toBeVisible();
+  await settle(() => calls.slice(before));
   expect(calls.slice(before).filter(({ path }) => path === '/auth/login')).toHaveLength(1);
 
   await signedIn(server.backend, 'manager').call('POST', '/auth/logout-all');

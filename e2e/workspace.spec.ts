@@ -1,5 +1,5 @@
 import type { ReceivedCall } from '../dev-backend/core/steering';
-import { expect, signIn, test } from './journey';
+import { expect, settle, signIn, test } from './journey';
 
 const asked = (calls: ReceivedCall[]) => calls.map(({ method, path }) => `${method} ${path}`);
 const organizationsOf = (calls: ReceivedCall[]) => [
@@ -15,6 +15,7 @@ test('another organization: nothing names the old one any more, and nothing is a
   const { calls } = server.backend;
   await signIn(page, 'owner');
   await expect(page.getByText('2 Total')).toHaveCount(2);
+  await settle(() => calls);
 
   for (const [name, id, stores] of [
     ['Marina Imports', '12', '1 Total'],
@@ -27,7 +28,7 @@ test('another organization: nothing names the old one any more, and nothing is a
     await expect(page.getByText(`You have switched to ${name}.`)).toBeVisible();
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
-    await expect.poll(() => asked(calls.slice(before))).toContain('POST /notifications/push-token/');
+    await settle(() => calls.slice(before));
 
     const [change, ...later] = calls.slice(before);
     expect(change?.path).toBe('/users/set_current_org/');
@@ -36,6 +37,22 @@ test('another organization: nothing names the old one any more, and nothing is a
     expect(asked(later)).toContain('GET /organizations/');
     expect(asked(later)).toEqual([...new Set(asked(later))]);
   }
+});
+
+test('whoever was taken out of a business no longer asks in its name', async ({ page, server }) => {
+  const { calls, data } = server.backend;
+  await signIn(page, 'cashier');
+  await settle(() => calls);
+  await expect.poll(() => asked(calls)).toContain('POST /notifications/push-token/');
+  const cashier = data.users.find(({ email }) => email === 'cashier@acme.example');
+  data.members.removeWhere(({ user }) => user === cashier?.id);
+
+  const before = calls.length;
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/onboarding/);
+  await settle(() => calls.slice(before));
+  const [, ...later] = calls.slice(before);
+  expect(organizationsOf(later)).toEqual([undefined]);
 });
 
 for (const [name, home] of [
@@ -48,8 +65,8 @@ for (const [name, home] of [
     await signIn(page, name);
     for (const start of ['sign-in', 'reload']) {
       await expect(page).toHaveURL(home);
-      await expect.poll(() => asked(calls), start).toContain('POST /notifications/push-token/');
-      expect(asked(calls)).toEqual([...new Set(asked(calls))]);
+      await settle(() => calls);
+      expect(asked(calls), start).toEqual([...new Set(asked(calls))]);
       calls.length = 0;
       await page.goto('/');
     }

@@ -20,7 +20,7 @@ const ALLOWED = [
 export async function checkNativeProject(logFile: string): Promise<void> {
   const copy = await mkdtemp(join(tmpdir(), 'kelvaro-'));
   try {
-    for (const file of ['app.config.ts', 'package.json', 'tsconfig.json']) {
+    for (const file of ['app.config.ts', 'assets', 'package.json', 'tsconfig.json']) {
       await cp(join(projectDir, file), join(copy, file), { recursive: true });
     }
     await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));

@@ -11,7 +11,8 @@ import type { UserRow } from './rows';
 export function currentMembership(data: Data, user: UserRow): MembershipRow | undefined {
   const chosen = user.organization ? membershipOf(data, user.id, user.organization) : undefined;
   if (chosen && chosen.status !== 'inactive') return chosen;
-  return data.members.find((row) => row.user === user.id && isLive(row)) ?? chosen;
+  const own = data.members.filter((row) => row.user === user.id);
+  return own.find(isLive) ?? chosen ?? own.find((row) => row.status === 'suspended');
 }
 
 /** Permissions that hold in the stores where a member works, not in the whole organization. */

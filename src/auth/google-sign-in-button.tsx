@@ -4,11 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { useSingleAction } from '@/core/use-single-action';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { inAppBrowser } from '@/device/in-app-browser';
-import { useSingleSignOn } from '@/device/sign-in-service';
+import { useSignInSession, useSingleSignOn } from '@/device/sign-in-service';
 import { getAuthErrorMessage } from './auth-errors';
 import { AuthMessage } from './auth-page';
 import { failureText } from './failure-text';
@@ -26,11 +27,13 @@ export function useWarmUpBrowser() {
 export default function GoogleSignInButton() {
   const { colors } = useTheme();
   const { login } = useLocalAuth();
+  const session = useSignInSession();
   const { startSSOFlow } = useSingleSignOn();
   const [error, setError] = useState('');
   useWarmUpBrowser();
 
   const signIn = async () => {
+    await finishOwedSignOut(session.signOut);
     const { createdSessionId, setActive } = await withSystemPrompt(() => startSSOFlow({ strategy: 'oauth_google' }));
     if (!createdSessionId || !setActive) {
       setError('Google sign-in was not completed. Please try again.');

@@ -24,11 +24,12 @@ export const isNetworkError = (error: unknown) =>
 async function persistAuthUser(queryClient: QueryClient, user: AuthUser, clerk: unknown, generation: number) {
   if (generation !== getSessionGeneration()) return;
   await saveCachedUser(user);
-  const orgId = user.current_org?.id;
-  if (user.id && orgId) {
+  if (user.id) {
+    // Also when it is none: whoever has left a business must not go on asking in its name.
+    const organization = { id: user.current_org?.id ?? null };
     await Promise.all([
-      setStorage(getUserScopedOrgStorageKey(user.id), { id: orgId }),
-      setStorage('currentOrgId', { id: orgId }),
+      setStorage(getUserScopedOrgStorageKey(user.id), organization),
+      setStorage('currentOrgId', organization),
     ]);
   }
   if (generation !== getSessionGeneration()) return;

@@ -3,8 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { purgeAllTenantState } from '@/core/cache/query-cache';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { setRequestOrganization } from '@/core/requests/session';
-import { getUserScopedOrgStorageKey } from '@/core/storage/storage';
-import { useLocalStorage } from '@/core/storage/use-local-storage';
+import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import type { AuthUser } from '@/records/user';
 
 type Input = { user: AuthUser | null; isAuthenticated: boolean; queryClient: QueryClient };
@@ -15,11 +14,9 @@ type Selection = {
   /** The user record that the selection was last drawn from, with the organization it named. */
   user: AuthUser | null;
   userOrgId: number | null;
-  /** The very first record named no organization: the one last worked in on this device may stand in. */
-  takesKept: boolean;
 };
 
-const NOTHING: Selection = { orgId: null, storeId: null, user: null, userOrgId: null, takesKept: false };
+const NOTHING: Selection = { orgId: null, storeId: null, user: null, userOrgId: null };
 
 /** Rendering alone already creates the queries that it will load. */
 const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
@@ -33,21 +30,18 @@ function chooseStore(user: AuthUser): number | null {
 /** The selection follows the user record: its organization whenever that changes, its store at every new record. */
 function follow(selection: Selection, user: AuthUser): Selection {
   const userOrgId = user.current_org?.id ?? null;
-  const isFirst = selection.user === null;
-  const hasMoved = isFirst || userOrgId !== selection.userOrgId;
+  const hasMoved = selection.user === null || userOrgId !== selection.userOrgId;
   return {
     orgId: hasMoved ? userOrgId : selection.orgId,
     storeId: chooseStore(user),
     user,
     userOrgId,
-    takesKept: hasMoved ? isFirst && userOrgId === null : selection.takesKept,
   };
 }
 
 /** The organization and the store that the user works in. */
 export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: Input) {
   const [selection, setSelection] = useState(NOTHING);
-  const kept = useLocalStorage<{ id: number | null }>(getUserScopedOrgStorageKey(user?.id), { id: null });
 
   // Drawn while rendering, so that organization and store change together and no screen sees half a switch.
   const member = isAuthenticated ? user : null;
@@ -56,9 +50,7 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
     current = member ? follow(selection, member) : NOTHING;
     setSelection(current);
   }
-  const { storeId } = current;
-  const keptOrgId = current.takesKept && kept.ready ? kept.state.id : null;
-  const orgId = current.orgId ?? keptOrgId;
+  const { orgId, storeId } = current;
 
   // The header of every request names the organization under which its reply will be cached.
   useLayoutEffect(() => {
@@ -83,8 +75,8 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
   });
 
   const setOrgId = (next: number | null) => {
-    setSelection((now) => (now.orgId === next && !now.takesKept ? now : { ...now, orgId: next, takesKept: false }));
-    void kept.update('id', next);
+    setSelection((now) => (now.orgId === next ? now : { ...now, orgId: next }));
+    void setStorage(getUserScopedOrgStorageKey(user?.id), { id: next });
   };
   const setStoreId = (next: number | null) =>
     setSelection((now) => (now.storeId === next ? now : { ...now, storeId: next }));
