@@ -2,7 +2,7 @@ import { serve } from '../dev-backend/serve';
 import { describeDemo } from './demo';
 import { exportApp } from './export-app';
 import { requirePorts } from './ports';
-import { main, numberOption } from './run';
+import { main, numberOption, stopWithParent } from './run';
 
 main(async () => {
   const port = numberOption('--port', 8790);
@@ -10,4 +10,5 @@ main(async () => {
   const staticDir = await exportApp('preview', 'web');
   const server = await serve({ port, host: '0.0.0.0', staticDir });
   console.log(`\nKelvaro: ${server.url}\n${describeDemo()}`);
+  stopWithParent(() => process.exit());
 });

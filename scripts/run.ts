@@ -41,3 +41,11 @@ export function numberOption(name: string, byDefault: number): number {
   if (!Number.isInteger(value) || value < 0) throw new Error(`${name} needs a number.`);
   return value;
 }
+
+/** Whoever stops npm from outside does not stop what it runs: a server has to notice by itself. */
+export function stopWithParent(stop: () => void): void {
+  const parent = process.ppid;
+  setInterval(() => {
+    if (process.ppid !== parent) stop();
+  }, 500).unref();
+}

@@ -3,7 +3,7 @@ import { networkInterfaces } from 'node:os';
 import { serve } from '../dev-backend/serve';
 import { describeDemo } from './demo';
 import { requirePorts } from './ports';
-import { binary, main, numberOption, projectDir } from './run';
+import { binary, main, numberOption, projectDir, stopWithParent } from './run';
 
 main(async () => {
   const port = numberOption('--port', 8081);
@@ -31,6 +31,8 @@ main(async () => {
   const args = ['start', '--port', String(port), ...opensBrowser];
   const app = spawn(binary('expo'), args, { cwd: projectDir, env, stdio: 'inherit' });
 
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.kill('SIGTERM'));
+  const stop = () => void app.kill('SIGTERM');
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, stop);
+  stopWithParent(stop);
   app.on('exit', (code) => process.exit(code ?? 0));
 });

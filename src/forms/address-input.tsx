@@ -18,11 +18,11 @@ const countryOptions = () =>
   countryList.map(({ code, label }) => ({ label: `${flagOf(code)}  ${label}`, value: code }));
 const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');
 
-/** The places of the world are a large table, so each list is read when its country or state is known. */
-function usePlaces<Place>(key: (string | undefined)[], read: (places: typeof import('country-state-city')) => Place[]) {
+/** The towns of the world are a very large table, the states a large one: each is loaded when it is needed. */
+function usePlaces<Place>(key: (string | undefined)[], queryFn: () => Promise<Place[]>) {
   const { data = [] } = useQuery({
     queryKey: ['places', ...key],
-    queryFn: async () => read(await import('country-state-city')),
+    queryFn,
     enabled: key.every(Boolean),
     staleTime: Number.POSITIVE_INFINITY,
   });
@@ -38,8 +38,12 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
     onChange(field, value);
   };
   const shows = (part: AddressPart) => !excludeFields.includes(part);
-  const states = usePlaces([country], ({ State }) => State.getStatesOfCountry(country));
-  const cities = usePlaces([country || 'US', state], ({ City }) => City.getCitiesOfState(country || 'US', state ?? ''));
+  const states = usePlaces([country], async () =>
+    (await import('country-state-city/lib/state')).default.getStatesOfCountry(country),
+  );
+  const cities = usePlaces([country || 'US', state], async () =>
+    (await import('country-state-city/lib/city')).default.getCitiesOfState(country || 'US', state ?? ''),
+  );
 
   return (
     <View style={styles.parts}>

@@ -8,8 +8,9 @@ import { createQueryClient, persistOptions } from './query-client';
 
 function createTestClient() {
   const client = createQueryClient();
-  const options = client.getDefaultOptions();
-  client.setDefaultOptions({ ...options, queries: { ...options.queries, gcTime: Number.POSITIVE_INFINITY } });
+  const { queries, mutations } = client.getDefaultOptions();
+  const gcTime = Number.POSITIVE_INFINITY;
+  client.setDefaultOptions({ queries: { ...queries, gcTime }, mutations: { ...mutations, gcTime } });
   return client;
 }
 
