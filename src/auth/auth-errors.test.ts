@@ -1,3 +1,4 @@
+import { ApiError } from '@/core/requests/api-error';
 import {
   getAuthErrorMessage,
   getAuthErrorSummary,
@@ -51,6 +52,9 @@ test.each([
 test('without a connection, the typed details are not blamed', () => {
   const blame = 'Check your details.';
   expect(failureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
+  expect(failureText(new ApiError('Kelvaro is temporarily unavailable.', { status: 500 }), blame)).toMatch(
+    /unavailable/,
+  );
   expect(failureText(new Error('Backend session could not be established.'), blame)).toBe(blame);
 });
 

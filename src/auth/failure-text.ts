@@ -1,5 +1,8 @@
+import { ApiError } from '@/core/requests/api-error';
 import { isNetworkError } from '@/core/session/user-queries';
 
-/** Words for a failure that the service gave none for: without a connection, the typed details are not to blame. */
-export const failureText = (error: unknown, otherwise?: string) =>
-  isNetworkError(error) ? "We couldn't reach the server. Check your connection and try again." : otherwise;
+/** Why nothing came of it, where that is not the fault of what was typed. */
+export function failureText(error: unknown, otherwise?: string) {
+  if (isNetworkError(error)) return "We couldn't reach the server. Check your connection and try again.";
+  return error instanceof ApiError ? error.message : otherwise;
+}

@@ -46,7 +46,8 @@ export function SignInScreen() {
     if (isLoggedIn) router.replace(APP_ROUTES.appIndex);
   }, [isLoggedIn, router]);
 
-  const openBackendSession = () => login(true).catch((error) => setSummary(getSignInErrorSummary(error)));
+  const openBackendSession = () =>
+    login(true).catch((error) => setSummary(getSignInErrorSummary(error, {}, failureText(error))));
 
   /** Whoever is still signed in at the service must be the one who types now. */
   const isLeftOver = (email: string) => {

@@ -27,6 +27,8 @@ const placeOf = (city?: string, country?: string) =>
   [getCityLabel(city), getCountryLabel(country ?? '')].filter(Boolean).join(', ');
 const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback;
 
+const countStores = (stores: StoreRecord[] = []) => `${stores.length} ${stores.length === 1 ? 'store' : 'stores'}`;
+
 const describeStore = ({ address }: StoreRecord) =>
   [address?.street, placeOf(address?.city, address?.country)].filter(Boolean).join(', ');
 
@@ -84,7 +86,7 @@ export function OrganizationSwitcher({
         entries={organizations.map(({ id, name, stores: own, city, country, logo }) => ({
           id,
           title: name,
-          lines: [`${own?.length ?? 0} stores`, placeOf(city, country)],
+          lines: [countStores(own), placeOf(city, country)],
           picture: getMediaUrl(logo),
         }))}
         marked={pendingOrgId}

@@ -14,7 +14,6 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { ModalHeader } from '@/design/modal-header';
 import { Uploader } from '@/forms/image-upload';
-import { InputLabel } from '@/forms/input-label';
 import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { MediaValue } from '@/records/upload';
@@ -245,8 +244,8 @@ function ProfileEditor({ user }: { user: AuthUser }) {
             value={address.city}
             onChange={(city: string) => changeAddress({ city })}
           />
-          <InputLabel label="Street address" />
           <TextInput
+            title="Street address"
             placeholder="Enter street address"
             value={address.street}
             onChangeText={(street) => changeAddress({ street })}

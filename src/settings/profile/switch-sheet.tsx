@@ -65,6 +65,7 @@ export function SwitchSheet({
                   style={styles.picture}
                 />
               }
+              onPress={() => onMark(id)}
               checkBox={{ checked: id === marked, onChange: () => onMark(id) }}
               last={index === entries.length - 1}
             />
