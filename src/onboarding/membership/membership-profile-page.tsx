@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import { type Href, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { getMediaUrl } from '@/core/formats/media';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { KvrImage } from '@/design/kvr-image';
@@ -19,21 +18,19 @@ export function MembershipProfilePage() {
   const { colors } = useTheme();
   const { user, logout } = useLocalAuth();
   const name = [user?.first_name, user?.last_name].filter(Boolean).join(' ') || user?.display_name || 'Profile';
-  const photo = getMediaUrl(user?.photo);
   const since = user?.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A';
 
   return (
     <SetupPage title="Profile" noBack variant="membership">
       <AppSurface elevated style={styles.card}>
-        <View style={[styles.avatar, { backgroundColor: colors.primaryContainer }]}>
-          {photo ? (
-            <KvrImage source={{ uri: photo }} alt={name} style={styles.photo} />
-          ) : (
-            <Text variant="headlineSmall" style={{ color: colors.onPrimaryContainer }}>
-              {name.charAt(0).toUpperCase()}
-            </Text>
-          )}
-        </View>
+        <KvrImage
+          purpose="avatar"
+          source={user?.photo}
+          fallbackLabel={name}
+          alt={name}
+          backgroundColor={colors.primaryContainer}
+          style={styles.avatar}
+        />
         <View style={styles.texts}>
           <Text variant="titleMedium" role="heading">
             {name}
@@ -71,14 +68,6 @@ export function MembershipProfilePage() {
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  avatar: {
-    width: 58,
-    height: 58,
-    borderRadius: 29,
-    alignItems: 'center',
-    justifyContent: 'center',
-    overflow: 'hidden',
-  },
-  photo: { width: 58, height: 58 },
+  avatar: { width: 58, height: 58 },
   texts: { flex: 1, gap: 2 },
 });

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { getMediaUrl } from '@/core/formats/media';
 import { KvrImage } from '@/design/kvr-image';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -18,7 +17,6 @@ export const fullNameOf = ({ first_name, last_name, display_name }: AuthUser) =>
 export function ProfileHeaderSection({ user }: { user: AuthUser }) {
   const { colors } = useTheme();
   const { organizations, org } = useOrg();
-  const photo = getMediaUrl(user.photo);
   const fullName = fullNameOf(user);
   const facts = [
     ['Login ID', shortenLogin(user.email || 'N/A')],
@@ -30,15 +28,14 @@ export function ProfileHeaderSection({ user }: { user: AuthUser }) {
   return (
     <AppSurface elevated padding={16} style={styles.card}>
       <View style={[styles.ring, { borderColor: colors.primaryContainer }]}>
-        <View style={[styles.avatar, { backgroundColor: colors.primaryContainer }]}>
-          {photo ? (
-            <KvrImage source={{ uri: photo }} alt={fullName} style={styles.photo} />
-          ) : (
-            <Text variant="titleLarge" style={{ color: colors.onSurfaceVariant }}>
-              {fullName.charAt(0).toUpperCase()}
-            </Text>
-          )}
-        </View>
+        <KvrImage
+          purpose="avatar"
+          source={user.photo}
+          fallbackLabel={fullName}
+          alt={fullName}
+          backgroundColor={colors.primaryContainer}
+          style={styles.avatar}
+        />
       </View>
       <View style={styles.facts}>
         <TitleMDText>{fullName}</TitleMDText>
@@ -60,15 +57,7 @@ export function ProfileHeaderSection({ user }: { user: AuthUser }) {
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 16, marginHorizontal: 16 },
   ring: { width: 64, height: 64, borderRadius: 32, borderWidth: 2, alignItems: 'center', justifyContent: 'center' },
-  avatar: {
-    width: 54,
-    height: 54,
-    borderRadius: 27,
-    overflow: 'hidden',
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  photo: { width: 54, height: 54 },
+  avatar: { width: 54, height: 54 },
   facts: { flex: 1, gap: 4 },
   fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 24 },
   value: { flexShrink: 1, textAlign: 'right' },
