@@ -2,6 +2,10 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 const RELEASE_SETTINGS = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY'];
 
+// On a phone, Expo's own fetch sends no picked files, refuses headers with other than plain letters (a phone's name),
+// and takes a reply that broke off for a whole one. React Native's does all three right.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
+
 const config = getDefaultConfig(__dirname);
 
 if ((process.env.EXPO_PUBLIC_BUILD ?? 'release') === 'release') {

@@ -61,11 +61,16 @@ test('signing out ends in time though nobody answers, and leaves the next user n
   expect(await heldByDevice(page)).not.toMatch(/owner@|Okafor|Acme/);
 });
 
-test('after a sign-out that the sign-in service never heard of, the same person can come back', async ({ page }) => {
+test('after a sign-out that the sign-in service never heard of, the same person can come back', async ({
+  page,
+  server,
+}) => {
   await signIn(page, 'owner');
+  await settle(() => server.backend.calls);
   await page.route(/\/(api|dev)\//, (call) => call.abort('internetdisconnected'));
   await signOut(page);
   await expect(page.getByText('Welcome Back')).toBeVisible();
+  expect(await page.getByText('Network error').count()).toBe(0);
   await page.unroute(/\/(api|dev)\//);
   await page.getByPlaceholder('Enter your email').fill('owner@acme.example');
   await page.getByPlaceholder('Enter your password').fill(PASSWORD);
@@ -76,14 +81,27 @@ test('after a sign-out that the sign-in service never heard of, the same person 
 test('a start without a connection opens what the device holds, and the rest follows by itself', async ({ page }) => {
   await signIn(page, 'owner');
   await expect(page.getByText('2 Total')).toHaveCount(2);
-  await page.route(/\/(api|dev)\//, (call) => call.abort('internetdisconnected'));
+  let tries = 0;
+  await page.route(/\/(api|dev)\//, (call) => {
+    if (call.request().url().endsWith('/organizations/')) tries += 1;
+    return call.abort('internetdisconnected');
+  });
   await page.reload();
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
   // The list of organizations is nowhere on the device.
   await expect(page.getByText('1 Total')).toBeVisible();
+  await expect.poll(() => tries).toBe(3);
 
   await page.unroute(/\/(api|dev)\//);
   await expect(page.getByText('2 Total')).toHaveCount(2);
+});
+
+test('a start while the backend is being replaced closes nobody out', async ({ page, server }) => {
+  await signIn(page, 'owner');
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
+  server.backend.setFaults([{ path: '/auth/login', status: 503 }]);
+  await page.reload();
+  await expect(page.getByText('Adaeze Okafor')).toBeVisible();
 });
 
 test('a question stays until it is answered, whatever fails meanwhile', async ({ page, server, device }) => {

@@ -39,6 +39,28 @@ test('another organization: nothing names the old one any more, and nothing is a
   }
 });
 
+test('a switch whose answer got lost: the app finds out where its user is', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_INVALID_HTTP_RESPONSE/);
+  const { calls } = server.backend;
+  await signIn(page, 'owner');
+  await settle(() => calls);
+  await page.request.post(`${server.url}/dev/faults`, {
+    data: [{ method: 'POST', path: '/users/set_current_org/', drop: 'reply' }],
+  });
+  await page.getByRole('button', { name: /Switch organization/ }).click();
+  await page.getByRole('checkbox', { checked: false }).click();
+  const before = calls.length;
+  await page.getByRole('button', { name: 'Switch', exact: true }).click();
+  await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText('Marina Imports');
+  await settle(() => calls.slice(before + 1));
+  const last = calls.findLast(({ path }) => path === '/notifications/push-token/');
+  expect(last?.headers['x-organization-id']).toBe('12');
+});
+
 test('whoever was taken out of a business no longer asks in its name', async ({ page, server }) => {
   const { calls, data } = server.backend;
   await signIn(page, 'cashier');

@@ -3,11 +3,11 @@ import {
   queryOptions,
   type UseQueryOptions,
   useInfiniteQuery,
-  useMutation,
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -107,15 +107,12 @@ export function useReferralLookup(code: string, flag = true) {
 export function useAffiliateActivate() {
   const queryClient = useQueryClient();
   const userId = useScopedUserId();
-  return useMutation({
-    mutationFn: affiliateApi.activate,
-    onSuccess: (profile) => {
-      queryClient.setQueryData(affiliateKeys.profile(userId), profile);
-      queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
-        if (!user) return user;
-        const referral_profile = { ...user.referral_profile, ...profile, is_referrable: false };
-        return { ...user, onboarding_intent: 'affiliate', referral_profile };
-      });
-    },
+  return useWrite(affiliateApi.activate, [affiliateKeys.profile(userId), queryKeys.auth.index], (profile) => {
+    queryClient.setQueryData(affiliateKeys.profile(userId), profile);
+    queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
+      if (!user) return user;
+      const referral_profile = { ...user.referral_profile, ...profile, is_referrable: false };
+      return { ...user, onboarding_intent: 'affiliate', referral_profile };
+    });
   });
 }

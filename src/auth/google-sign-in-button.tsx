@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { useSingleAction } from '@/core/use-single-action';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -13,6 +12,7 @@ import { useSignInSession, useSingleSignOn } from '@/device/sign-in-service';
 import { getAuthErrorMessage } from './auth-errors';
 import { AuthMessage } from './auth-page';
 import { failureText } from './failure-text';
+import { leaveLeftOverSession } from './leave-left-over';
 
 inAppBrowser.completePendingSignOn();
 
@@ -33,7 +33,7 @@ export default function GoogleSignInButton() {
   useWarmUpBrowser();
 
   const signIn = async () => {
-    await finishOwedSignOut(session.signOut);
+    await leaveLeftOverSession(session);
     const { createdSessionId, setActive } = await withSystemPrompt(() => startSSOFlow({ strategy: 'oauth_google' }));
     if (!createdSessionId || !setActive) {
       setError('Google sign-in was not completed. Please try again.');

@@ -37,18 +37,25 @@ export function useGatedPages<Item>({ queryKey, fetchPage, enabled = true }: Pag
   return useInfiniteQuery({ ...list, enabled: isOpen });
 }
 
-/** A write that makes cached data stale: every query whose key begins with one of `stale` is asked for anew. */
-export function useWrite<Input, Result>(mutationFn: (input: Input) => Promise<Result>, stale: QueryKey[] = []) {
+/**
+ * A write that makes cached data stale: every query whose key begins with one of `stale` is asked for anew. A write
+ * that puts its reply into the cache says in `onSuccess` what that leaves to be asked for.
+ */
+export function useWrite<Input, Result>(
+  mutationFn: (input: Input) => Promise<Result>,
+  stale: QueryKey[] = [],
+  onSuccess?: (result: Result, input: Input) => void,
+) {
   const queryClient = useQueryClient();
+  const refresh = () => {
+    for (const queryKey of stale) void queryClient.invalidateQueries({ queryKey });
+  };
   return useMutation({
     mutationFn,
-    onSuccess: () => {
-      for (const queryKey of stale) void queryClient.invalidateQueries({ queryKey });
-    },
+    onSuccess: onSuccess ?? refresh,
     // Without an answer nobody knows whether it happened, so what it touched has to be looked up again.
     onError: (error) => {
-      if (!isNoReply(error)) return;
-      for (const queryKey of stale) void queryClient.invalidateQueries({ queryKey });
+      if (isNoReply(error)) refresh();
     },
   });
 }

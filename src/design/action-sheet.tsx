@@ -58,6 +58,7 @@ export function HeroAction(props: HeroActionProps) {
       animationType="slide"
       presentationStyle="formSheet"
       onRequestClose={onClose ?? ignore}
+      safeArea
     >
       <View style={[styles.sheet, { backgroundColor: colors.background }]}>
         <View style={styles.topBar}>{onClose ? <CloseButton onPress={onClose} /> : null}</View>

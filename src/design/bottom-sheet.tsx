@@ -7,6 +7,7 @@ import KitBottomSheet, {
 import { createContext, type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Portal } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { useFocusInside } from '@/design/use-focus-inside';
 import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
@@ -46,6 +47,7 @@ function Sheet(props: BottomSheetProps) {
   const { open = false, setOpen, snapPoint = '70%', contained = false, style, children, ...rest } = props;
   const { colors } = useTheme();
   const { width } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
   // Over a wide window the sheet stands above the app's column, not across the whole width.
   const marginHorizontal = contained ? 0 : Math.max(0, (width - MAX_CONTENT_WIDTH) / 2);
   const sheet = useRef<KitBottomSheet>(null);
@@ -90,7 +92,7 @@ function Sheet(props: BottomSheetProps) {
         handleComponent={Handle}
       >
         {/* The kit's own content view grows beyond the sheet, and a list in it would end below the screen. */}
-        <View style={[styles.fill, { backgroundColor: colors.surface }]}>
+        <View style={[styles.fill, { backgroundColor: colors.surface, paddingBottom: contained ? 0 : bottom }]}>
           {/* What is put away keeps its state, but no key and no screen reader finds it. */}
           <View ref={content} role="dialog" tabIndex={-1} style={[styles.fill, !open && away && styles.away]}>
             {children}

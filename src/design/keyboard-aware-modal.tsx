@@ -2,8 +2,9 @@ import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { BelowStatusBar } from './below-status-bar';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
@@ -21,31 +22,44 @@ export type KeyboardAwareModalProps = ModalProps & {
 /** A window of its own above the app, with its fields clear of the keyboard. */
 export function KeyboardAwareModal({
   children,
-  safeArea = false,
-  safeAreaEdges = ['top', 'bottom'],
+  safeArea,
+  safeAreaEdges,
   containerStyle,
   offsetTab,
   ...modalProps
 }: KeyboardAwareModalProps) {
   const { colors, animation } = useTheme();
-  const insets = useSafeAreaInsets();
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
-  const padding = safeArea ? safePadding(safeAreaEdges, insets, ownPadding(children, containerStyle)) : null;
 
   return (
     <Modal {...modalProps} animationType={animationType}>
-      {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
-      <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
-        {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
-        <Portal.Host>
-          <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
-            <View style={[styles.fill, containerStyle, padding]}>{children}</View>
-          </KeyboardAwareView>
-        </Portal.Host>
-        <AlertOutlet />
-      </GestureHandlerRootView>
+      {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
+        <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
+          <BelowStatusBar>
+            {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
+            <Portal.Host>
+              <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
+                <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
+                  {children}
+                </Content>
+              </KeyboardAwareView>
+            </Portal.Host>
+          </BelowStatusBar>
+          <AlertOutlet />
+        </GestureHandlerRootView>
+      </SafeAreaProvider>
     </Modal>
   );
+}
+
+type ContentProps = Pick<KeyboardAwareModalProps, 'children' | 'safeArea' | 'safeAreaEdges' | 'containerStyle'>;
+
+function Content({ children, safeArea, safeAreaEdges = ['top', 'bottom'], containerStyle }: ContentProps) {
+  const insets = useSafeAreaInsets();
+  const padding = safeArea ? safePadding(safeAreaEdges, insets, ownPadding(children, containerStyle)) : null;
+  return <View style={[styles.fill, containerStyle, padding]}>{children}</View>;
 }
 
 const PADDINGS = { top: 'paddingTop', bottom: 'paddingBottom', left: 'paddingLeft', right: 'paddingRight' } as const;

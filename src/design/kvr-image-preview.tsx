@@ -1,6 +1,6 @@
 import { Image, type ImageSource } from 'expo-image';
 import { Modal, Pressable, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -12,26 +12,34 @@ interface KvrImagePreviewProps {
 
 /** The picture over the whole screen. A tap anywhere closes it. */
 export function KvrImagePreview({ source, label, onClose }: KvrImagePreviewProps) {
+  return (
+    <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onClose}>
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
+          {source !== null ? (
+            <Image source={source} accessibilityLabel={label} contentFit="contain" style={StyleSheet.absoluteFill} />
+          ) : null}
+          <CloseMark />
+        </Pressable>
+      </SafeAreaProvider>
+    </Modal>
+  );
+}
+
+function CloseMark() {
   const { kelvaro } = useTheme();
-  const insets = useSafeAreaInsets();
-  const mark = {
-    top: insets.top + kelvaro.spacing[3],
+  const { top } = useSafeAreaInsets();
+  const place = {
+    top: top + kelvaro.spacing[3],
     right: kelvaro.spacing[4],
     width: kelvaro.a11y.minTouch,
     height: kelvaro.a11y.minTouch,
     borderRadius: kelvaro.radius.chip,
   };
   return (
-    <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onClose}>
-      <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
-        {source !== null ? (
-          <Image source={source} accessibilityLabel={label} contentFit="contain" style={StyleSheet.absoluteFill} />
-        ) : null}
-        <View style={[styles.mark, mark]}>
-          <IonGlyph name="close" size={kelvaro.size.icon} color="#FFFFFF" />
-        </View>
-      </Pressable>
-    </Modal>
+    <View style={[styles.mark, place]}>
+      <IonGlyph name="close" size={kelvaro.size.icon} color="#FFFFFF" />
+    </View>
   );
 }
 

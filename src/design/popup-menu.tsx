@@ -1,5 +1,5 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
-import { Animated, Modal, Platform, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -44,14 +44,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
       <View ref={wrapper} collapsable={false} onLayout={measure}>
         {anchor}
       </View>
-      <Modal
-        visible={visible}
-        transparent
-        animationType="none"
-        onDismiss={onDismiss}
-        // A browser asks this way for the Escape key.
-        onRequestClose={Platform.OS === 'web' ? onDismiss : undefined}
-      >
+      <Modal visible={visible} transparent animationType="none" onDismiss={onDismiss} onRequestClose={onDismiss}>
         <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />
         <Animated.View
           role="menu"

@@ -1,6 +1,7 @@
 import {
   addNotificationResponseReceivedListener,
   addPushTokenListener,
+  getDevicePushTokenAsync,
   getExpoPushTokenAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
@@ -17,6 +18,9 @@ const tapOf = ({ notification, actionIdentifier }: NotificationResponse): Notifi
   data: notification.request.content.data ?? {},
 });
 
+/** The device's own token, from which the one that the backend gets is made. */
+let deviceToken: string | null = null;
+
 export const push = {
   /** What arrives while the app is in front shows as a banner and in the list, silently. */
   showInForeground(): void {
@@ -31,10 +35,18 @@ export const push = {
   },
   permission: async (): Promise<string> => (await getPermissionsAsync()).status,
   requestPermission: async (): Promise<string> => (await requestPermissionsAsync()).status,
-  getToken: async (projectId: string | null): Promise<string | null> =>
-    (await getExpoPushTokenAsync(projectId ? { projectId } : undefined)).data || null,
+  async getToken(projectId: string | null): Promise<string | null> {
+    const devicePushToken = await getDevicePushTokenAsync();
+    deviceToken = devicePushToken.data;
+    return (await getExpoPushTokenAsync({ devicePushToken, ...(projectId && { projectId }) })).data || null;
+  },
   onTokenChange(listener: () => void): () => void {
-    const subscription = addPushTokenListener(() => listener());
+    const subscription = addPushTokenListener(({ data }) => {
+      // Asking for the token reports it as well. A listener that asks would then be called for ever.
+      if (data === deviceToken) return;
+      deviceToken = data;
+      listener();
+    });
     return () => subscription.remove();
   },
   onTap(listener: (tap: NotificationTap) => void): () => void {

@@ -128,6 +128,7 @@ const signInKit: SignInKit = { isLoaded: true, signIn, setActive };
 const signUpKit: SignUpKit = { isLoaded: true, signUp, setActive };
 const singleSignOn: SingleSignOn = {
   async startSSOFlow() {
+    requireNobody();
     const { sessionId } = await call<Progress>('/google', { email: device.googleAccount });
     return { createdSessionId: sessionId, setActive };
   },

@@ -3,6 +3,7 @@ import { useSignIn as useKitSignIn, useSignUp as useKitSignUp } from '@clerk/exp
 import { resourceCache } from '@clerk/expo/resource-cache';
 import { tokenCache } from '@clerk/expo/token-cache';
 import { makeRedirectUri } from 'expo-auth-session';
+import { getNetworkStateAsync, NetworkStateType } from 'expo-network';
 import type { ReactNode } from 'react';
 import { settings } from './settings';
 import type { SetActive, SignInKit, SignInSession, SignUpKit, SingleSignOn } from './sign-in-calls';
@@ -14,22 +15,41 @@ export function SignInServiceProvider({ children }: { children: ReactNode }) {
       publishableKey={settings.clerkPublishableKey}
       tokenCache={tokenCache}
       __experimental_resourceCache={resourceCache}
+      // The screens are the app's own; a browser need not load the kit's.
+      prefetchUI={false}
     >
       {children}
     </ClerkProvider>
   );
 }
 
-/** Without an answer nobody knows whether the session holds: that is no "no". */
-function sayUnreachable(error: unknown): never {
-  if (isClerkAPIResponseError(error)) throw error;
-  throw new Error('Network error: the sign-in service could not be reached.', { cause: error });
+const unreachable = (cause?: unknown) =>
+  new Error('Network error: the sign-in service could not be reached.', { cause });
+
+const SESSION_REFUSALS = [401, 403, 404, 422];
+
+/** A refusal means that the session has ended. Without an answer nobody knows whether it holds: that is no "no". */
+function readRefusal(error: unknown): null {
+  if (!isClerkAPIResponseError(error)) throw unreachable(error);
+  if (SESSION_REFUSALS.includes(error.status)) return null;
+  throw error;
 }
+
+const TOKEN_LIMIT_MS = 10_000;
 
 export function useSignInSession(): SignInSession {
   const { isLoaded, isSignedIn, getToken, signOut } = useAuth();
-  const { session } = useClerk();
+  const clerk = useClerk();
   const { user } = useUser();
+
+  /** Offline the kit goes on trying for minutes, while the whole app may be waiting to open. */
+  const getFreshToken = async () => {
+    const network = await getNetworkStateAsync().catch(() => null);
+    if (network?.type === NetworkStateType.NONE) throw unreachable();
+    const limit = new Promise<never>((_, reject) => setTimeout(() => reject(unreachable()), TOKEN_LIMIT_MS));
+    return Promise.race([getToken({ skipCache: true }).catch(readRefusal), limit]);
+  };
+
   return {
     isLoaded,
     isSignedIn: isSignedIn === true,
@@ -42,13 +62,19 @@ export function useSignInSession(): SignInSession {
           imageUrl: user.imageUrl,
         }
       : null,
-    getToken: () => getToken({ skipCache: true }).catch(sayUnreachable),
-    signOut: () => signOut(),
+    getToken: getFreshToken,
+    signOut: async () => {
+      // With a callback of ours, the kit does not load a browser's page anew.
+      await signOut(() => undefined);
+      // Offline the kit reports success, yet the session lives on at the service and is back at the next start.
+      if (clerk.client?.signedInSessions.length) throw unreachable();
+    },
     reverify: async (password) => {
+      const { session } = clerk;
       if (!session) return null;
       await session.startVerification({ level: 'first_factor' });
       const { status } = await session.attemptFirstFactorVerification({ strategy: 'password', password });
-      return status === 'complete' ? getToken({ skipCache: true }) : null;
+      return status === 'complete' ? getFreshToken() : null;
     },
   };
 }

@@ -24,8 +24,10 @@ export const NumberInput = memo(function NumberInput({
   ...field
 }: NumberInputProps) {
   const outer = String(value ?? '');
+  // The backend writes a whole number as "12.00" too, which must not become 1,200.
+  const given = useDecimals === false ? outer.replace(/\..*/, '') : outer;
   const money = useMoneyInput({
-    initialValue: outer,
+    initialValue: given,
     useDecimals,
     fillOnBlur: fillDecimalsOnBlur,
     showCurrencySymbol: showCurrency,
@@ -34,7 +36,7 @@ export const NumberInput = memo(function NumberInput({
   // The form hands back what was reported to it; only another value is news, and then it replaces what stands here.
   const [seen, setSeen] = useState({ outer, reported: outer });
   if (outer !== seen.outer) {
-    if (outer !== seen.reported) money.setValue(outer);
+    if (outer !== seen.reported) money.setValue(given);
     setSeen({ outer, reported: outer });
   }
 

@@ -76,6 +76,11 @@ test('a value that the form sets itself replaces what was typed', async () => {
   expect(box().props.value).toBe('99');
 });
 
+test('a whole number that the record writes with decimals keeps its size', async () => {
+  await render(<NumberInput title="Price" useDecimals={false} value="12.00" />);
+  expect(box().props.value).toBe('12');
+});
+
 test('quantities keep to their bounds', () => {
   expect([
     typedQuantity('0', 1, -1),

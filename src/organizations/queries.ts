@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest } from '@/records/invitation';
@@ -200,16 +200,17 @@ function mergeIntoList(list: Organization[], saved: Organization): Organization[
 
 export function useOrganizationSave() {
   const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    onSuccess: (saved) => {
+  return useWrite(
+    ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
+    [keys.list, queryKeys.auth.index],
+    (saved) => {
       const list = queryClient.getQueryData<Organization[]>(keys.list);
       queryClient.setQueryData<Organization[]>(keys.list, mergeIntoList(list ?? [], saved));
       if (!list) void queryClient.invalidateQueries({ queryKey: keys.list, exact: true });
       void queryClient.invalidateQueries({ queryKey: keyOf(saved.id) });
       void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index });
     },
-  });
+  );
 }
 
 export const useOrganizationSettingsSave = (orgId: OrgId) =>

@@ -1,7 +1,7 @@
 import { Stack } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BelowStatusBar } from '@/design/below-status-bar';
 import { useTheme } from '@/design/theme/use-theme';
 
 function AppStack() {
@@ -17,20 +17,13 @@ function AppStack() {
   );
 }
 
-/**
- * Colours the strip behind the status bar, since an edge-to-edge window ignores a background of the bar itself.
- * The screens begin below it and have no inset of their own to keep at the top.
- */
 export function AppLayout() {
-  const insets = useSafeAreaInsets();
-  const { dark, colors } = useTheme();
   return (
     <View style={styles.fill}>
       <StatusBar style="light" />
-      <View style={{ height: insets.top, backgroundColor: dark ? colors.primaryContainer : colors.primary }} />
-      <SafeAreaInsetsContext.Provider value={{ ...insets, top: 0 }}>
+      <BelowStatusBar>
         <AppStack />
-      </SafeAreaInsetsContext.Provider>
+      </BelowStatusBar>
     </View>
   );
 }

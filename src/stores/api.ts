@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { toPage } from '@/core/requests/paging';
+import { getNextActivitiesPage, toPage } from '@/core/requests/paging';
 import { pathSegment } from '@/core/requests/path-segment';
 import type { ActivityEntry } from '@/records/activity';
 import type { OrganizationMember } from '@/records/organization';
@@ -29,13 +29,23 @@ async function readPage<Item>(path: Promise<string>, request: PageRequest = {}):
   return { ...toPage<Item>(await api.get(await path, { params })), page };
 }
 
+/** The products of a store as one page, however many requests that takes: a big store must not lose the rest. */
+async function readAllProducts(storeId: Id): Promise<PaginatedPage<Product>> {
+  const path = await at(storeId, 'products');
+  const results: Product[] = [];
+  let page: number | null = null;
+  do {
+    const reply = toPage<Product>(await api.get(path, { params: { limit: 100, page } }));
+    results.push(...reply.results);
+    page = getNextActivitiesPage(reply.next);
+  } while (page);
+  return { results, next: null, previous: null, count: results.length, page: 1 };
+}
+
 export const storeApi = {
   get: async (storeId: Id) => api.get<StoreRecord>(await at(storeId)),
   profile: async (storeId: Id) => api.get<StoreRecord>(await at(storeId, 'profile')),
-  products: async (storeId: Id): Promise<PaginatedPage<Product>> => ({
-    ...toPage<Product>(await api.get(await at(storeId, 'products'), { params: { limit: 100 } })),
-    page: 1,
-  }),
+  products: readAllProducts,
   variants: async (storeId: Id): Promise<PaginatedPage<Variant>> => ({
     ...toPage<Variant>(await api.get(await at(storeId, 'variants', 'store'))),
     page: 1,

@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { StoreRecord, StoreSettings } from '@/records/store';
@@ -106,17 +106,18 @@ export const useStoreUpdate = () =>
 
 export function useStoreDelete() {
   const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: async ({ id }: { id: number }) => {
+  const lists = [keys.list, queryKeys.organization.list];
+  return useWrite(
+    async ({ id }: { id: number }) => {
       await storeApi.delete(id);
       return null;
     },
-    onSuccess: (_, { id }) => {
+    lists,
+    (_, { id }) => {
       queryClient.removeQueries({ queryKey: keys.detail(id) });
-      void queryClient.invalidateQueries({ queryKey: keys.list });
-      void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
+      for (const queryKey of lists) void queryClient.invalidateQueries({ queryKey });
     },
-  });
+  );
 }
 
 export const useStoreMembershipDelete = (storeId: number) =>
@@ -124,12 +125,13 @@ export const useStoreMembershipDelete = (storeId: number) =>
 
 export function useStoreSettingsSave(storeId: number) {
   const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: (changes: Partial<StoreSettings>) => storeApi.updateSettings(storeId, changes),
-    onSuccess: (saved) => {
+  return useWrite(
+    (changes: Partial<StoreSettings>) => storeApi.updateSettings(storeId, changes),
+    [keys.settings(storeId), keys.profile(storeId), queryKeys.auth.index],
+    (saved) => {
       queryClient.setQueryData<StoreSettings>(keys.settings(storeId), (known) => ({ ...known, ...saved }));
       void queryClient.invalidateQueries({ queryKey: keys.profile(storeId) });
       void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index });
     },
-  });
+  );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { Keyboard, Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 
@@ -38,8 +38,14 @@ export function PinInput({
     return () => clearTimeout(timer);
   }, [disabled]);
 
+  const openKeyboard = () => {
+    // A field keeps the focus when the user puts the keyboard away, and one that has it already opens no keyboard.
+    if (!Keyboard.isVisible()) input.current?.blur();
+    input.current?.focus();
+  };
+
   return (
-    <Pressable disabled={disabled} onPress={() => input.current?.focus()} accessibilityRole="none" style={styles.row}>
+    <Pressable disabled={disabled} onPress={openKeyboard} accessibilityRole="none" style={styles.row}>
       <TextInput
         ref={input}
         value={value}

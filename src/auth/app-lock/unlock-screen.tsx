@@ -36,7 +36,7 @@ export function UnlockScreen() {
     setEntry('');
   });
   const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
-  const [signOut, isLeaving] = useSingleAction(session.logout);
+  const [signOut, isLeaving] = useSingleAction(() => session.logout().catch(console.error));
   const isBusy = isChecking || isRetrying;
 
   const type = (digits: string) => {

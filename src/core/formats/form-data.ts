@@ -12,8 +12,8 @@ export const isLocalUpload = (value: unknown): value is FileRecord =>
 function appendFile(body: FormData, field: string, record: FileRecord) {
   const { uri, name, type, file } = record;
   if (file) body.append(field, file, name ?? 'file');
-  // The platform's own form body reads the file from its address on the device.
-  else body.append(field, { uri, name, type } as unknown as Blob);
+  // The platform's own form body reads the file from its address on the device, and sends none without a type.
+  else body.append(field, { uri, name: name ?? 'file', type: type ?? 'application/octet-stream' } as unknown as Blob);
 }
 
 function appendField(body: FormData, field: string, value: unknown) {

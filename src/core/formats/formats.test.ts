@@ -39,6 +39,7 @@ describe('money', () => {
     [0.1 + 0.2, 0.3],
     [3 * 33.335, 100.01],
     [1e-9, 0],
+    [0.3 - (0.1 + 0.2), 0],
     [123456789.125, 123456789.13],
   ])('%p is rounded to %p', (value, rounded) => {
     expect(roundMoney(value)).toBe(rounded);

@@ -95,6 +95,9 @@ export function roundMoney(value: number): number {
   if (!Number.isFinite(value)) return value;
   // Errors of earlier sums sit far behind the digits that count.
   const text = Number(Math.abs(value).toPrecision(15)).toString();
-  if (text.includes('e')) return Number(value.toFixed(2));
-  return Math.sign(value) * Number(`${Math.round(Number(`${text}e2`))}e-2`);
+  const rounded = text.includes('e')
+    ? Number(value.toFixed(2))
+    : Math.sign(value) * Number(`${Math.round(Number(`${text}e2`))}e-2`);
+  // A balance that comes out even must not read "-₦0".
+  return rounded || 0;
 }

@@ -1,4 +1,4 @@
-import { fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { ApiError } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import { pathSegment } from '@/core/requests/path-segment';
@@ -14,7 +14,7 @@ type Sent = { body?: object; credential?: string | null };
 const MISSING = [404, 405];
 const base = () => `${settings.apiBaseUrl.replace(/\/+$/, '')}/notifications`;
 
-async function send(method: Method, path: string, { body, credential }: Sent = {}, quiet: number[] = []) {
+async function send(method: Method, path: string, { body, credential }: Sent = {}, quiet: FetchInit['quiet'] = []) {
   const headers: Record<string, string> = body ? { 'Content-Type': 'application/json' } : {};
   const init = { method, headers, body: body && JSON.stringify(body), quiet };
   return fetchApi(path, await resolveAuthToken(credential), init, base());
@@ -98,7 +98,7 @@ export const notificationApi = {
   },
   /** For a session that is about to end: whatever comes of it, nobody needs to know. */
   async unregisterPushTokenBySession(token: string): Promise<void> {
-    await send('DELETE', '/push-token/', { body: { token } }, [400, 401, 403, ...MISSING]).catch(() => undefined);
+    await send('DELETE', '/push-token/', { body: { token } }, 'all').catch(() => undefined);
   },
 };
 

@@ -141,6 +141,13 @@ describe('an ended session', () => {
     expect(alerts).not.toHaveBeenCalled();
   });
 
+  test('a refused sign-in does not set off another one', async () => {
+    expireSession();
+    answer = () => ({ status: 401, body: {} });
+    await expect(api.post('/auth/login', undefined, { token: SIGNED })).rejects.toMatchObject({ status: 401 });
+    expect(sent).toHaveLength(1);
+  });
+
   test('the sign-out that follows does not wait for the renewal it came from', async () => {
     const onClerkSessionInvalid = () => api.post('/auth/logout').catch(() => undefined);
     configureSessionRecovery({ isClerkSignedIn: () => false, getClerkToken: async () => null, onClerkSessionInvalid });

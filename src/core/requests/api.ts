@@ -12,8 +12,8 @@ type ParamValue = string | number | boolean | null | undefined;
 export type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
 export type FetchInit = RequestInitOptions & {
-  /** Statuses of a failed GET or DELETE that raise no alert. */
-  quiet?: readonly number[];
+  /** Statuses of a failed GET or DELETE that raise no alert; "all" keeps every failure from the user. */
+  quiet?: readonly number[] | 'all';
 };
 
 export type ApiOptions = FetchInit & { params?: Params; token?: string | null; baseUrl?: string };

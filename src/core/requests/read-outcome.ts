@@ -15,7 +15,7 @@ type Rules = {
   dedupeKey: string;
   alerts?: AlertFunctions;
   /** Statuses that the caller expects and deals with itself. */
-  quiet?: readonly number[];
+  quiet?: readonly number[] | 'all';
   alertAfterRenewal?: boolean;
 };
 
@@ -29,7 +29,7 @@ export function readOutcome(outcome: Outcome, rules: Rules): ApiReply {
   if (!(error instanceof ApiError)) throw error;
 
   const { message, status } = error;
-  const isQuiet = status !== undefined && rules.quiet?.includes(status);
+  const isQuiet = rules.quiet === 'all' || (status !== undefined && rules.quiet?.includes(status));
   const isTold = session === 'valid' || (session === 'renewed' && rules.alertAfterRenewal);
   if (isTold && !isQuiet && !isExpectedAccessDenial(status, message)) {
     notifyApiError({ message, status, isNetwork: !reply, dedupeKey: rules.dedupeKey, ...rules.alerts });

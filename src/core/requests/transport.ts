@@ -59,8 +59,9 @@ async function attempt({ url, init, token, kind, limitMs }: Call, generation: nu
 }
 
 function canBeCured({ url, kind }: Call, { status, data, isJson }: ApiReply) {
-  // A sign-out needs no session, and the one that follows a failed renewal would wait for itself.
-  if (!isAuthErrorStatus(status) || url.endsWith('/auth/logout')) return false;
+  // The renewal is a sign-in itself. A sign-out needs no session, and the one that follows a failed renewal would
+  // wait for itself.
+  if (!isAuthErrorStatus(status) || /\/auth\/log(in|out)$/.test(url)) return false;
   return (isJson || kind === 'read') && isRecoverableAuthError(status, data);
 }
 

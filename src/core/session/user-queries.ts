@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient }
 import { useRef } from 'react';
 import { Alert } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
-import { isNoReply } from '@/core/requests/api-error';
+import { ApiError, isNoReply } from '@/core/requests/api-error';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -14,8 +14,13 @@ import { userApi } from './user-api';
 export const MISSING_TOKEN = 'Missing auth token';
 const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
 
+/** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
+const GATEWAY_STATUSES = [502, 503, 504];
+
 export const isNetworkError = (error: unknown) =>
-  isNoReply(error) || (error instanceof Error && NETWORK_ERROR.test(error.message));
+  isNoReply(error) ||
+  (error instanceof ApiError && GATEWAY_STATUSES.includes(error.status ?? 0)) ||
+  (error instanceof Error && NETWORK_ERROR.test(error.message));
 
 /**
  * Makes the returned record the user of the session: on the device first, so that the next request already
@@ -48,6 +53,17 @@ function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<Aut
       return user;
     },
   });
+}
+
+/** A change of the user. Without an answer nobody knows whether it happened, so the record is read anew. */
+function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>) {
+  const queryClient = useQueryClient();
+  return useUserMutation((input: Input) =>
+    mutationFn(input).catch((error) => {
+      if (isNoReply(error)) void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
+      throw error;
+    }),
+  );
 }
 
 const userQuery = (clerk: unknown) =>
@@ -100,7 +116,7 @@ export const useAuthBootstrap = () => useExchange({ everyTime: false });
 export const useSignUp = () => useExchange({ everyTime: true });
 export const useUserRefresh = () => useUserMutation(userApi.current);
 export const useUserUpdate = () =>
-  useUserMutation(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
-export const useOrgSwitch = () => useUserMutation(userApi.switchOrg);
-export const useStoreSwitch = () => useUserMutation(userApi.switchStore);
-export const useSessionContextUpdate = () => useUserMutation(userApi.updateSessionContext);
+  useUserChange(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
+export const useOrgSwitch = () => useUserChange(userApi.switchOrg);
+export const useStoreSwitch = () => useUserChange(userApi.switchStore);
+export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext);

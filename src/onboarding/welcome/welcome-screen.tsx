@@ -2,6 +2,7 @@ import { type Href, useRouter } from 'expo-router';
 import { type ComponentType, useEffect, useState } from 'react';
 import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
@@ -82,6 +83,7 @@ export function WelcomeScreen() {
   const entry = useEntry(index);
   const isLast = index === LAST;
   const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
   // The last slide also holds the two doors, which a short screen should show without scrolling.
   const pictureHeight = isLast && height < TALL_WINDOW ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
 
@@ -99,7 +101,7 @@ export function WelcomeScreen() {
   const goBack = () => setIndex(Math.max(0, index - 1));
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.background }]}>
+    <View style={[styles.page, { backgroundColor: colors.background, paddingBottom: bottom }]}>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <Animated.View style={[styles.block, entry]}>
           <KelvaroBrandLockup wordmarkWidth={120} gap={10} showTagline reversed={dark} />

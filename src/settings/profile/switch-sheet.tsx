@@ -65,7 +65,6 @@ export function SwitchSheet({
                   style={styles.picture}
                 />
               }
-              onPress={() => onMark(id)}
               checkBox={{ checked: id === marked, onChange: () => onMark(id) }}
               last={index === entries.length - 1}
             />

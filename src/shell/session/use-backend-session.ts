@@ -72,6 +72,8 @@ export function useBackendSession() {
     if (!(await adoptStored())) throw new Error('Backend session could not be established. Please try again.');
     attempts.current = 0;
     setUnanswered(0);
+    // Screens that opened without an answer have given up by now.
+    void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
   };
 
   /** One exchange at a time: whoever asks meanwhile shares its outcome. */
