@@ -103,12 +103,22 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   expect(data.organizations.filter(({ name }) => name === 'Zainab Textiles')).toHaveLength(1);
 });
 
-test('an invited employee joins and goes to work', async ({ page }) => {
+test('an invited employee joins and goes to work, through a lost reply and a reload', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|Failed to load/);
   await signIn(page, 'invited');
   await page.getByText('Invited you as').click();
+  const acceptance = { method: 'POST', path: '/invitations/*/accept/', times: 1, drop: 'reply' };
+  await page.request.post(`${server.url}/dev/faults`, { data: [acceptance] });
   await button(page, 'Accept Invitation').click();
   await page.getByRole('checkbox').click();
+  await expect(page.getByText('Cannot accept invitation')).toBeHidden();
   await button(page, 'Complete profile').click();
+  await expect(page).toHaveURL(/invitations\/profile$/);
+  await page.reload();
   await button(page, 'Save and finish').click();
   await expect(page).toHaveURL(/\/org\//);
   await expect(page.getByText('Chidi Nwosu').first()).toBeVisible();

@@ -12,14 +12,20 @@ import { firstHrefForIntent, type OnboardingMenuVariant } from './draft/onboardi
 import { useOnboardingStore } from './draft/onboarding-store';
 import { useReturnToAffiliateAccount } from './use-return-to-affiliate-account';
 
-type OnboardingHeaderProps = { title: string; noBack?: boolean; variant?: OnboardingMenuVariant };
+type OnboardingHeaderProps = {
+  title: string;
+  noBack?: boolean;
+  onBackPress?: () => void;
+  variant?: OnboardingMenuVariant;
+};
 
 /** The header of every page of a set-up, with the ways out of it. */
-export function OnboardingHeader({ title, noBack = false, variant = 'owner' }: OnboardingHeaderProps) {
+export function OnboardingHeader({ title, noBack = false, onBackPress, variant = 'owner' }: OnboardingHeaderProps) {
   return (
     <PageHeader
       title={title}
       noBack={noBack}
+      onBackPress={onBackPress}
       hideActions
       actions={[<OnboardingOverflowMenu key="menu" variant={variant} />]}
     />
@@ -61,6 +67,11 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const [isOpen, setIsOpen] = useState(false);
   const close = () => setIsOpen(false);
   const goTo = (href: ReturnType<typeof routeHref>) => router.navigate(href as Href);
+  /** The pages beneath still show what was cleared, so nobody may go back to them. */
+  const beginAt = (href: string) => {
+    if (router.canDismiss()) router.dismissAll();
+    router.replace(href as Href);
+  };
 
   const help: Entry = {
     title: 'Get Help',
@@ -97,7 +108,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
           onGo: () => {
             chooseDifferentSetup();
             clearSignupIntent();
-            router.replace(APP_ROUTES.onboardingPath);
+            beginAt(APP_ROUTES.onboardingPath);
           },
         }),
     },
@@ -116,7 +127,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
             const { signupIntent } = state;
             startOver();
             if (signupIntent === 'owner' || signupIntent === 'join') setSignupIntent(signupIntent);
-            router.replace(firstHrefForIntent(signupIntent) as Href);
+            beginAt(firstHrefForIntent(signupIntent));
           },
         }),
     },

@@ -11,16 +11,16 @@ export function OnboardingIndexScreen() {
   const router = useRouter();
   const isHere = usePathname().endsWith(APP_ROUTES.onboardingPath);
   const { user, signupIntent, hasOrganization, needsStore } = useLocalAuth();
-  const { state } = useOnboardingStore();
+  const { state, isReady } = useOnboardingStore();
 
   // The page stays beneath the help and the account page, and leads nobody away from them.
   const href =
-    isHere || signupIntent === 'affiliate'
+    isReady && (isHere || signupIntent === 'affiliate')
       ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })
       : null;
   useEffect(() => {
     if (href) router.replace(href as Href);
   }, [href, router]);
 
-  return <OnboardingPage />;
+  return isReady ? <OnboardingPage /> : null;
 }

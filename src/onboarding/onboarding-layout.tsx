@@ -1,5 +1,4 @@
 import { Stack } from 'expo-router';
-import { useOnboardingStore } from './draft/onboarding-store';
 
 /** Pages that draw their own headers, on whatever lies beneath them. */
 function PlainStack({ screens }: { screens: string[] }) {
@@ -12,12 +11,8 @@ function PlainStack({ screens }: { screens: string[] }) {
   );
 }
 
-/** The pages of a set-up begin with the answers that the device keeps, so none is drawn before those are read. */
-export function OnboardingLayout() {
-  const { isReady } = useOnboardingStore();
-  if (!isReady) return null;
-  return <PlainStack screens={['index', 'owner', 'membership', 'affiliate', 'help', 'account', 'invitations']} />;
-}
-
+export const OnboardingLayout = () => (
+  <PlainStack screens={['index', 'owner', 'membership', 'affiliate', 'help', 'account', 'invitations']} />
+);
 export const InvitationsLayout = () => <PlainStack screens={['index', 'review', 'welcome', 'profile']} />;
 export const AffiliateOnboardingLayout = () => <PlainStack screens={['index', 'profile']} />;

@@ -11,6 +11,8 @@ type SetupPageProps = {
   /** What the header says. */
   title: string;
   noBack?: boolean;
+  /** In place of the way back to the page before. */
+  onBackPress?: () => void;
   variant?: OnboardingMenuVariant;
   picture?: ReactNode;
   heading?: string;
@@ -28,12 +30,13 @@ const ROOM_FOR_PICTURE = 400;
 
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
-  const { title, noBack, variant = 'owner', picture, heading, accent, intro, children, footer, scrollRef } = props;
+  const { title, noBack, onBackPress, variant = 'owner', scrollRef } = props;
+  const { picture, heading, accent, intro, children, footer } = props;
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
-      <OnboardingHeader title={title} noBack={noBack} variant={variant} />
+      <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
       <ScrollView
         ref={scrollRef}
         onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}

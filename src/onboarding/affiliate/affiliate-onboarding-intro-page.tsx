@@ -1,6 +1,6 @@
 import { type Href, useRouter } from 'expo-router';
 import { Fragment, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Icon, Text } from 'react-native-paper';
 import { useAffiliateProfile } from '@/affiliate/queries';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
@@ -89,15 +89,30 @@ export function AffiliateOnboardingIntroPage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();
   const { data: profile } = useAffiliateProfile();
-  const { state, setIntent, updateAffiliate } = useOnboardingStore();
+  const { state, setIntent, updateAffiliate, chooseDifferentSetup } = useOnboardingStore();
   const { returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const attribution = useRef<ReferralAttributionHandle>(null);
+  const scrollRef = useRef<ScrollView>(null);
   const isActivated = isActivatedAffiliate(user, profile);
+
+  /** Whoever came here from the choice of a path may only have wanted to look, and can choose again. */
+  const goBack = () => {
+    if (router.canGoBack()) {
+      router.back();
+      return;
+    }
+    chooseDifferentSetup();
+    router.replace(APP_ROUTES.onboardingPath);
+  };
 
   const [start, isStarting] = useSingleAction(async () => {
     if (state.signupIntent !== 'affiliate') setIntent('affiliate');
     const answer = await attribution.current?.submit();
-    if (!answer?.ok) return;
+    if (!answer?.ok) {
+      // The question stands at the end of a long page, and may not have been seen yet.
+      scrollRef.current?.scrollToEnd();
+      return;
+    }
     updateAffiliate({ referral_source: answer.source, referrer_code: answer.referrer_code ?? '' });
     router.push(APP_ROUTES.affiliateOnboardingProfile as Href);
   });
@@ -105,7 +120,9 @@ export function AffiliateOnboardingIntroPage() {
   return (
     <SetupPage
       title="Affiliate Program"
+      onBackPress={goBack}
       variant="affiliate"
+      scrollRef={scrollRef}
       picture={<AffiliateEarnPicture width={320} height={240} />}
       heading={isActivated ? "You're already an affiliate" : 'Earn with Kelvaro'}
       accent={isActivated ? 'Your account is ready' : 'Refer. Grow. Earn.'}

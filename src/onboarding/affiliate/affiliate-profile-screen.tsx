@@ -5,9 +5,10 @@ import { Icon, Text } from 'react-native-paper';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAffiliateActivate } from '@/affiliate/queries';
 import { countryOfTimeZone, deviceTimeZone } from '@/core/formats/device-time-zone';
+import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useUserUpdate } from '@/core/session/user-queries';
+import { isNetworkError, useUserUpdate } from '@/core/session/user-queries';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -43,11 +44,11 @@ function FixedEmail({ email }: { email?: string }) {
 export function AffiliateProfileScreen() {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user } = useLocalAuth();
+  const { user, refetchUser } = useLocalAuth();
   const update = useUserUpdate();
   const activate = useAffiliateActivate();
   const { state, reset } = useOnboardingStore();
-  const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
+  const { isActivatedAffiliate: isActivated, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const scrollRef = useRef<ScrollView>(null);
   const [countryCode] = useState(() => countryOfTimeZone(deviceTimeZone())?.code ?? 'US');
 
@@ -58,8 +59,12 @@ export function AffiliateProfileScreen() {
       await update.mutateAsync({ id: user.id, data: profileUpdateOf(values) });
       await activate.mutateAsync({ source, code });
     } catch (error) {
-      tellProfileFailure(error);
-      return;
+      // Without a reply only the user's record can tell whether there is an account now.
+      const record = isNetworkError(error) ? await refetchUser().catch(() => null) : null;
+      if (!isActivatedAffiliate(record)) {
+        tellProfileFailure(error);
+        return;
+      }
     }
     // The account exists. With it this page closes, so nothing below may need it.
     await clearPendingReferralCodes(user.id).catch(() => undefined);
@@ -70,10 +75,10 @@ export function AffiliateProfileScreen() {
   const [submit, isBusy] = useSingleAction(form.submit);
 
   useEffect(() => {
-    if (isActivatedAffiliate && !isBusy) returnToAffiliateAccount();
-  }, [isActivatedAffiliate, isBusy, returnToAffiliateAccount]);
+    if (isActivated && !isBusy) returnToAffiliateAccount();
+  }, [isActivated, isBusy, returnToAffiliateAccount]);
 
-  if (isActivatedAffiliate) return <SetupPage title="Affiliate Profile" variant="affiliate" />;
+  if (isActivated) return <SetupPage title="Affiliate Profile" variant="affiliate" />;
 
   return (
     <SetupPage

@@ -53,9 +53,14 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
       try {
         joining = (await acceptance.mutateAsync(invitation.id)) ?? {};
       } catch (error) {
-        Alert.alert('Cannot accept invitation', reasonOf(error) || 'Unable to accept invitation right now.');
-        void refetch();
-        return false;
+        // Without a reply only the list can tell whether it was accepted.
+        const { data = [] } = await refetch();
+        const known = data.find(({ id }) => id === invitation.id);
+        if (known?.status !== 'accepted') {
+          Alert.alert('Cannot accept invitation', reasonOf(error) || 'Unable to accept invitation right now.');
+          return false;
+        }
+        joining = known;
       }
       return enter(joining);
     },

@@ -87,15 +87,22 @@ export function OrgReadyPage() {
       heading="Review your business setup"
       intro="Nothing is created until you confirm. You can still edit any section below."
       footer={
-        <Button
-          mode="contained"
-          size="lg"
-          loading={isFinishing}
-          disabled={isFinishing || !isComplete}
-          onPress={() => void finish()}
-        >
-          Create My Business
-        </Button>
+        <>
+          {isComplete ? null : (
+            <Text variant="bodySmall" role="status" style={styles.missing}>
+              Some details are still missing. Fill in what shows a dash to go on.
+            </Text>
+          )}
+          <Button
+            mode="contained"
+            size="lg"
+            loading={isFinishing}
+            disabled={isFinishing || !isComplete}
+            onPress={() => void finish()}
+          >
+            Create My Business
+          </Button>
+        </>
       }
     >
       {needsStore ? null : (
@@ -124,11 +131,6 @@ export function OrgReadyPage() {
         <ReviewSection title="Referral" editStep="owner">
           <ReviewRow label="Referral">{referralText(organization)}</ReviewRow>
         </ReviewSection>
-      )}
-      {isComplete ? null : (
-        <Text variant="bodySmall" role="status" style={styles.missing}>
-          Some details are still missing. Fill in what shows a dash to go on.
-        </Text>
       )}
     </SetupPage>
   );

@@ -6,9 +6,9 @@ import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAlert } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { isNetworkError } from '@/core/session/user-queries';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { orgApi } from '@/organizations/api';
@@ -85,9 +85,9 @@ export function useBusinessCreation() {
     try {
       return await send();
     } catch (error) {
-      const made = isNoReply(error) ? await find(name).catch(() => undefined) : undefined;
+      const made = isNetworkError(error) ? await find(name).catch(() => undefined) : undefined;
       if (made) return made;
-      if (!isNoReply(error)) updateOwner({ unanswered: undefined });
+      if (!isNetworkError(error)) updateOwner({ unanswered: undefined });
       throw error;
     }
   }
