@@ -1,5 +1,4 @@
-import { ApiError } from '@/core/requests/api-error';
-import { isNetworkError } from '@/core/session/user-queries';
+import { ApiError, isNetworkError } from '@/core/requests/api-error';
 
 /** Why nothing came of it, where that is not the fault of what was typed. */
 export function failureText(error: unknown, otherwise?: string) {

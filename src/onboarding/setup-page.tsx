@@ -60,14 +60,22 @@ export function SetupPage(props: SetupPageProps) {
   );
 }
 
-type ContinueButtonProps = { label?: string; loading?: boolean; disabled?: boolean; onPress: () => unknown };
+type MainButtonProps = {
+  label: string;
+  /** Stands behind the words. */
+  icon?: string;
+  loading?: boolean;
+  disabled?: boolean;
+  onPress: () => unknown;
+};
 
-export function ContinueButton({ label = 'Continue', loading, disabled, onPress }: ContinueButtonProps) {
+/** The one button that a page of a set-up leads to. */
+export function MainButton({ label, icon, loading, disabled, onPress }: MainButtonProps) {
   return (
     <Button
       mode="contained"
       size="lg"
-      icon="chevron-right"
+      icon={icon}
       iconPosition="end"
       loading={loading}
       disabled={disabled || loading}
@@ -77,6 +85,13 @@ export function ContinueButton({ label = 'Continue', loading, disabled, onPress 
     </Button>
   );
 }
+
+export const ContinueButton = ({
+  label = 'Continue',
+  ...button
+}: Partial<MainButtonProps> & { onPress: () => unknown }) => (
+  <MainButton label={label} icon="chevron-right" {...button} />
+);
 
 const COLUMN = { width: '100%', maxWidth: 560, alignSelf: 'center' } as const;
 

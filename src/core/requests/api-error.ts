@@ -27,6 +27,17 @@ export class ApiError extends Error {
 /** No reply came: the backend may or may not have done what was asked. */
 export const isNoReply = (error: unknown): error is ApiError => error instanceof ApiError && error.status === undefined;
 
+const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
+
+/** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
+const GATEWAY_STATUSES = [502, 503, 504];
+
+/** The same of whichever call failed, the sign-in service's too: nothing says that it was refused. */
+export const isNetworkError = (error: unknown) =>
+  isNoReply(error) ||
+  (error instanceof ApiError && GATEWAY_STATUSES.includes(error.status ?? 0)) ||
+  (error instanceof Error && NETWORK_ERROR.test(error.message));
+
 export const noReplyError = (cause: unknown, timedOut: boolean) =>
   new ApiError(timedOut ? TIMED_OUT : NO_CONNECTION, { cause });
 

@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient }
 import { useRef } from 'react';
 import { Alert } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
-import { ApiError, isNoReply } from '@/core/requests/api-error';
+import { isNetworkError, isNoReply } from '@/core/requests/api-error';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -12,15 +12,6 @@ import { userApi } from './user-api';
 
 /** The sign-in service reports a user but gives no token for them: their session has ended there. */
 export const MISSING_TOKEN = 'Missing auth token';
-const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
-
-/** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
-const GATEWAY_STATUSES = [502, 503, 504];
-
-export const isNetworkError = (error: unknown) =>
-  isNoReply(error) ||
-  (error instanceof ApiError && GATEWAY_STATUSES.includes(error.status ?? 0)) ||
-  (error instanceof Error && NETWORK_ERROR.test(error.message));
 
 /**
  * Makes the returned record the user of the session: on the device first, so that the next request already

@@ -6,13 +6,12 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormTextInput } from '@/forms/text-input';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { NameFields, PhotoField } from './profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from './profile-values';
 
@@ -47,11 +46,7 @@ export function OnboardingAccountPage() {
       title="Account & Profile"
       variant={menuVariantFromIntent(state.signupIntent)}
       scrollRef={scrollRef}
-      footer={
-        <Button mode="contained" size="lg" loading={isSaving} disabled={isSaving} onPress={() => void submit()}>
-          Save
-        </Button>
-      }
+      footer={<MainButton label="Save" loading={isSaving} onPress={submit} />}
     >
       <AppForm {...form.formProps}>
         <Text style={{ color: colors.textSecondary }}>

@@ -14,7 +14,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { AffiliateEarnPicture } from '../pictures/affiliate-earn';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { useReturnToAffiliateAccount } from '../use-return-to-affiliate-account';
 
 type EarningMethodProps = {
@@ -137,17 +137,7 @@ export function AffiliateOnboardingIntroPage() {
             Go to my affiliate account
           </Button>
         ) : (
-          <Button
-            mode="contained"
-            size="lg"
-            icon="arrow-right"
-            iconPosition="end"
-            loading={isStarting}
-            disabled={isStarting}
-            onPress={() => void start()}
-          >
-            Start earning
-          </Button>
+          <MainButton label="Start earning" icon="arrow-right" loading={isStarting} onPress={start} />
         )
       }
     >

@@ -5,12 +5,12 @@ import { Icon, Text } from 'react-native-paper';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAffiliateActivate } from '@/affiliate/queries';
 import { countryOfTimeZone, deviceTimeZone } from '@/core/formats/device-time-zone';
+import { isNetworkError } from '@/core/requests/api-error';
 import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { isNetworkError, useUserUpdate } from '@/core/session/user-queries';
+import { useUserUpdate } from '@/core/session/user-queries';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { PhoneNumberInput } from '@/forms/phone-input';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
@@ -18,7 +18,7 @@ import { tellProfileFailure } from '../account/onboarding-account-page';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { useReturnToAffiliateAccount } from '../use-return-to-affiliate-account';
 
 function FixedEmail({ email }: { email?: string }) {
@@ -94,9 +94,7 @@ export function AffiliateProfileScreen() {
       intro="Complete your profile so we can personalize your affiliate account and make your referrals easier to manage."
       footer={
         <>
-          <Button mode="contained" size="lg" loading={isBusy} disabled={isBusy} onPress={() => void submit()}>
-            Complete setup
-          </Button>
+          <MainButton label="Complete setup" loading={isBusy} onPress={submit} />
           <Text variant="bodySmall" style={[styles.centred, { color: colors.textSecondary }]}>
             You'll go straight to your affiliate dashboard.
           </Text>

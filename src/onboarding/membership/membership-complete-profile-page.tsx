@@ -9,7 +9,6 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
 import { getCityList, getStateList } from '@/core/tables/nigeria-states';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
@@ -19,7 +18,7 @@ import type { MemberOnboardingStatus } from '@/records/invitation';
 import { tellProfileFailure } from '../account/onboarding-account-page';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { useMemberSetUp } from './member-set-up';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
@@ -98,11 +97,7 @@ export function MembershipCompleteProfilePage() {
       title="Complete profile"
       variant="membership"
       scrollRef={scrollRef}
-      footer={
-        <Button mode="contained" size="lg" loading={isSaving} disabled={isSaving} onPress={() => void submit()}>
-          Save and finish
-        </Button>
-      }
+      footer={<MainButton label="Save and finish" loading={isSaving} onPress={submit} />}
     >
       <Membership status={status} />
       <AppForm {...form.formProps}>

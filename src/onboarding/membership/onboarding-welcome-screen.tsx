@@ -6,12 +6,11 @@ import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
 import { CheckRow } from '@/design/check-box';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FinalStepPicture } from '../pictures/final-step';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { useMemberSetUp } from './member-set-up';
 
 const POLICIES = [
@@ -69,9 +68,12 @@ export function OnboardingWelcomeScreen() {
       heading={`Welcome to\n${organization}`}
       intro={`You joined as ${role}. Confirm the policies, then complete your profile before entering the workspace.`}
       footer={
-        <Button mode="contained" size="lg" loading={isBusy} disabled={isBusy || !canGoOn} onPress={() => void goOn()}>
-          {isComplete ? 'Continue to dashboard' : 'Complete profile'}
-        </Button>
+        <MainButton
+          label={isComplete ? 'Continue to dashboard' : 'Complete profile'}
+          loading={isBusy}
+          disabled={!canGoOn}
+          onPress={goOn}
+        />
       }
     >
       <AppSurface gap={8}>

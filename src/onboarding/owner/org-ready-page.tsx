@@ -4,7 +4,6 @@ import { getCategoryLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getCountryLabel } from '@/core/tables/countries';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import { Button } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { KvrImage } from '@/design/kvr-image';
 import { StateView } from '@/design/state-view';
@@ -12,7 +11,7 @@ import type { PlatformCategoryGroup } from '@/records/store';
 import { usePlatformCategories } from '@/stores/queries';
 import { type OwnerOnboardingDraft, STORE_TYPE_OPTIONS } from '../draft/onboarding-draft';
 import { FinalStepPicture } from '../pictures/final-step';
-import { SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { isOwnerDraftComplete, isStoreComplete } from './owner-payload';
 import { plainValue, ReviewRow, ReviewSection, reviewCity, reviewHandle, reviewValue } from './review';
 import { useBusinessCreation } from './use-business-creation';
@@ -93,15 +92,7 @@ export function OrgReadyPage() {
               Some details are still missing. Fill in what shows a dash to go on.
             </Text>
           )}
-          <Button
-            mode="contained"
-            size="lg"
-            loading={isFinishing}
-            disabled={isFinishing || !isComplete}
-            onPress={() => void finish()}
-          >
-            Create My Business
-          </Button>
+          <MainButton label="Create My Business" loading={isFinishing} disabled={!isComplete} onPress={finish} />
         </>
       }
     >

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
 import { kebabCase, kebabCaseTyped } from '@/core/formats/kebab-case';
@@ -38,7 +38,7 @@ function useHandleCheck(typed: string, proposed: string) {
 export function OrgSlugPage() {
   const { colors } = useTheme();
   const { organization, goOn } = useOwnerStep('org-slug');
-  const proposed = useRef((organization.slug || kebabCase(organization.name ?? '')).trim().toLowerCase()).current;
+  const [proposed] = useState(() => (organization.slug || kebabCase(organization.name ?? '')).trim().toLowerCase());
   const scrollRef = useRef<ScrollView>(null);
   const [form, f] = useAppForm(
     { slug: proposed },

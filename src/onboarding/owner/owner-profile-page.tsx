@@ -1,5 +1,6 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import { getEmailValidationMessage } from '@/auth/auth-errors';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { FormTextInput } from '@/forms/text-input';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
@@ -8,7 +9,6 @@ import { ContinueButton, SetupPage } from '../setup-page';
 import { useOwnerStep } from './use-owner-step';
 
 const PHONE = /^\+?[\d\s().-]{7,20}$/;
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 const trimmed = <Fields extends Record<string, string>>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, text.trim()])) as Fields;
@@ -27,7 +27,7 @@ export function OwnerProfilePage() {
     scrollViewRef: scrollRef,
     onSubmit: (values) => goOn({ profile: trimmed(values) }),
   });
-  const isEmailFixed = useRef(start.email !== '').current;
+  const [isEmailFixed] = useState(start.email !== '');
 
   return (
     <SetupPage
@@ -52,7 +52,7 @@ export function OwnerProfilePage() {
           {...f.email('email', {
             required: true,
             label: 'Email',
-            validate: (text) => EMAIL.test(text.trim()) || 'Enter a valid email address.',
+            validate: getEmailValidationMessage,
           })}
           editable={!isEmailFixed}
           helperText={isEmailFixed ? 'This is your primary email and cannot be modified' : undefined}

@@ -3,6 +3,7 @@ import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useAlert } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
+import { isNetworkError } from '@/core/requests/api-error';
 import {
   configureSessionRecovery,
   getSessionDeviceId,
@@ -12,7 +13,7 @@ import {
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCachedUser } from '@/core/session/cached-user';
 import { finishOwedSignOut, isSignOutOwed } from '@/core/session/owed-sign-out';
-import { isNetworkError, MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
+import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
 

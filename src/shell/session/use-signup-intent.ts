@@ -17,14 +17,11 @@ export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof 
 
   const send = async (chosen: SignupIntent | null, sentAs: number) => {
     if (!user?.id) return;
-    try {
-      const reply = await userApi.setOnboardingIntent(chosen);
-      if (sentAs === generation.current) patchUser(reply.onboarding_intent ?? chosen);
-    } catch (error) {
-      if (sentAs === generation.current) {
-        console.error('[auth] Could not persist onboarding intent', chosen, error);
-      }
-    }
+    const isLatest = () => sentAs === generation.current;
+    await userApi.setOnboardingIntent(chosen).then(
+      (reply) => isLatest() && patchUser(reply.onboarding_intent ?? chosen),
+      (error) => isLatest() && console.error('[auth] Could not persist onboarding intent', chosen, error),
+    );
   };
 
   const setSignupIntent = (chosen: SignupIntent | null) => {
