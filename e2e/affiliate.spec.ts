@@ -25,9 +25,18 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
   await expect(page.getByText('Great! You were referred by Halima Sani.')).toBeVisible();
 
   // The code is judged as it stands now, not as it stood when it was last looked up.
+  let letAnswer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    letAnswer = resolve;
+  });
+  await page.route(/code=NOBODY999/, async (call) => {
+    await answered;
+    await call.continue();
+  });
   await code.fill('NOBODY999');
   await start(page);
   await read(page);
+  letAnswer();
   await expect(page.getByText(/Please check it/)).toBeVisible();
   await chip.click();
   await expect(code).toHaveValue('HALIMA1007');
