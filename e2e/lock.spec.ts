@@ -1,3 +1,4 @@
+import type { ReceivedCall } from '../dev-backend/core/steering';
 import { expect, signIn, test } from './journey';
 
 const PASSCODE = '246810';
@@ -24,7 +25,10 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   await page.getByText('Lock Device Now').click();
   await expect(unlockPage).toBeVisible();
 
-  await page.waitForLoadState('networkidle');
+  // A locked device is taken off the list for notifications: the last call that the workspace makes.
+  const isOffList = ({ method, path, status }: ReceivedCall) =>
+    method === 'DELETE' && path === '/notifications/push-token/' && status !== null;
+  await expect.poll(() => server.backend.calls.some(isOffList)).toBe(true);
   const before = server.backend.calls.length;
   await page.goBack();
   await expect(unlockPage).toBeVisible();

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Icon, TextInput as KitInput, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -57,20 +57,23 @@ interface ReferralAttributionFormProps {
   ref?: Ref<ReferralAttributionHandle>;
 }
 
-/** The typed code, and the one that it has settled on and that is looked up. */
+/** The typed code, and the one that it has settled on and that is looked up. A code put there counts at once. */
 function useCodeText() {
   const [text, setText] = useState('');
   const [settledCode, setSettledCode] = useState('');
-  const code = text.trim();
-  useEffect(() => {
-    const timer = setTimeout(() => setSettledCode(code), PAUSE_MS);
-    return () => clearTimeout(timer);
-  }, [code]);
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(pause.current), []);
+  const typeCode = (next: string) => {
+    clearTimeout(pause.current);
+    pause.current = setTimeout(() => setSettledCode(next.trim()), PAUSE_MS);
+    setText(next);
+  };
   const putCode = (next: string) => {
+    clearTimeout(pause.current);
     setText(next);
     setSettledCode(next);
   };
-  return { text, setText, code, settledCode, putCode };
+  return { text, code: text.trim(), settledCode, typeCode, putCode };
 }
 
 /** Asks a new user who or what brought them here. The parent asks for the answer through the handle. */
@@ -81,7 +84,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const [source, setSource] = useState<AttributionSource | null>(null);
   const [isPrefilled, setIsPrefilled] = useState(false);
   const [isRefused, setIsRefused] = useState(false);
-  const { text, setText, code, settledCode, putCode } = useCodeText();
+  const { text, code, settledCode, typeCode, putCode } = useCodeText();
 
   const userId = user?.id;
   const hasReferrer = profile?.has_referrer === true;
@@ -179,7 +182,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
           <TextField
             accessibilityLabel="Referral code"
             value={text}
-            onChangeText={setText}
+            onChangeText={typeCode}
             placeholder={CODE_FIELD[source].placeholder}
             autoCapitalize="characters"
             autoCorrect={false}
