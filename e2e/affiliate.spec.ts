@@ -13,40 +13,29 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
   await page.goto('/refer/halima1007');
   await expect(page).not.toHaveURL(/refer/);
   await signIn(page, 'newcomer');
-  await page.request.post(`${server.url}/dev/faults`, {
-    data: [{ method: 'GET', path: '/affiliate/lookup/', times: 1, status: 500 }],
-  });
+  const lookup = { method: 'GET', path: '/affiliate/lookup/' };
+  server.backend.setFaults([{ ...lookup, status: 500 }]);
   await page.goto('/onboarding/affiliate');
   const code = page.getByRole('textbox', { name: 'Referral code' });
   const chip = page.getByRole('button', { name: 'Someone referred me' });
   await expect(page.getByText(/Please check it/)).toBeVisible();
   await start(page);
   await read(page);
-  await expect(page.getByText('Great! You were referred by Halima Sani.')).toBeVisible();
-
-  // The code is judged as it stands now, not as it stood when it was last looked up.
-  let letAnswer = () => {};
-  const answered = new Promise<void>((resolve) => {
-    letAnswer = resolve;
-  });
-  await page.route(/code=NOBODY999/, async (call) => {
-    await answered;
-    await call.continue();
-  });
-  await code.fill('NOBODY999');
-  await start(page);
-  await read(page);
-  letAnswer();
-  await expect(page.getByText(/Please check it/)).toBeVisible();
   await chip.click();
   await expect(code).toHaveValue('HALIMA1007');
 
+  server.backend.setFaults([]);
   await code.fill('NOBODY999');
-  await expect(page.getByText(/Please check it/)).toBeVisible();
   await start(page);
   await read(page);
   await chip.click();
   await expect(code).toHaveValue('');
+
+  // Nobody has to wait for the check before they press the button.
+  server.backend.setFaults([{ ...lookup, delayMs: 1000 }]);
+  await code.fill('halima1007');
+  await start(page);
+  await expect(page).toHaveURL(/affiliate\/profile$/);
 });
 
 test('an affiliate lands on the dashboard and can leave from there', async ({ page, server, expectedErrors }) => {

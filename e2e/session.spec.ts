@@ -107,6 +107,7 @@ test('a start while the backend is being replaced closes nobody out', async ({ p
 test('a question stays until it is answered, whatever fails meanwhile', async ({ page, server, device }) => {
   await page.clock.install();
   await signIn(page, 'owner');
+  await settle(() => server.backend.calls);
   await page.getByText('Sign out from this device').click();
   const question = page.getByText('Are you sure you want to sign out?');
   await expect(question).toBeVisible();

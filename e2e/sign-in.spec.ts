@@ -39,6 +39,7 @@ test('a new account is opened, left, forgotten and found again', async ({ page, 
   await page.getByRole('link', { name: 'Forgot Password?' }).click();
   await page.getByPlaceholder('Enter your email').last().fill(EMAIL);
   await press('Send reset code');
+  await expect(page.getByPlaceholder('Enter verification code')).toBeVisible();
   await page.getByPlaceholder('Enter verification code').fill(latestCode());
   await press('Verify code');
   await page.getByPlaceholder('Enter new password').fill('Second-Pass-2');

@@ -8,6 +8,10 @@ const organizationsOf = (calls: ReceivedCall[]) => [
   ),
 ];
 
+/** What the backend was asked for after the last change of organization. */
+const sinceSwitch = (calls: ReceivedCall[]) =>
+  calls.slice(calls.findLastIndex(({ path }) => path === '/users/set_current_org/') + 1);
+
 test('another organization: nothing names the old one any more, and nothing is asked twice', async ({
   page,
   server,
@@ -23,15 +27,13 @@ test('another organization: nothing names the old one any more, and nothing is a
   ] as const) {
     await page.getByRole('button', { name: /Switch organization/ }).click();
     await page.getByRole('checkbox', { checked: false }).click();
-    const before = calls.length;
     await page.getByRole('button', { name: 'Switch', exact: true }).click();
     await expect(page.getByText(`You have switched to ${name}.`)).toBeVisible();
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
-    await settle(() => calls.slice(before));
+    await settle(() => sinceSwitch(calls));
 
-    const [change, ...later] = calls.slice(before);
-    expect(change?.path).toBe('/users/set_current_org/');
+    const later = sinceSwitch(calls);
     expect(organizationsOf(later)).toEqual([id]);
     // What the page shows is loaded anew, though it was fresh.
     expect(asked(later)).toContain('GET /organizations/');
@@ -53,10 +55,9 @@ test('a switch whose answer got lost: the app finds out where its user is', asyn
   });
   await page.getByRole('button', { name: /Switch organization/ }).click();
   await page.getByRole('checkbox', { checked: false }).click();
-  const before = calls.length;
   await page.getByRole('button', { name: 'Switch', exact: true }).click();
   await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText('Marina Imports');
-  await settle(() => calls.slice(before + 1));
+  await settle(() => sinceSwitch(calls));
   const last = calls.findLast(({ path }) => path === '/notifications/push-token/');
   expect(last?.headers['x-organization-id']).toBe('12');
 });

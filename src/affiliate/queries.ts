@@ -96,11 +96,18 @@ export function useAffiliateCommission(id: number) {
   return useQuery({ queryKey, queryFn: () => affiliateApi.commission(id), enabled });
 }
 
+const lookupQuery = (code: string) =>
+  queryOptions({ queryKey: affiliateKeys.lookup(code), queryFn: () => affiliateApi.lookup(code), retry: false });
+
 export function useReferralLookup(code: string, flag = true) {
-  const trimmed = code.trim();
-  const enabled = useAuthEnabled(flag && trimmed !== '');
-  const queryKey = affiliateKeys.lookup(trimmed);
-  return useQuery({ queryKey, queryFn: () => affiliateApi.lookup(trimmed), enabled, retry: false });
+  const enabled = useAuthEnabled(flag && code.trim() !== '');
+  return useQuery({ ...lookupQuery(code), enabled });
+}
+
+/** Finds who stands behind a code, for somebody who does not wait until the page has looked it up. */
+export function useFindSponsor() {
+  const queryClient = useQueryClient();
+  return (code: string) => queryClient.fetchQuery(lookupQuery(code));
 }
 
 /** Makes the user an affiliate; the app's routing knows it at once. */

@@ -16,10 +16,11 @@ import {
   pendingCodeForAttributionForm,
 } from './attribution-rules';
 import { clearPendingReferralCodes, readPendingReferralCode } from './pending-referral';
-import { useAffiliateProfile, useReferralLookup } from './queries';
+import { useAffiliateProfile, useFindSponsor, useReferralLookup } from './queries';
 
 const MIN_LENGTH = 8;
 const PAUSE_MS = 350;
+const OWN_CODE = "You can't use your own referral code.";
 
 const CHOICES: { source: AttributionSource; label: string }[] = [
   { source: 'referral_code', label: 'Someone referred me' },
@@ -86,6 +87,8 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const [isRefused, setIsRefused] = useState(false);
   const { text, code, settledCode, typeCode, putCode } = useCodeText();
 
+  const findSponsor = useFindSponsor();
+
   const userId = user?.id;
   const hasReferrer = profile?.has_referrer === true;
   const canAttachReferrer = profile?.can_attach_referrer !== false && !isJoiner;
@@ -100,7 +103,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const sponsor = needsLookup && !isChecking ? lookup.data : undefined;
 
   const answer = { source, code, lookupValid: Boolean(sponsor), lookupLoading: isChecking, minLength: MIN_LENGTH };
-  const errorMessage = isOwnCode ? "You can't use your own referral code." : attributionCodeError(answer);
+  const errorMessage = isOwnCode ? OWN_CODE : attributionCodeError(answer);
   const canSubmit = canSubmitAttribution({ ...answer, hasReferrer, canAttachReferrer, ownCode });
 
   const readPending = async () => {
@@ -131,16 +134,6 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
     putCode(next === 'referral_code' ? await readPending() : '');
   };
 
-  const refuse = async () => {
-    setIsRefused(true);
-    // A code that nobody has judged yet may still be right.
-    const isJudged = !needsLookup || (!isChecking && lookup.data === null);
-    if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
-    if (needsLookup && lookup.isError) void lookup.refetch();
-    Alert.alert('Check referral code', errorMessage ?? 'Please check the referral details and try again.');
-    return { ok: false };
-  };
-
   const submit = async (): Promise<ReferralAttributionResult> => {
     if (hasReferrer || !canAttachReferrer) return { ok: true };
     if (!source) {
@@ -148,7 +141,18 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
       Alert.alert('Tell us how you found Kelvaro', message);
       return { ok: false };
     }
-    return canSubmit ? { ok: true, ...attributionDraftFromChoice(source, code) } : refuse();
+    // On a slow line the check may still be under way, and one that failed deserves another try.
+    const found = needsLookup ? await findSponsor(code).catch(() => undefined) : undefined;
+    const checked = { ...answer, lookupValid: Boolean(found), lookupLoading: false };
+    if (canSubmitAttribution({ ...checked, ownCode })) return { ok: true, ...attributionDraftFromChoice(source, code) };
+
+    setIsRefused(true);
+    // A code that nobody has judged yet may still be right.
+    const isJudged = !needsLookup || found === null;
+    if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
+    const message = isOwnCode ? OWN_CODE : attributionCodeError(checked);
+    Alert.alert('Check referral code', message ?? 'Please check the referral details and try again.');
+    return { ok: false };
   };
 
   useImperativeHandle(ref, () => ({ submit, canSubmit, hasReferrer, isBusy: isProfileLoading || isChecking }));
