@@ -111,8 +111,10 @@ test('an invited employee joins and goes to work, through a lost reply and a rel
   expectedErrors.push(/ERR_|Failed to load/);
   await signIn(page, 'invited');
   await page.getByText('Invited you as').click();
-  const acceptance = { method: 'POST', path: '/invitations/*/accept/', times: 1, drop: 'reply' };
-  await page.request.post(`${server.url}/dev/faults`, { data: [acceptance] });
+  server.backend.setFaults([
+    { method: 'POST', path: '/invitations/*/accept/', times: 1, drop: 'reply' },
+    { method: 'GET', path: '/users/me/', delayMs: 1500 },
+  ]);
   await button(page, 'Accept Invitation').click();
   await page.getByRole('checkbox').click();
   await expect(page.getByText('Cannot accept invitation')).toBeHidden();

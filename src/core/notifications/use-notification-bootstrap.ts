@@ -59,7 +59,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     };
   }, []);
 
-  const register = async (token: string) => {
+  const register = async (token: string, isCurrent: () => boolean) => {
     const key = buildStableRequestKey('notifications:push-token', [userId, orgId, storeId, token]);
     if (registered.current === key) return;
     registered.current = key;
@@ -67,6 +67,8 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     try {
       const credential = await getToken();
       if (!credential) throw new Error('Nobody is signed in.');
+      // Whoever has signed out meanwhile took the device off the list, and it has to stay off.
+      if (!isCurrent()) throw new Error('The workspace is closed.');
       const registration = {
         token,
         platform: 'android',
@@ -82,18 +84,19 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     }
   };
 
-  const holdToken = useEffectEvent(async (token: string | null, permission: string) => {
+  const holdToken = useEffectEvent(async (token: string | null, permission: string, isCurrent: () => boolean) => {
     setPushToken(token);
     setPermissionStatus(permission);
     await savePushSetup({ token, permission });
-    if (token) await register(token);
+    if (token) await register(token, isCurrent);
   });
 
   const isActive = enabled && Boolean(userId) && isRead;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another workspace is another registration
   useEffect(() => {
     if (!isActive) return;
-    let isCurrent = true;
+    let isOpen = true;
+    const isCurrent = () => isOpen;
     const takeTap = (tap: NotificationTap | null) => {
       const target = tap && targetOf(tap);
       if (target) setTarget(target);
@@ -103,9 +106,9 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const setUp = async () => {
       let permission = await push.permission();
       if (permission !== 'granted') permission = await withSystemPrompt(push.requestPermission);
-      if (!isCurrent) return;
+      if (!isOpen) return;
       const token = permission === 'granted' ? await getPushToken() : null;
-      if (isCurrent) await holdToken(token, permission);
+      if (isOpen) await holdToken(token, permission, isCurrent);
     };
     setUp().then(
       () => setIsSetUp(true),
@@ -115,7 +118,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const stopTokens = push.onTokenChange(() => {
       getPushToken().then(
         (token) => {
-          if (isCurrent) void holdToken(token, 'granted');
+          if (isOpen) void holdToken(token, 'granted', isCurrent);
         },
         () => undefined,
       );
@@ -123,7 +126,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const stopTaps = push.onTap(takeTap);
     takeTap(push.lastTap());
     return () => {
-      isCurrent = false;
+      isOpen = false;
       stopTokens();
       stopTaps();
     };

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -16,6 +16,7 @@ const reasonOf = (error: unknown) => (error instanceof Error ? error.message : '
 /** Joins an organization, or turns it down. Once it is joined, nothing may say that it failed. */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
   const router = useRouter();
+  const navigation = useNavigation();
   const { refetchUser, clearSignupIntent } = useLocalAuth();
   const { setOrgId, setStoreId } = useSiteContext();
   const { reset } = useOnboardingStore();
@@ -39,8 +40,9 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     if (!storeId) setStoreId(user.current_store?.id ?? null);
     clearSignupIntent();
     reset();
-    // Leads to the new member's set-up or, where none is owed, into the workspace.
-    router.replace(APP_ROUTES.appIndex);
+    // Leads to the new member's set-up or, where none is owed, into the workspace. The app may have gone there by
+    // itself, and opening that page a second time would undo what was ticked on it.
+    if (navigation.isFocused()) router.replace(APP_ROUTES.appIndex);
     return true;
   }
 
