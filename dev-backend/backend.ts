@@ -15,6 +15,7 @@ import { invitationRoutes } from './organizations/invitations';
 import { receiptTemplateRoutes } from './organizations/receipt-templates';
 import { roleRoutes } from './organizations/roles';
 import { organizationRoutes } from './organizations/routes';
+import { policyRoutes } from './policies/routes';
 import { type Seed, seedDemo } from './seed';
 import { createSignInService } from './sign-in-service/service';
 import { storeRoutes } from './stores/routes';
@@ -60,6 +61,7 @@ export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOpti
     ...appSettingsRoutes,
     ...notificationRoutes,
     ...mediaRoutes,
+    ...policyRoutes,
     ...organizationRoutes(signInService),
     ...roleRoutes,
     ...invitationRoutes,
