@@ -75,6 +75,9 @@ async function preferences(): Promise<NotificationPreferences> {
   };
 }
 
+/** The registration last sent: a removal that overtook it would leave the device on the list. */
+let registering: Promise<unknown> = Promise.resolve();
+
 export const notificationApi = {
   list,
   unreadCount,
@@ -91,13 +94,15 @@ export const notificationApi = {
       body: changes,
     }) as Promise<NotificationPreferences>,
   async registerPushToken(registration: PushTokenRegistration, credential?: string | null): Promise<void> {
-    await requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
+    registering = requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
+    await registering;
   },
   async unregisterPushToken(token: string): Promise<void> {
     await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
   },
   /** For a session that is about to end: whatever comes of it, nobody needs to know. */
   async unregisterPushTokenBySession(token: string): Promise<void> {
+    await registering.catch(() => undefined);
     await send('DELETE', '/push-token/', { body: { token } }, 'all').catch(() => undefined);
   },
 };
