@@ -107,4 +107,15 @@ export const notificationApi = {
   },
 };
 
-export const { registerPushToken, unregisterPushTokenBySession } = notificationApi;
+/** The same calls by themselves. */
+export const {
+  list: fetchNotifications,
+  unreadCount: fetchUnreadNotificationsCount,
+  markAsRead: markNotificationAsRead,
+  markAllAsRead: markAllNotificationsAsRead,
+  preferences: fetchNotificationPreferences,
+  savePreferences: saveNotificationPreferences,
+  registerPushToken,
+  unregisterPushToken,
+  unregisterPushTokenBySession,
+} = notificationApi;

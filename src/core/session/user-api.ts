@@ -80,3 +80,18 @@ export const userApi = {
   updateSessionContext: async (context: SessionContext) =>
     readUser(await api.patch('/auth/session/context', appendToFormData(context))),
 };
+
+/** The same calls by themselves. */
+export const {
+  login: loginUser,
+  signup: signupUser,
+  current: fetchCurrentUser,
+  update: updateUser,
+  sessions: fetchAuthSessions,
+  employeePermissions: fetchEmployeePermissions,
+  switchOrg,
+  switchStore,
+  logoutAllSessions,
+  revokeSession,
+  updateSessionContext,
+} = userApi;
