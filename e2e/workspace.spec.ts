@@ -8,9 +8,10 @@ const organizationsOf = (calls: ReceivedCall[]) => [
   ),
 ];
 
-/** What the backend was asked for after the last change of organization. */
-const sinceSwitch = (calls: ReceivedCall[]) =>
-  calls.slice(calls.findLastIndex(({ path }) => path === '/users/set_current_org/') + 1);
+/** What the backend was asked for after the last call to a path. */
+const since = (lastPath: string, calls: ReceivedCall[]) =>
+  calls.slice(calls.findLastIndex(({ path }) => path === lastPath) + 1);
+const sinceSwitch = (calls: ReceivedCall[]) => since('/users/set_current_org/', calls);
 
 test('another organization: nothing names the old one any more, and nothing is asked twice', async ({
   page,
@@ -31,12 +32,12 @@ test('another organization: nothing names the old one any more, and nothing is a
     await expect(page.getByText(`You have switched to ${name}.`)).toBeVisible();
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
+    // What the page shows is loaded anew, though it was fresh.
+    await expect.poll(() => asked(sinceSwitch(calls))).toContain('GET /organizations/');
     await settle(() => sinceSwitch(calls));
 
     const later = sinceSwitch(calls);
     expect(organizationsOf(later)).toEqual([id]);
-    // What the page shows is loaded anew, though it was fresh.
-    expect(asked(later)).toContain('GET /organizations/');
     expect(asked(later)).toEqual([...new Set(asked(later))]);
   }
 });
@@ -70,12 +71,10 @@ test('whoever was taken out of a business no longer asks in its name', async ({ 
   const cashier = data.users.find(({ email }) => email === 'cashier@acme.example');
   data.members.removeWhere(({ user }) => user === cashier?.id);
 
-  const before = calls.length;
   await page.goto('/');
   await expect(page).toHaveURL(/\/onboarding/);
-  await settle(() => calls.slice(before));
-  const [, ...later] = calls.slice(before);
-  expect(organizationsOf(later)).toEqual([undefined]);
+  await settle(() => since('/auth/login', calls));
+  expect(organizationsOf(since('/auth/login', calls))).toEqual([undefined]);
 });
 
 for (const [name, home] of [
