@@ -86,7 +86,6 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const [isPrefilled, setIsPrefilled] = useState(false);
   const [isRefused, setIsRefused] = useState(false);
   const { text, code, settledCode, typeCode, putCode } = useCodeText();
-
   const findSponsor = useFindSponsor();
 
   const userId = user?.id;

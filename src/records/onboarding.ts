@@ -1,3 +1,4 @@
+import type { ReferralSource } from './affiliate';
 import type { PostalAddress } from './person';
 import type { UploadFile } from './upload';
 
@@ -13,7 +14,7 @@ export interface OwnerCompletePayload {
     currency?: string;
     timezone?: string;
     referrer_code?: string;
-    referral_source?: string;
+    referral_source?: ReferralSource;
   };
   store: {
     name?: string;

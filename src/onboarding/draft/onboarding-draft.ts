@@ -1,5 +1,6 @@
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import type { ReferralSource } from '@/records/affiliate';
+import type { OwnerCompletePayload } from '@/records/onboarding';
 import type { MediaValue } from '@/records/upload';
 import type { SignupIntent } from '@/records/user';
 
@@ -29,19 +30,7 @@ export type OnboardingStep = OwnerStep | (typeof MEMBERSHIP_STEPS)[number] | (ty
 export interface OwnerOnboardingDraft {
   /** What a request was to create whose reply never came: it may exist. */
   unanswered?: string;
-  organization?: {
-    name?: string;
-    slug?: string;
-    logo?: MediaValue | null;
-    brand_color?: string;
-    country?: string;
-    state?: string;
-    city?: string;
-    currency?: string;
-    timezone?: string;
-    referrer_code?: string;
-    referral_source?: ReferralSource;
-  };
+  organization?: OwnerCompletePayload['organization'] & { logo?: MediaValue | null };
   profile?: { first_name?: string; last_name?: string; email?: string; phone?: string };
   store?: {
     name?: string;

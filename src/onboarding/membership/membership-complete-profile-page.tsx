@@ -7,11 +7,10 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { buildJoinerProfilePayload } from '@/core/routes/joiner-profile';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
-import { getCityList, getStateList } from '@/core/tables/nigeria-states';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { SelectInput } from '@/forms/select-input';
+import { RegionSelects } from '@/forms/region-selects';
 import { FormTextInput } from '@/forms/text-input';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
 import type { MemberOnboardingStatus } from '@/records/invitation';
@@ -111,26 +110,13 @@ export function MembershipCompleteProfilePage() {
           title="Phone number"
           placeholder="Phone number"
         />
-        <SelectInput
-          label="State"
-          border
-          placeholder="Select state"
-          options={getStateList}
-          searchable
-          value={stateField.value}
-          onChange={(code: string) => {
-            stateField.onChangeText(code);
-            if (code !== stateField.value) cityField.onChangeText('');
+        <RegionSelects
+          state={stateField.value}
+          city={cityField.value}
+          onChange={(region) => {
+            stateField.onChangeText(region.state);
+            cityField.onChangeText(region.city);
           }}
-        />
-        <SelectInput
-          label="City"
-          border
-          placeholder="Select city"
-          options={() => getCityList(stateField.value)}
-          searchable
-          value={cityField.value}
-          onChange={cityField.onChangeText}
         />
         <FormTextInput
           {...f.name('street', { label: 'Street address' })}

@@ -6,7 +6,7 @@ import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
-import { getCityList, getStateLabel, getStateList } from '@/core/tables/nigeria-states';
+import { getStateLabel } from '@/core/tables/nigeria-states';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
@@ -14,7 +14,7 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { ModalHeader } from '@/design/modal-header';
 import { Uploader } from '@/forms/image-upload';
-import { SelectInput } from '@/forms/select-input';
+import { RegionSelects } from '@/forms/region-selects';
 import { TextInput } from '@/forms/text-input';
 import type { MediaValue } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
@@ -228,22 +228,7 @@ function ProfileEditor({ user }: { user: AuthUser }) {
         () => save({ address }, 'Location updated'),
         <>
           <Text>Update your location details</Text>
-          <SelectInput
-            label="State"
-            placeholder="Select state"
-            border
-            options={getStateList}
-            value={address.state}
-            onChange={(state: string) => changeAddress({ state, city: '' })}
-          />
-          <SelectInput
-            label="City"
-            placeholder="Select city"
-            border
-            options={() => getCityList(address.state)}
-            value={address.city}
-            onChange={(city: string) => changeAddress({ city })}
-          />
+          <RegionSelects state={address.state} city={address.city} onChange={changeAddress} />
           <TextInput
             title="Street address"
             placeholder="Enter street address"

@@ -1,0 +1,30 @@
+import { getCityList, getStateList } from '@/core/tables/nigeria-states';
+import { SelectInput } from './select-input';
+
+type Region = { state: string; city: string };
+
+/** A state and a town in it, outside a set-up's steps. Another state empties the town. */
+export function RegionSelects({ state, city, onChange }: Region & { onChange: (region: Region) => void }) {
+  return (
+    <>
+      <SelectInput
+        label="State"
+        placeholder="Select state"
+        border
+        searchable
+        options={getStateList}
+        value={state}
+        onChange={(code: string) => onChange({ state: code, city: code === state ? city : '' })}
+      />
+      <SelectInput
+        label="City"
+        placeholder="Select city"
+        border
+        searchable
+        options={() => getCityList(state)}
+        value={city}
+        onChange={(town: string) => onChange({ state, city: town })}
+      />
+    </>
+  );
+}
