@@ -1,3 +1,4 @@
+import { ApiError } from '@/core/requests/api-error';
 import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
 import { createAlertSlots } from './alert-slots';
 import { markFailureShown, reportFailure } from './report-failure';
@@ -33,4 +34,6 @@ test('a failure is reported in its own words, and only when the user has not see
   expect(slots.getState().message).toMatchObject({ message: 'Out of stock', variant: 'error' });
   reportFailure(undefined, 'Could not save');
   expect(slots.getState().message.message).toBe('Could not save');
+  reportFailure(new ApiError('Bad gateway', { status: 502 }), 'Could not save');
+  expect(slots.getState().message.message).toMatch(/^No answer came/);
 });

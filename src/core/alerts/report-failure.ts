@@ -1,3 +1,4 @@
+import { failureText } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const shownErrors = new WeakSet<object>();
@@ -13,6 +14,5 @@ export function reportFailure(error: unknown, fallback: string) {
     if (shownErrors.has(error)) return;
     shownErrors.add(error);
   }
-  const message = error instanceof Error ? error.message.trim() : '';
-  emitManagedAlert({ message: message || fallback, variant: 'error' });
+  emitManagedAlert({ message: failureText(error, fallback), variant: 'error' });
 }

@@ -24,19 +24,27 @@ export class ApiError extends Error {
   }
 }
 
-/** No reply came: the backend may or may not have done what was asked. */
-export const isNoReply = (error: unknown): error is ApiError => error instanceof ApiError && error.status === undefined;
-
-const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
-
 /** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
 const GATEWAY_STATUSES = [502, 503, 504];
 
+/** No reply of the backend came: it may or may not have done what was asked, and nobody knows. */
+export const isNoReply = (error: unknown): error is ApiError =>
+  error instanceof ApiError && (error.status === undefined || GATEWAY_STATUSES.includes(error.status));
+
+const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
+
 /** The same of whichever call failed, the sign-in service's too: nothing says that it was refused. */
 export const isNetworkError = (error: unknown) =>
-  isNoReply(error) ||
-  (error instanceof ApiError && GATEWAY_STATUSES.includes(error.status ?? 0)) ||
-  (error instanceof Error && NETWORK_ERROR.test(error.message));
+  isNoReply(error) || (error instanceof Error && NETWORK_ERROR.test(error.message));
+
+/** Of a write whose reply was lost. */
+const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
+
+/** Why a write failed: in the error's own words where it has any, and never as a refusal when nobody knows. */
+export function failureText(error: unknown, fallback: string): string {
+  if (isNetworkError(error)) return OUTCOME_UNKNOWN;
+  return (error instanceof Error && error.message.trim()) || fallback;
+}
 
 export const noReplyError = (cause: unknown, timedOut: boolean) =>
   new ApiError(timedOut ? TIMED_OUT : NO_CONNECTION, { cause });

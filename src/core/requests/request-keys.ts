@@ -1,4 +1,4 @@
-import { ApiError } from './api-error';
+import { ApiError, isNoReply } from './api-error';
 
 function randomText(length: number) {
   return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
@@ -9,7 +9,7 @@ export const makeRequestKey = () => `inv_${Date.now()}_${randomText(8)}`;
 
 /**
  * Keys for writes that must be booked once. While no reply has come, the same body keeps its key, so that sending
- * it again is safe; an answer of any kind, or a changed body, makes it a new request.
+ * it again is safe; an answer of the backend, or a changed body, makes it a new request.
  */
 export function createRequestKeys(makeKey = makeRequestKey) {
   const open = new Map<string, { body: string; key: string }>();
@@ -23,7 +23,7 @@ export function createRequestKeys(makeKey = makeRequestKey) {
       return key;
     },
     settle(name: string, error?: unknown) {
-      const answered = !error || (error instanceof ApiError && error.status !== undefined);
+      const answered = !error || (error instanceof ApiError && !isNoReply(error));
       if (answered) open.delete(name);
     },
   };

@@ -21,8 +21,10 @@ test('a write keeps its key only while its outcome is unknown', () => {
   const keys = createRequestKeys();
   const body = { amount: 5 };
   const first = keys.keyFor('restock', body);
-  keys.settle('restock', new ApiError('Network error.'));
-  expect(keys.keyFor('restock', { ...body })).toBe(first);
+  for (const status of [undefined, 502, 503, 504]) {
+    keys.settle('restock', new ApiError('Nobody knows', { status }));
+    expect(keys.keyFor('restock', { ...body })).toBe(first);
+  }
   expect(keys.keyFor('transfer', body)).not.toBe(first);
 
   const changed = keys.keyFor('restock', { amount: 6 });
