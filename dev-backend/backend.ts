@@ -1,31 +1,18 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
-import { affiliateRoutes } from './affiliate/routes';
-import { appSettingsRoutes } from './app-settings/routes';
-import { authRoutes } from './auth/routes';
 import { createApi } from './core/api';
 import { describeBody, readRawBody } from './core/body';
 import { createData } from './core/data';
 import { ConnectionCut, createFaults } from './core/faults';
+import type { PathIds } from './core/place';
 import { createSteering, type Mail, type ReceivedCall } from './core/steering';
-import { mediaRoutes } from './media/routes';
-import { notificationRoutes } from './notifications/routes';
-import { onboardingRoutes } from './onboarding/routes';
-import { invitationRoutes } from './organizations/invitations';
-import { receiptTemplateRoutes } from './organizations/receipt-templates';
-import { roleRoutes } from './organizations/roles';
-import { organizationRoutes } from './organizations/routes';
-import { policyRoutes } from './policies/routes';
-import { type Seed, seedDemo } from './seed';
+import { features } from './features';
+import { seedDemo } from './seed';
 import { createSignInService } from './sign-in-service/service';
-import { storeRoutes } from './stores/routes';
-import { userRoutes } from './users/routes';
 
 export interface BackendOptions {
   /** The present time in milliseconds. */
   clock?: () => number;
-  /** What the backend knows at first: the demo business where nothing else is given. */
-  seed?: Seed;
 }
 
 const allowedHeaders = [
@@ -49,28 +36,15 @@ function wait(milliseconds: number): Promise<void> {
 }
 
 /** A backend with data of its own, for one test or one server. */
-export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOptions = {}) {
-  const data = createData();
+export function createBackend({ clock = Date.now }: BackendOptions = {}) {
+  const data = createData(Object.assign({}, ...features.map((feature) => feature.collections)));
+  const ids: PathIds = Object.assign({}, ...features.map((feature) => feature.ids));
+  const routes = features.flatMap((feature) => feature.routes ?? []);
   const mailbox: Mail[] = [];
   const calls: ReceivedCall[] = [];
   const faults = createFaults();
   const signInService = createSignInService({ clock, mailbox });
-  const routes = [
-    ...authRoutes(signInService, clock),
-    ...userRoutes,
-    ...appSettingsRoutes,
-    ...notificationRoutes,
-    ...mediaRoutes,
-    ...policyRoutes,
-    ...organizationRoutes(signInService),
-    ...roleRoutes,
-    ...invitationRoutes,
-    ...receiptTemplateRoutes,
-    ...storeRoutes,
-    ...onboardingRoutes,
-    ...affiliateRoutes,
-  ];
-  const { api, forgetBookings } = createApi(routes, data, clock);
+  const { api, forgetBookings } = createApi({ routes, ids, data, signInService, clock });
 
   function reset(): void {
     for (const rows of Object.values(data)) rows.clear();
@@ -79,7 +53,7 @@ export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOpti
     faults.set([]);
     forgetBookings();
     signInService.reset();
-    seed({ data, signInService, now: clock() });
+    seedDemo(features, data, signInService, clock());
   }
   reset();
 
@@ -94,17 +68,22 @@ export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOpti
       headers: Object.fromEntries(request.headers),
       body: describeBody(body),
       status: null,
+      outcome: 'under way',
     };
     calls.push(call);
 
     const fault = faults.take(request.method, path);
     if (fault?.delayMs) await wait(fault.delayMs);
-    if (fault?.drop === 'request') throw new ConnectionCut();
+    if (fault?.drop === 'request') {
+      call.outcome = 'never handled';
+      throw new ConnectionCut();
+    }
     const reply = fault?.status
       ? Response.json(fault.body ?? { detail: 'This call fails for a test.' }, { status: fault.status })
       : await api.fetch(request, { call: { request, body } });
-    if (fault?.drop === 'reply') throw new ConnectionCut();
     call.status = reply.status;
+    call.outcome = fault?.drop === 'reply' ? 'handled, but not answered' : 'answered';
+    if (fault?.drop === 'reply') throw new ConnectionCut();
     return reply;
   }
 
@@ -115,7 +94,7 @@ export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOpti
   });
   app.all('/api/*', (context) => answer(context.req.raw));
   app.route('/dev/sign-in-service', signInService.routes);
-  app.route('/dev', createSteering({ data, routes, calls, mailbox, setFaults: faults.set, reset }));
+  app.route('/dev', createSteering({ data, routes, calls, mailbox, faults, reset }));
 
   return {
     /** Takes what the platform's own fetch takes, so that a test can put it in its place. */
@@ -133,6 +112,7 @@ export function createBackend({ clock = Date.now, seed = seedDemo }: BackendOpti
     calls,
     signInService,
     setFaults: faults.set,
+    addFault: faults.add,
     reset,
   };
 }

@@ -3,6 +3,15 @@ import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
+/** Two quick taps at the same place, whatever page is there by the second. */
+async function doubleTap(page: Page, name: string) {
+  const place = await button(page, name).boundingBox();
+  const [x, y] = place ? [place.x + place.width / 2, place.y + place.height / 2] : [0, 0];
+  await page.mouse.click(x, y);
+  await page.waitForTimeout(120);
+  await page.mouse.click(x, y);
+}
+
 async function choose(page: Page, field: string, option: string) {
   await page.getByLabel(field).last().click();
   await page.getByText(option, { exact: true }).last().click();
@@ -47,8 +56,6 @@ async function describeStore(page: Page) {
   await button(page, 'Done').click();
   await button(page, 'Continue').click();
   await page.getByRole('textbox', { name: 'Street address' }).fill('12 Allen Avenue');
-  await button(page, 'Continue').click();
-  await expect(page).toHaveURL(/org-ready$/);
 }
 
 test('from the welcome slides to a business of one’s own', async ({ page, server }) => {
@@ -70,6 +77,10 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await describeOrganization(page, 'Bright Foods');
   await describeOwner(page);
   await describeStore(page);
+  // "Create My Business" lies where "Continue" was.
+  await doubleTap(page, 'Continue');
+  await expect(page.getByText('Bright foods')).toBeVisible();
+  expect(server.backend.calls.some(({ path }) => path === '/onboarding/owner/complete/')).toBe(false);
   await button(page, 'Create My Business').click();
   await expect(page).toHaveURL(/\/org\//);
   await expect(page.getByText('Your organization is ready.')).toBeVisible();
@@ -90,6 +101,7 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   await expect(page).toHaveURL(/owner-profile$/);
   await describeOwner(page);
   await describeStore(page);
+  await button(page, 'Continue').click();
   await expect(page.getByText('Zainab textiles')).toBeVisible();
 
   const completion = { method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' };

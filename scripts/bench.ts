@@ -7,7 +7,10 @@ import { findBrowser } from './find-browser';
 import { main, projectDir, run } from './run';
 
 const SLOWDOWN = 4;
-const ROUNDS = 5;
+const ROUNDS = 7;
+
+/** The first visit, a start with what the browser holds by then, and the next screen: milliseconds of each. */
+type Visit = (page: Page) => Promise<number[]>;
 
 /** When the text showed first, in milliseconds since the page began to load. */
 async function shownAt(page: Page, text: string): Promise<number> {
@@ -28,61 +31,94 @@ async function timeToOpen(page: Page, button: string, text: string): Promise<num
   return opened - (await page.evaluate(() => (window as unknown as { tappedAt: number }).tappedAt));
 }
 
-async function visitApp(page: Page): Promise<number[]> {
+const visitApp: Visit = async (page) => {
   await page.goto('/sign-in');
-  const firstStart = await shownAt(page, 'Sign In');
+  const firstVisit = await shownAt(page, 'Sign In');
   await signIn(page, 'owner');
   await page.reload();
   const start = await shownAt(page, 'My Profile');
-  return [firstStart, start, await timeToOpen(page, 'Open app settings', 'App Settings')];
-}
+  return [firstVisit, start, await timeToOpen(page, 'Open app settings', 'App Settings')];
+};
 
-async function visitEmptyPage(page: Page): Promise<number[]> {
+const visitEmptyPage: Visit = async (page) => {
   await page.goto('/');
-  const firstStart = await shownAt(page, 'First screen');
+  const firstVisit = await shownAt(page, 'First screen');
   await page.reload();
   const start = await shownAt(page, 'First screen');
-  return [firstStart, start, await timeToOpen(page, 'Open', 'Second screen')];
-}
+  return [firstVisit, start, await timeToOpen(page, 'Open', 'Second screen')];
+};
 
-/** The median of each figure over some visits, each with a new browser profile. */
-async function measure(browser: Browser, staticDir: string, visit: typeof visitApp): Promise<number[]> {
-  const server = await serve({ port: 0, staticDir });
-  const visits: number[][] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await browser.newContext({ baseURL: server.url, viewport: { width: 360, height: 740 } });
-    const page = await context.newPage();
-    const devTools = await context.newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-    visits.push(await visit(page));
-    await context.close();
-  }
-  await server.close();
-  const median = (values: number[]) => values.sort((a, b) => a - b)[ROUNDS >> 1] ?? 0;
-  return (visits[0] ?? []).map((_, index) => median(visits.map((figures) => figures[index] ?? 0)));
-}
+type Define = (run: (...given: unknown[]) => void, ...rest: unknown[]) => void;
+type Counted = { modules: number; define?: Define };
 
-async function exportEmptyPage(): Promise<string> {
-  const outDir = join(projectDir, 'dist', 'empty-page');
-  const cwd = join(__dirname, 'empty-page');
-  await run('expo', ['export', '--platform', 'web', '--output-dir', outDir], {
-    cwd,
-    env: { EXPO_OFFLINE: '1', CI: '1' },
+/** Counts the modules that run from now on: the bundler defines each with a global function. */
+function countModules() {
+  const counted = Object.assign(window as unknown as Counted, { modules: 0 });
+  Object.defineProperty(window, '__d', {
+    set: (define: Define) => Object.assign(counted, { define }),
+    get: () =>
+      counted.define &&
+      ((run: Parameters<Define>[0], ...rest: unknown[]) =>
+        counted.define?.(
+          (...given) => {
+            counted.modules++;
+            run(...given);
+          },
+          ...rest,
+        )),
   });
+}
+
+async function exportEmptyPage(name: string): Promise<string> {
+  const outDir = join(projectDir, 'dist', name);
+  const env = { EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
+  await run('expo', ['export', '--platform', 'web', '--output-dir', outDir], { cwd: join(__dirname, name), env });
   return outDir;
 }
 
+type Site = { name: string; visit: Visit; url: string; close: () => Promise<void>; visits: number[][] };
+
+async function openSite(name: string, staticDir: string, visit: Visit): Promise<Site> {
+  const { url, close } = await serve({ port: 0, staticDir });
+  return { name, visit, url, close, visits: [] };
+}
+
+/** One visit with a new browser profile. */
+async function visitOnce(browser: Browser, { url, visit }: Site): Promise<number[]> {
+  const context = await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } });
+  const page = await context.newPage();
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  const figures = await visit(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  await page.addInitScript(countModules);
+  await page.reload();
+  await page.waitForLoadState('networkidle');
+  figures.push(await page.evaluate(() => (window as unknown as Counted).modules));
+  await context.close();
+  return figures;
+}
+
+const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[values.length >> 1] ?? 0);
+
 main(async () => {
-  const folders = [await exportApp('preview', 'web'), await exportEmptyPage()] as const;
+  const sites = [
+    await openSite('app', await exportApp('preview', 'web'), visitApp),
+    await openSite('empty page with the router', await exportEmptyPage('empty-page-with-router'), visitEmptyPage),
+    await openSite('empty page', await exportEmptyPage('empty-page'), visitEmptyPage),
+  ];
   const browser = await chromium.launch({ executablePath: await findBrowser() });
-  const app = await measure(browser, folders[0], visitApp);
-  const emptyPage = await measure(browser, folders[1], visitEmptyPage);
+  // In turns, so that whatever else the machine does meanwhile slows down all of them alike.
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const site of sites) site.visits.push(await visitOnce(browser, site));
+  }
   await browser.close();
+  for (const site of sites) await site.close();
 
   console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians of ${ROUNDS} visits`);
-  const figures = ['first visit', 'start, signed in', 'next screen'].map((name, index) => [
-    name,
-    { app: Math.round(app[index] ?? 0), 'empty page': Math.round(emptyPage[index] ?? 0) },
-  ]);
+  const figures = ['first visit', 'start, signed in', 'next screen', 'modules run by a start'].map((figure, index) => {
+    const columns = sites.map(({ name, visits }) => [name, median(visits.map((visit) => visit[index] ?? 0))]);
+    return [figure, Object.fromEntries(columns)];
+  });
   console.table(Object.fromEntries(figures));
 });

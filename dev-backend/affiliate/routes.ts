@@ -8,8 +8,8 @@ import type {
 } from '@/records/affiliate';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
+import { newestFirst, page } from '../core/lists';
 import { cents, sum } from '../core/money';
-import { newestFirst, page } from '../core/paging';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
 import {
@@ -132,11 +132,7 @@ export const affiliateRoutes = [
     page(url, newestFirst(commissionsOf(data, profileOf(data, user.id))), (row) => commissionRecord(data, row)),
   ),
 
-  get('/affiliate/commissions/:commissionId/', own, ({ data, user, params }) => {
-    const row = data.commissions.get(params.commissionId);
-    if (row?.profile !== profileOf(data, user.id).id) throw notFound('Commission');
-    return commissionRecord(data, row);
-  }),
+  get('/affiliate/commissions/:commissionId/', own, ({ data, commission }) => commissionRecord(data, commission)),
 
   get('/affiliate/earnings/', own, ({ data, user }): AffiliateEarnings => {
     const paid = commissionsOf(data, profileOf(data, user.id)).filter((row) => row.status === 'paid');

@@ -1,4 +1,5 @@
 import type { AffiliateCommission } from '@/records/affiliate';
+import type { Collection } from '../core/collection';
 
 export interface ReferralProfileRow {
   id: number;
@@ -28,4 +29,15 @@ export interface SubscriptionRow {
   monthly_price: number;
   started_at: string;
   last_upgrade_at: string | null;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    referralProfiles: Collection<ReferralProfileRow>;
+    subscriptions: Collection<SubscriptionRow>;
+    commissions: Collection<CommissionRow>;
+  }
+  interface PathRows {
+    commission: CommissionRow;
+  }
 }

@@ -1,14 +1,12 @@
-import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
+import type { Seeding } from '../core/feature';
 import { cents } from '../core/money';
 import { createOrganization } from '../organizations/create';
-import type { Places } from '../organizations/seed';
 import { newStore } from '../stores/records';
 import type { UserRow } from '../users/rows';
-import type { People } from '../users/seed';
 import { profileOf } from './records';
 
-export function seedAffiliates(data: Data, people: People, places: Places, now: number): void {
+export function seedAffiliates({ data, people, places, now }: Seeding): void {
   const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
 
   function activate(user: UserRow, sponsor: UserRow | null, days: number) {

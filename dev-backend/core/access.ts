@@ -6,9 +6,9 @@ import { denied, refusal } from './refusal';
 
 /**
  * Who may make a call: anyone, any signed-in user, any member of the organization, its leaders (owner and partners),
- * its owner, or those whose role grants the permission.
+ * its owner, or those whose role grants the permission (one of them, where there are several).
  */
-export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission;
+export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission | readonly Permission[];
 
 export interface Standing {
   membership: MembershipRow;
@@ -62,6 +62,6 @@ export function requireAccess(access: Access, standing: Standing): void {
       ? standing.isLeader
       : access === 'owner'
         ? standing.role.name === 'owner'
-        : grants(standing, access);
+        : [access].flat().some((permission) => grants(standing, permission));
   if (!allowed) throw denied();
 }

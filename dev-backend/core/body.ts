@@ -57,6 +57,12 @@ export const part = {
 };
 
 export const filled = z.string().trim().min(1, 'is required');
+/** Either may be left empty. */
+export const phone = z
+  .string()
+  .trim()
+  .regex(/^\+?[\d\s()-]*$/, 'must be a phone number');
+export const email = z.union([z.literal(''), z.email('must be an e-mail address')]);
 
 export async function readRawBody(request: Request): Promise<RawBody> {
   const type = request.headers.get('content-type') ?? '';

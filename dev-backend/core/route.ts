@@ -1,9 +1,10 @@
 import type { OrganizationRow } from '../organizations/rows';
+import type { SignInService } from '../sign-in-service/service';
 import type { StoreRow } from '../stores/rows';
 import type { SessionRow, UserRow } from '../users/rows';
 import type { Access, Standing } from './access';
 import type { BodyRule } from './body';
-import type { Data } from './data';
+import type { Data, PathRows } from './data';
 
 export type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
 
@@ -15,18 +16,21 @@ type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer 
       : Name
     : never;
 
-/** Path parameters that end in "Id" are whole numbers, and a path with another text there doesn't exist. */
-export type Params<Path extends string> = { [Name in Names<Path>]: Name extends `${string}Id` ? number : string };
+type RowNames<Name> = Name extends `${infer Row}Id` ? Extract<Row, keyof PathRows> : never;
+type TextNames<Name> = Name extends `${string}Id` ? never : Name;
 
-/** The parameters that place a call in one store, and with it in that store's organization. */
-type StoreScope = 'storeId' | 'productId' | 'saleId';
+/** Rows that lie in one store, and with it in that store's organization. */
+type NamesInStore = {
+  [Name in keyof PathRows]: PathRows[Name] extends { store: number } | StoreRow ? Name : never;
+}[keyof PathRows];
 
-/** What a route's answer works with: everything in it has been judged already. */
-export interface Call<Path extends string = string, Body = unknown, Who extends Access = Access> {
+interface Circumstances<Path extends string, Body, Who extends Access> {
   data: Data;
+  signInService: SignInService;
   /** The time of the call, as ISO text. */
   now: string;
-  params: Params<Path>;
+  /** The texts in the path; its ids have become rows. */
+  params: { [Name in TextNames<Names<Path>> & string]: string };
   headers: Headers;
   url: URL;
   body: Body;
@@ -34,8 +38,18 @@ export interface Call<Path extends string = string, Body = unknown, Who extends 
   session: Who extends 'public' ? SessionRow | null : SessionRow;
   organization: Who extends 'public' | 'user' ? null : OrganizationRow;
   standing: Who extends 'public' | 'user' ? null : Standing;
-  store: Extract<Names<Path>, StoreScope> extends never ? null : StoreRow;
+  store: Extract<RowNames<Names<Path>>, NamesInStore> extends never ? null : StoreRow;
 }
+
+/**
+ * What a route's answer works with: everything in it has been judged already. An id in the path comes as its row:
+ * ":customerId" as `customer`.
+ */
+export type Call<Path extends string = string, Body = unknown, Who extends Access = Access> = Circumstances<
+  Path,
+  Body,
+  Who
+> & { [Name in RowNames<Names<Path>>]: PathRows[Name] };
 
 /** A call that is known to be made inside an organization. */
 export type MemberCall = Pick<Call<string, unknown, 'member'>, 'data' | 'now' | 'user' | 'organization' | 'standing'>;

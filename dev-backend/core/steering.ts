@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { collectionsOf, type Data } from './data';
-import type { Fault } from './faults';
+import type { createFaults, Fault } from './faults';
 import type { Route } from './route';
 
 export interface Mail {
@@ -17,8 +17,9 @@ export interface ReceivedCall {
   query: Record<string, string>;
   headers: Record<string, string>;
   body: unknown;
-  /** None while it is being handled, and for a call that was cut off. */
+  /** How the call was handled; none as long as it wasn't. */
   status: number | null;
+  outcome: 'under way' | 'answered' | 'handled, but not answered' | 'never handled';
 }
 
 interface Steered {
@@ -26,12 +27,12 @@ interface Steered {
   routes: Route[];
   calls: ReceivedCall[];
   mailbox: Mail[];
-  setFaults: (faults: Fault[]) => void;
+  faults: ReturnType<typeof createFaults>;
   reset: () => void;
 }
 
 /** The calls with which a test looks behind the scenes and pulls the strings. */
-export function createSteering({ data, routes, calls, mailbox, setFaults, reset }: Steered) {
+export function createSteering({ data, routes, calls, mailbox, faults, reset }: Steered) {
   const steering = new Hono();
   const collection = (name: string) => collectionsOf(data).find(([known]) => known === name)?.[1];
 
@@ -43,12 +44,14 @@ export function createSteering({ data, routes, calls, mailbox, setFaults, reset 
     context.json(routes.map(({ method, path, options }) => ({ method, path, access: options.access }))),
   );
   steering.get('/requests', (context) => context.json(calls));
+  // A list takes the place of all faults, so an empty one clears them; a single fault joins the others.
   steering.post('/faults', async (context) => {
-    const faults = await context.req.json();
-    if (!Array.isArray(faults) || faults.some((fault) => typeof fault?.path !== 'string')) {
-      return context.json({ detail: 'Send a list of faults, each with a path.' }, 400);
+    const sent: Fault | Fault[] = await context.req.json();
+    if ([sent].flat().some((fault) => typeof fault?.path !== 'string')) {
+      return context.json({ detail: 'Send a fault, or a list of them, each with a path.' }, 400);
     }
-    setFaults(faults);
+    if (Array.isArray(sent)) faults.set(sent);
+    else faults.add(sent);
     return context.body(null, 204);
   });
   steering.get('/mailbox', (context) => context.json(mailbox));

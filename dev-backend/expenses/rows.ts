@@ -1,3 +1,4 @@
+import type { Collection } from '../core/collection';
 export interface ExpenseCategoryRow {
   id: number;
   organization: number;
@@ -37,4 +38,12 @@ export interface ExpenseRow {
   notes: string;
   receipt: string | null;
   created_at: string;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    expenseCategories: Collection<ExpenseCategoryRow>;
+    expenseVendors: Collection<ExpenseVendorRow>;
+    expenses: Collection<ExpenseRow>;
+  }
 }

@@ -1,7 +1,5 @@
-import type { Data } from '../core/data';
 import { dayIn, dayMs } from '../core/days';
-import type { Places } from '../organizations/seed';
-import type { People } from '../users/seed';
+import type { Seeding } from '../core/feature';
 
 const categories = [
   ['Rent', 'home-city-outline', 'Indigo'],
@@ -19,7 +17,7 @@ const expenses = [
   ['Repair of the inverter', 1, 1, 85_000, 1, true],
 ] as const;
 
-export function seedExpenses(data: Data, people: People, { main, mainStore }: Places, now: number): void {
+export function seedExpenses({ data, people, places: { main, mainStore }, now }: Seeding): void {
   const categoryRows = categories.map(([name, icon, color]) =>
     data.expenseCategories.insert({ organization: main.id, name, description: '', icon, color, is_system: true }),
   );

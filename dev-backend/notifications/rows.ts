@@ -1,4 +1,5 @@
 import type { AppNotification, NotificationPreferences, PushTokenRegistration } from '@/records/notification';
+import type { Collection } from '../core/collection';
 
 export interface NotificationRow extends AppNotification {
   id: number;
@@ -13,4 +14,15 @@ export interface NotificationPreferencesRow extends NotificationPreferences {
 export interface PushTokenRow extends PushTokenRegistration {
   id: number;
   user: number;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    notifications: Collection<NotificationRow>;
+    notificationPreferences: Collection<NotificationPreferencesRow>;
+    pushTokens: Collection<PushTokenRow>;
+  }
+  interface PathRows {
+    notification: NotificationRow;
+  }
 }

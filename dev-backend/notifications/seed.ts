@@ -1,14 +1,12 @@
 import type { AppNotification } from '@/records/notification';
-import type { Data } from '../core/data';
-import type { Places } from '../organizations/seed';
+import type { Seeding } from '../core/feature';
 import { isLow, stockedVariants } from '../products/records';
 import { salesOf } from '../sales/figures';
-import type { People } from '../users/seed';
 
 const hourMs = 60 * 60 * 1000;
 
 /** The inbox and the history that the last months left behind. */
-export function seedNotifications(data: Data, people: People, { main, mainStore, annex }: Places, now: number): void {
+export function seedNotifications({ data, people, places: { main, mainStore, annex }, now }: Seeding): void {
   const hoursAgo = (hours: number) => new Date(now - hours * hourMs).toISOString();
   const notify = (
     user: number,
@@ -56,7 +54,13 @@ export function seedNotifications(data: Data, people: People, { main, mainStore,
     payload: { route: '/onboarding/membership/invitations' },
   });
 
-  const history: [person: keyof People, store: number | null, action: string, description: string, hours: number][] = [
+  const history: [
+    person: keyof typeof people,
+    store: number | null,
+    action: string,
+    description: string,
+    hours: number,
+  ][] = [
     ['owner', null, 'update', 'Changed the organization’s settings', 30],
     ['manager', mainStore.id, 'update', 'Changed the price of Cast-iron pot', 52],
     ['storekeeper', annex.id, 'update', 'Counted the fabrics', 75],

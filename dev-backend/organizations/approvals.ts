@@ -1,6 +1,6 @@
 import type { OrganizationApprovals } from '@/records/organization';
 import { grants } from '../core/access';
-import { newestFirst } from '../core/paging';
+import { newestFirst } from '../core/lists';
 import type { MemberCall } from '../core/route';
 import { salesOf } from '../sales/figures';
 import { person } from '../users/person';

@@ -3,12 +3,12 @@ import { isLive, storesOf } from '../core/access';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { newestFirst } from '../core/paging';
-import { invalid, notFound, refusal } from '../core/refusal';
+import { newestFirst } from '../core/lists';
+import { invalid, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
 import { logActivity } from './activities';
+import { requireResponsibilities } from './members';
 import { invitationRecord } from './records';
-import { requireResponsibilities } from './routes';
 import type { InvitationRow } from './rows';
 
 const lifetimeMs = 14 * dayMs;
@@ -21,12 +21,6 @@ function expiry(now: string): string {
 function sentRecord(data: Data, row: InvitationRow, now: string) {
   const lapsed = row.status === 'pending' && row.expires_at <= now;
   return invitationRecord(data, lapsed ? { ...row, status: 'expired' } : row);
-}
-
-function invitationOf(data: Data, organization: number, id: number): InvitationRow {
-  const row = data.invitations.get(id);
-  if (row?.organization !== organization) throw notFound('Invitation');
-  return row;
 }
 
 function notifyInvited({ data, now, organization }: MemberCall, row: InvitationRow): void {
@@ -46,7 +40,7 @@ function notifyInvited({ data, now, organization }: MemberCall, row: InvitationR
 const workingRoles = ['admin', 'employee', 'member'];
 
 export const invitationRoutes = [
-  get('/organizations/:orgId/invitations/', { access: 'organization.members.view' }, (call) => {
+  get('/organizations/:organizationId/invitations/', { access: 'organization.members.view' }, (call) => {
     const { data, organization, url, now } = call;
     const status = url.searchParams.get('status');
     return newestFirst(data.invitations.filter((row) => row.organization === organization.id))
@@ -55,7 +49,7 @@ export const invitationRoutes = [
   }),
 
   post(
-    '/organizations/:orgId/invitations/',
+    '/organizations/:organizationId/invitations/',
     {
       access: 'organization.members.manage',
       body: json({
@@ -113,23 +107,25 @@ export const invitationRoutes = [
     },
   ),
 
-  post('/organizations/:orgId/invitations/:invitationId/cancel/', { access: 'organization.members.manage' }, (call) => {
-    const row = invitationOf(call.data, call.organization.id, call.params.invitationId);
-    if (row.status !== 'pending') throw refusal(400, 'This invitation was answered already.');
-    call.data.invitations.update(row.id, { status: 'expired', expires_at: call.now });
-    return sentRecord(call.data, row, call.now);
-  }),
+  post(
+    '/organizations/:organizationId/invitations/:invitationId/cancel/',
+    { access: 'organization.members.manage' },
+    ({ data, invitation, now }) => {
+      if (invitation.status !== 'pending') throw refusal(400, 'This invitation was answered already.');
+      data.invitations.update(invitation.id, { status: 'expired', expires_at: now });
+      return sentRecord(data, invitation, now);
+    },
+  ),
 
   post(
-    '/organizations/:orgId/invitations/:invitationId/reinvite/',
+    '/organizations/:organizationId/invitations/:invitationId/reinvite/',
     { access: 'organization.members.manage' },
     (call) => {
-      const { data, organization, params, now } = call;
-      const row = invitationOf(data, organization.id, params.invitationId);
-      if (row.status === 'accepted') throw refusal(400, 'This invitation was accepted already.');
-      data.invitations.update(row.id, { status: 'pending', created_at: now, expires_at: expiry(now) });
-      notifyInvited(call, row);
-      return sentRecord(data, row, now);
+      const { data, invitation, now } = call;
+      if (invitation.status === 'accepted') throw refusal(400, 'This invitation was accepted already.');
+      data.invitations.update(invitation.id, { status: 'pending', created_at: now, expires_at: expiry(now) });
+      notifyInvited(call, invitation);
+      return sentRecord(data, invitation, now);
     },
   ),
 ];

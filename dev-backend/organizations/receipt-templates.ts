@@ -1,10 +1,8 @@
 import { z } from 'zod';
 import { filled, json } from '../core/body';
 import type { Data } from '../core/data';
-import { notFound } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { templateRecord } from './records';
-import type { ReceiptTemplateRow } from './rows';
 
 const template = {
   name: filled,
@@ -19,12 +17,6 @@ const template = {
   section_config: z.record(z.string(), z.unknown()).optional(),
 };
 
-function templateOf(data: Data, organization: number, id: number): ReceiptTemplateRow {
-  const row = data.receiptTemplates.get(id);
-  if (row?.organization !== organization) throw notFound('Template');
-  return row;
-}
-
 /** Each kind of document has one default template at most. */
 function keepOneDefault(data: Data, id: number): void {
   const chosen = data.receiptTemplates.get(id);
@@ -36,12 +28,12 @@ function keepOneDefault(data: Data, id: number): void {
 }
 
 export const receiptTemplateRoutes = [
-  get('/organizations/:orgId/receipt-templates/', { access: 'member' }, ({ data, organization }) =>
+  get('/organizations/:organizationId/receipt-templates/', { access: 'member' }, ({ data, organization }) =>
     data.receiptTemplates.filter((row) => row.organization === organization.id).map(templateRecord),
   ),
 
   post(
-    '/organizations/:orgId/receipt-templates/',
+    '/organizations/:organizationId/receipt-templates/',
     { access: 'organization.manage', body: json(template) },
     ({ data, organization, body }) => {
       const row = data.receiptTemplates.insert({ ...body, organization: organization.id });
@@ -51,10 +43,9 @@ export const receiptTemplateRoutes = [
   ),
 
   patch(
-    '/organizations/:orgId/receipt-templates/:templateId/',
+    '/organizations/:organizationId/receipt-templates/:templateId/',
     { access: 'organization.manage', body: json(z.object(template).partial().shape) },
-    ({ data, organization, params, body }) => {
-      const row = templateOf(data, organization.id, params.templateId);
+    ({ data, template: row, body }) => {
       data.receiptTemplates.update(row.id, body);
       keepOneDefault(data, row.id);
       return templateRecord(row);
@@ -62,10 +53,10 @@ export const receiptTemplateRoutes = [
   ),
 
   del(
-    '/organizations/:orgId/receipt-templates/:templateId/',
+    '/organizations/:organizationId/receipt-templates/:templateId/',
     { access: 'organization.manage' },
-    ({ data, organization, params }) => {
-      data.receiptTemplates.remove(templateOf(data, organization.id, params.templateId).id);
+    ({ data, template: row }) => {
+      data.receiptTemplates.remove(row.id);
     },
   ),
 ];

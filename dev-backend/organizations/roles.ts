@@ -2,17 +2,10 @@ import { z } from 'zod';
 import { filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import { allPermissions, permissionCatalog } from '../core/permissions';
-import { invalid, notFound, refusal } from '../core/refusal';
+import { invalid, refusal } from '../core/refusal';
 import { created, del, get, patch, post, put } from '../core/route';
 import { logActivity } from './activities';
 import { roleRecord } from './records';
-import type { RoleRow } from './rows';
-
-function roleOf(data: Data, organization: number, id: number): RoleRow {
-  const role = data.roles.get(id);
-  if (role?.organization !== organization) throw notFound('Role');
-  return role;
-}
 
 function requireFreeName(data: Data, organization: number, name: string, except?: number): void {
   const taken = data.roles.find(
@@ -24,13 +17,13 @@ function requireFreeName(data: Data, organization: number, name: string, except?
 const named = json({ name: filled });
 
 export const roleRoutes = [
-  get('/organizations/:orgId/roles/', { access: 'organization.role.view' }, ({ data, organization }) =>
+  get('/organizations/:organizationId/roles/', { access: 'organization.role.view' }, ({ data, organization }) =>
     data.roles.filter((row) => row.organization === organization.id).map((row) => roleRecord(data, row)),
   ),
 
-  get('/organizations/:orgId/roles/catalog/', { access: 'organization.role.view' }, () => permissionCatalog),
+  get('/organizations/:organizationId/roles/catalog/', { access: 'organization.role.view' }, () => permissionCatalog),
 
-  post('/organizations/:orgId/roles/', { access: 'organization.role.manage', body: named }, (call) => {
+  post('/organizations/:organizationId/roles/', { access: 'organization.role.manage', body: named }, (call) => {
     const { data, organization, body } = call;
     requireFreeName(data, organization.id, body.name);
     const role = data.roles.insert({
@@ -44,17 +37,19 @@ export const roleRoutes = [
     return created(roleRecord(data, role));
   }),
 
-  patch('/organizations/:orgId/roles/:roleId/', { access: 'organization.role.manage', body: named }, (call) => {
-    const { data, organization, params, body } = call;
-    const role = roleOf(data, organization.id, params.roleId);
-    if (role.is_seeded) throw refusal(400, 'A built-in role keeps its name.');
-    requireFreeName(data, organization.id, body.name, role.id);
-    return roleRecord(data, data.roles.update(role.id, body));
-  }),
+  patch(
+    '/organizations/:organizationId/roles/:roleId/',
+    { access: 'organization.role.manage', body: named },
+    (call) => {
+      const { data, organization, role, body } = call;
+      if (role.is_seeded) throw refusal(400, 'A built-in role keeps its name.');
+      requireFreeName(data, organization.id, body.name, role.id);
+      return roleRecord(data, data.roles.update(role.id, body));
+    },
+  ),
 
-  del('/organizations/:orgId/roles/:roleId/', { access: 'organization.role.manage' }, (call) => {
-    const { data, organization, params } = call;
-    const role = roleOf(data, organization.id, params.roleId);
+  del('/organizations/:organizationId/roles/:roleId/', { access: 'organization.role.manage' }, (call) => {
+    const { data, role } = call;
     if (role.is_seeded) throw refusal(400, 'A built-in role can’t be deleted.');
     if (roleRecord(data, role).member_count) throw refusal(400, 'Give its members another role first.');
     data.roles.remove(role.id);
@@ -62,11 +57,10 @@ export const roleRoutes = [
   }),
 
   put(
-    '/organizations/:orgId/roles/:roleId/permissions/',
+    '/organizations/:organizationId/roles/:roleId/permissions/',
     { access: 'organization.role.manage', body: json({ permissions: z.array(z.string()) }) },
     (call) => {
-      const { data, organization, params, body } = call;
-      const role = roleOf(data, organization.id, params.roleId);
+      const { data, role, body } = call;
       if (role.locked) throw refusal(400, 'The owner always has full access.');
       const unknown = body.permissions.find((key) => !allPermissions.includes(key));
       if (unknown) throw invalid({ permissions: `There is no permission ${unknown}.` });

@@ -1,6 +1,7 @@
 import type { InvitationStatus } from '@/records/invitation';
 import type { MembershipStatus, OrganizationRole, OrganizationSettings } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
+import type { Collection } from '../core/collection';
 
 export interface OrganizationRow {
   id: number;
@@ -84,4 +85,25 @@ export interface ActivityRow {
 
 export interface ReceiptTemplateRow extends ReceiptTemplate {
   organization: number;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    organizations: Collection<OrganizationRow>;
+    members: Collection<MembershipRow>;
+    storeMembers: Collection<StoreMemberRow>;
+    roles: Collection<RoleRow>;
+    responsibilities: Collection<ResponsibilityRow>;
+    invitations: Collection<InvitationRow>;
+    receiptTemplates: Collection<ReceiptTemplateRow>;
+    activities: Collection<ActivityRow>;
+  }
+  interface PathRows {
+    organization: OrganizationRow;
+    member: MembershipRow;
+    storeMember: StoreMemberRow;
+    role: RoleRow;
+    invitation: InvitationRow;
+    template: ReceiptTemplateRow;
+  }
 }

@@ -1,5 +1,5 @@
-import type { Product } from '@/records/product';
-import type { InventoryRow, Variant } from '@/records/variant';
+import type { ProductListItem } from '@/records/product';
+import type { InventoryRow, VariantOnSale } from '@/records/variant';
 import type { Data } from '../core/data';
 import type { ProductRow, StockRow, VariantRow } from './rows';
 
@@ -50,28 +50,30 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
     });
 }
 
-export function variantRecord({ product, variant, stock }: StockedVariant): Variant {
-  const { position: _p, archived_at: _a, archive_reason: _r, ...fields } = variant;
-  const title = variant.title ? `${product.title} ${variant.title}` : product.title;
+export function variantRecord({ product, variant, stock }: StockedVariant): VariantOnSale {
+  const label = variant.title || product.title;
   return {
-    ...fields,
+    id: variant.id,
+    product: product.id,
     product_id: product.id,
     product_title: product.title,
-    title,
-    short_title: variant.title || product.title,
-    label: variant.title || product.title,
+    title: variant.title ? `${product.title} ${variant.title}` : product.title,
+    short_title: label,
+    label,
     image: product.image,
-    attributes: product.attributes,
+    condition: variant.condition,
+    barcode: variant.barcode,
+    sku: variant.sku,
+    price: variant.price,
+    is_fixed_price: product.price_type === 'fixed',
     quantity: stock.quantity,
     available_qty: available(stock),
-    low_stock_count: stock.low_stock_threshold,
     low_threshold: stock.low_stock_threshold,
-    is_fixed_price: product.price_type === 'fixed',
     inventory_stock: inventoryRecord(stock),
   };
 }
 
-export function productListRecord(data: Data, product: ProductRow): Product {
+export function productListRecord(data: Data, product: ProductRow): ProductListItem {
   const variants = variantsOf(data, product.id);
   const stock = variants.flatMap((variant) => stockOf(data, product.store, variant.id) ?? []);
   const prices = variants.map((variant) => variant.price.final);
@@ -80,7 +82,6 @@ export function productListRecord(data: Data, product: ProductRow): Product {
     id: product.id,
     title: product.title,
     image: product.image,
-    category: product.category,
     variants_count: variants.length,
     units_available: stock.reduce((total, row) => total + available(row), 0),
     price_min: prices.length ? Math.min(...prices) : null,

@@ -1,5 +1,6 @@
-import type { Product } from '@/records/product';
+import type { PriceType } from '@/records/product';
 import type { InventoryRow, Measure, VariantCondition, VariantDimension, VariantPrice } from '@/records/variant';
+import type { Collection } from '../core/collection';
 
 export interface ProductRow {
   id: number;
@@ -7,7 +8,7 @@ export interface ProductRow {
   title: string;
   category: string;
   image: string | null;
-  price_type: NonNullable<Product['price_type']>;
+  price_type: PriceType;
   has_expiry: boolean;
   has_barcode: boolean;
   warranty_days: number;
@@ -46,4 +47,15 @@ export interface StockRow extends Omit<InventoryRow, 'variant_id' | 'available_q
   id: number;
   store: number;
   variant: number;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    products: Collection<ProductRow>;
+    variants: Collection<VariantRow>;
+    stock: Collection<StockRow>;
+  }
+  interface PathRows {
+    variant: VariantRow;
+  }
 }

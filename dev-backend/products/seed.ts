@@ -1,7 +1,6 @@
-import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
+import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
-import type { Places } from '../organizations/seed';
 import type { StoreRow } from '../stores/rows';
 
 /** Title, category, selling price of the first variant, and its variants. */
@@ -37,7 +36,7 @@ const marinaGoods: Goods[] = [
 
 const noMeasure = { value: 0, unit: '' };
 
-export function seedProducts(data: Data, { mainStore, annex, marina }: Places, now: number): void {
+export function seedProducts({ data, places: { mainStore, annex, marina }, now }: Seeding): void {
   const random = createRandom(7);
 
   function stockShelves(store: StoreRow, goods: Goods[]): void {

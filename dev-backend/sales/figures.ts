@@ -8,24 +8,12 @@ import type { SaleRow } from './rows';
 /** The sales of some stores, newest first. */
 export function salesOf(data: Data, stores: number[]): SaleRow[] {
   const wanted = new Set(stores);
-  return data.sales.filter((sale) => wanted.has(sale.store)).sort((a, b) => b.sold_at.localeCompare(a.sold_at));
+  return data.sales.filter((sale) => wanted.has(sale.store)).sort((a, b) => (a.sold_at < b.sold_at ? 1 : -1));
 }
 
-/** Those sold from one calendar day to another, both included; a missing or half-typed day sets no bound. */
-export function soldBetween(
-  sales: SaleRow[],
-  { timezone }: OrganizationRow,
-  from: string | null,
-  to: string | null,
-): SaleRow[] {
-  const isDay = (text: string | null) => text !== null && /^\d{4}-\d\d-\d\d$/.test(text);
-  const start = isDay(from) ? from : null;
-  const end = isDay(to) ? to : null;
-  if (!start && !end) return sales;
-  return sales.filter((sale) => {
-    const day = dayIn(timezone, sale.sold_at);
-    return (!start || day >= start) && (!end || day <= end);
-  });
+/** The calendar day of a sale where the business is at home. */
+export function saleDay(sale: SaleRow, { timezone }: OrganizationRow): string {
+  return dayIn(timezone, sale.sold_at);
 }
 
 export function revenue(sales: SaleRow[]): number {
@@ -37,7 +25,8 @@ export function salesStats(sales: SaleRow[], organization: OrganizationRow, now:
   const today = dayIn(organization.timezone, now);
   const weekday = (new Date(`${today}T00:00:00Z`).getUTCDay() + 6) % 7;
   const monday = new Date(Date.parse(`${today}T00:00:00Z`) - weekday * 86_400_000).toISOString().slice(0, 10);
-  const since = (day: string) => revenue(soldBetween(sales, organization, day, null));
+  const days = sales.map((sale) => saleDay(sale, organization));
+  const since = (day: string) => revenue(sales.filter((_, index) => (days[index] as string) >= day));
   return {
     sales_today: since(today),
     sales_week: since(monday),

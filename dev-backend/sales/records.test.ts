@@ -4,12 +4,33 @@ import { saleTotals } from './records';
 import type { SaleRow } from './rows';
 
 function pay(type: 'sale' | 'sale_refund', amount: number): SaleRecord {
-  return { id: 1, record_type: 'payment', type, amount, created_at: '' };
+  return {
+    id: 1,
+    record_type: 'payment',
+    type,
+    amount,
+    method: 'cash',
+    note: '',
+    status: 'paid',
+    prev_paid: 0,
+    prev_refunded: 0,
+    proof: null,
+    created_at: '',
+  };
 }
 
 /** Three units at 19.99. */
 function sale(delivered: number, returned: number, records: SaleRecord[], more: Partial<SaleRow> = {}): SaleRow {
-  const item = { id: 1, variant: 1, title: '', product_title: '', quantity: 3, price: 19.99, backordered_qty: 0 };
+  const item = {
+    id: 1,
+    variant: 1,
+    title: '',
+    product_title: '',
+    product_image: null,
+    quantity: 3,
+    price: 19.99,
+    backordered_qty: 0,
+  };
   return {
     id: 1,
     store: 1,

@@ -1,9 +1,16 @@
-import type { Customer } from '@/records/customer';
-import type { Sale, SaleFulfillmentStatus, SaleItemStatus, SalePaymentStatus, SaleStatus } from '@/records/sale';
+import type {
+  Sale,
+  SaleFulfillmentStatus,
+  SaleItemStatus,
+  SalePaymentStatus,
+  SaleStatus,
+  SaleStore,
+} from '@/records/sale';
 import type { Data } from '../core/data';
 import { cents, sum } from '../core/money';
-import { person } from '../users/person';
-import type { CustomerRow, SaleItemRow, SaleRow } from './rows';
+import type { StoreRow } from '../stores/rows';
+import { fullName, person } from '../users/person';
+import type { SaleItemRow, SaleRow } from './rows';
 
 export interface SaleTotals {
   quantity: number;
@@ -90,34 +97,37 @@ function itemStatus(item: SaleItemRow): SaleItemStatus {
   return item.backordered_qty > 0 ? 'backordered' : 'reserved';
 }
 
-export function customerRecord(row: CustomerRow): Customer {
-  return { ...row, full_name: `${row.first_name} ${row.last_name}`.trim() };
+function saleStore({ id, name, settings }: StoreRow): SaleStore {
+  return {
+    id,
+    name,
+    allow_sale_returns: settings.allow_sale_returns,
+    receipt_capture: settings.receipt_capture_enabled,
+    receipt_generation_enabled: settings.receipt_generation_enabled,
+    settings: { receipt_capture_enabled: settings.receipt_capture_enabled },
+  };
 }
 
 export function saleRecord(data: Data, row: SaleRow): Sale {
   const { returned_qty, ...totals } = saleTotals(row);
   const store = data.stores.get(row.store);
   const customer = data.customers.get(row.customer);
+  if (!store) throw new Error(`Sale ${row.id} has no store`);
   return {
     id: row.id,
     sale_ref: row.sale_ref,
     title: row.title,
     sold_at: row.sold_at,
-    sold_by: person(data, row.sold_by) ?? undefined,
-    store: {
-      id: row.store,
-      name: store?.name,
-      allow_sale_returns: store?.settings.allow_sale_returns,
-      receipt_capture: store?.settings.receipt_capture_enabled,
-      receipt_generation_enabled: store?.settings.receipt_generation_enabled,
-      settings: { receipt_capture_enabled: store?.settings.receipt_capture_enabled },
-    },
-    customer: customer ? customerRecord(customer) : null,
+    sold_by: person(data, row.sold_by),
+    store: saleStore(store),
+    customer: customer
+      ? { id: customer.id, full_name: fullName(customer), phone: customer.phone, address: customer.address }
+      : null,
     items: row.items.map((item) => ({
       id: item.id,
       title: item.title,
       product_title: item.product_title,
-      product_image: data.products.get(data.variants.get(item.variant)?.product)?.image,
+      product_image: item.product_image,
       variant: item.variant,
       quantity: item.quantity,
       price: item.price,

@@ -1,6 +1,8 @@
 import type { SaleDeliveryMethod, SaleItem, SaleRecord } from '@/records/sale';
+import type { Collection } from '../core/collection';
 
-export interface SaleItemRow extends Required<Pick<SaleItem, 'id' | 'title' | 'product_title' | 'quantity' | 'price'>> {
+export interface SaleItemRow
+  extends Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price'> {
   variant: number;
   delivered_qty: number;
   returned_qty: number;
@@ -25,13 +27,8 @@ export interface SaleRow {
   receipt: string | null;
 }
 
-export interface CustomerRow {
-  id: number;
-  store: number;
-  first_name: string;
-  last_name: string;
-  phone: string;
-  email: string;
-  address: string;
-  created_at: string;
+declare module '../core/data' {
+  interface Collections {
+    sales: Collection<SaleRow>;
+  }
 }

@@ -1,43 +1,34 @@
 import type { SaleRecord } from '@/records/sale';
-import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
+import type { Seeding } from '../core/feature';
 import { cents, sum } from '../core/money';
 import { createRandom } from '../core/random';
-import type { Places } from '../organizations/seed';
 import { stockedVariants, variantRecord } from '../products/records';
 import type { StoreRow } from '../stores/rows';
 import type { UserRow } from '../users/rows';
-import type { People } from '../users/seed';
 import type { SaleItemRow } from './rows';
 
 const historyDays = 120;
 const hourMs = 60 * 60 * 1000;
-const firstNames = ['Yetunde', 'Musa', 'Blessing', 'Uche', 'Fatima', 'Segun', 'Ifeoma', 'Peter', 'Rukayat', 'David'];
-const lastNames = ['Balogun', 'Okeke', 'Abubakar', 'Etim', 'Coker', 'Ojo'];
 
-export function seedSales(data: Data, people: People, places: Places, now: number): void {
+export function seedSales({ data, people, places, now }: Seeding): void {
   const random = createRandom(11);
   // Lines and records have ids of their own, far from every collection's.
   let nextPart = 2_000_001;
   const partId = () => nextPart++;
 
-  function addCustomers(store: StoreRow, count: number) {
-    return Array.from({ length: count }, (_, index) => {
-      const first_name = firstNames[index % firstNames.length] as string;
-      return data.customers.insert({
-        store: store.id,
-        first_name,
-        last_name: random.pick(lastNames),
-        phone: `+23480${random.between(30_000_000, 99_999_999)}`,
-        email: random.chance(0.5) ? `${first_name.toLowerCase()}@acme.example` : '',
-        address: random.chance(0.4) ? `${random.between(1, 90)} Awolowo Road` : '',
-        created_at: new Date(now - random.between(20, historyDays) * dayMs).toISOString(),
-      });
-    });
-  }
+  const handed = ({ id, title, product_title, product_image }: SaleItemRow, quantity: number, more = {}) => ({
+    id: partId(),
+    quantity,
+    conditions: [],
+    reason: '',
+    note: '',
+    sale_item: { id, title, product_title, product_image },
+    ...more,
+  });
 
-  function sell(store: StoreRow, sellers: UserRow[], perDay: number, customerCount: number): void {
-    const customers = addCustomers(store, customerCount);
+  function sell(store: StoreRow, sellers: UserRow[], perDay: number): void {
+    const customers = data.customers.filter((customer) => customer.store === store.id);
     const goods = stockedVariants(data, [store.id]).map((stocked) => ({ ...stocked, record: variantRecord(stocked) }));
     for (let day = historyDays; day >= 0; day -= 1) {
       for (let count = random.between(perDay - 2, perDay + 2); count > 0; count -= 1) {
@@ -55,8 +46,9 @@ export function seedSales(data: Data, people: People, places: Places, now: numbe
           items.push({
             id: partId(),
             variant: variant.id,
-            title: record.title ?? '',
+            title: record.title,
             product_title: product.title,
+            product_image: product.image,
             quantity,
             price: variant.price.final,
             delivered_qty: waits ? 0 : quantity,
@@ -90,19 +82,20 @@ export function seedSales(data: Data, people: People, places: Places, now: numbe
             quantity: delivered.reduce((units, item) => units + item.delivered_qty, 0),
             delivery_method: 'pickup',
             payment: null,
-            items: delivered.map((item) => ({ id: partId(), quantity: item.delivered_qty, sale_item: item })),
+            items: delivered.map((item) => handed(item, item.delivered_qty)),
             prev_delivered: 0,
             proof: null,
             created_at: at,
           });
         }
+        const known = customers.filter((customer) => customer.created_at < at);
         const sale = data.sales.insert({
           store: store.id,
           sale_ref: '',
           title: `Order ${at.slice(5, 10).replace('-', '')}-${count}`,
           sold_at: at,
           sold_by: random.pick(sellers).id,
-          customer: random.chance(0.6) ? random.pick(customers).id : null,
+          customer: known.length && random.chance(0.6) ? random.pick(known).id : null,
           delivery_method: 'pickup',
           items,
           free: false,
@@ -115,9 +108,9 @@ export function seedSales(data: Data, people: People, places: Places, now: numbe
     }
   }
 
-  sell(places.mainStore, [people.cashier, people.manager, people.owner], 6, 10);
-  sell(places.annex, [people.manager, people.partner, people.former], 3, 6);
-  sell(places.marina, [people.wholesaler], 2, 4);
+  sell(places.mainStore, [people.cashier, people.manager, people.owner], 6);
+  sell(places.annex, [people.manager, people.partner, people.former], 3);
+  sell(places.marina, [people.wholesaler], 2);
 
   const returned = data.sales
     .filter((sale) => sale.store === places.mainStore.id && sale.records.length === 2)
@@ -129,10 +122,11 @@ export function seedSales(data: Data, people: People, places: Places, now: numbe
       id: partId(),
       record_type: 'return',
       status: 'pending',
+      fulfillment_status: '',
       quantity: 1,
       return_conditions: ['damaged'],
       note: 'The seam came apart on the first day.',
-      items: [{ id: partId(), quantity: 1, conditions: ['damaged'], reason: 'defective', sale_item: item }],
+      items: [handed(item, 1, { conditions: ['damaged'], reason: 'defective' })],
       payment: null,
       prev_returned: 0,
       proof: null,

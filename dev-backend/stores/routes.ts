@@ -4,16 +4,16 @@ import type { DashboardSummary, StoreSettings } from '@/records/store';
 import { grants, requireAccess, requireStanding } from '../core/access';
 import { filled, form, json, part } from '../core/body';
 import type { Data } from '../core/data';
-import { newestFirst, page } from '../core/paging';
+import { narrow, newestFirst, page } from '../core/lists';
 import { denied, invalid, notFound } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
 import { activityRecord, memberRecord } from '../organizations/records';
 import { removeStore } from '../organizations/remove';
-import type { StoreMemberRow } from '../organizations/rows';
+import type { OrganizationRow, StoreMemberRow } from '../organizations/rows';
 import { isLow, productListRecord, productsOf, stockedVariants, variantRecord } from '../products/records';
-import { salesOf, salesStats, soldBetween } from '../sales/figures';
+import { saleDay, salesOf, salesStats } from '../sales/figures';
 import { saleRecord, saleTotals } from '../sales/records';
 import { categoryOptions, categoryTree } from './categories';
 import { newStore, storeRecord, storeSettings } from './records';
@@ -63,13 +63,9 @@ function storeMemberRecord(data: Data, row: StoreMemberRow): OrganizationMember 
   };
 }
 
-function storeMember(data: Data, store: number, id: number): StoreMemberRow {
-  const row = data.storeMembers.get(id);
-  if (row?.store !== store) throw notFound('Member');
-  return row;
-}
-
-export function dashboard(data: Data, stores: number[], sales: ReturnType<typeof salesOf>): DashboardSummary {
+/** What some stores have to show for the days that the query names. */
+export function dashboard(data: Data, stores: number[], organization: OrganizationRow, url: URL): DashboardSummary {
+  const sales = narrow(url, salesOf(data, stores), { day: (sale) => saleDay(sale, organization) });
   return {
     total_sales_count: sales.length,
     pending_sales_count: sales.filter((sale) => saleTotals(sale).status === 'active').length,
@@ -134,9 +130,9 @@ export const storeRoutes = [
     data.storeMembers.filter((row) => row.store === store.id).map((row) => storeMemberRecord(data, row)),
   ),
 
-  get('/stores/:storeId/members/:memberId/profile/', { access: 'member' }, (call) => {
-    const { data, store, organization, params, now, user, standing } = call;
-    const record = storeMemberRecord(data, storeMember(data, store.id, params.memberId));
+  get('/stores/:storeId/members/:storeMemberId/profile/', { access: 'member' }, (call) => {
+    const { data, store, organization, storeMember, now, user, standing } = call;
+    const record = storeMemberRecord(data, storeMember);
     if (record.user.id !== user.id && !grants(standing, 'store.manage')) throw denied();
     const sales = salesOf(data, [store.id]).filter((sale) => sale.sold_by === record.user.id);
     const { sales_week: _, ...stats } = salesStats(sales, organization, now);
@@ -152,25 +148,16 @@ export const storeRoutes = [
     };
   }),
 
-  del('/stores/:storeId/members/:memberId/', { access: 'store.manage' }, ({ data, store, params }) => {
-    data.storeMembers.remove(storeMember(data, store.id, params.memberId).id);
+  del('/stores/:storeId/members/:storeMemberId/', { access: 'store.manage' }, ({ data, storeMember }) => {
+    data.storeMembers.remove(storeMember.id);
   }),
 
   get('/stores/:storeId/activities/', { access: 'member' }, ({ data, store, url }) =>
     page(url, newestFirst(data.activities.filter((row) => row.store === store.id)), (row) => activityRecord(data, row)),
   ),
 
-  get('/stores/:storeId/dashboard/', { access: 'member' }, ({ data, store, organization, url: { searchParams } }) =>
-    dashboard(
-      data,
-      [store.id],
-      soldBetween(
-        salesOf(data, [store.id]),
-        organization,
-        searchParams.get('start_date'),
-        searchParams.get('end_date'),
-      ),
-    ),
+  get('/stores/:storeId/dashboard/', { access: 'member' }, ({ data, store, organization, url }) =>
+    dashboard(data, [store.id], organization, url),
   ),
 
   get('/stores/:storeId/sales-list/', { access: 'sale.view' }, ({ data, store, url }) =>
@@ -186,16 +173,13 @@ export const storeRoutes = [
   ),
 
   get('/stores/:storeId/variants/pos/', { access: 'product.view' }, ({ data, store, url }) => {
-    const wanted = (url.searchParams.get('search') ?? '').trim().toLowerCase();
     const variants = stockedVariants(data, [store.id]).map(variantRecord);
-    const found = variants.filter(({ title, barcode, sku }) =>
-      [title, barcode, sku].some((text) => text?.toLowerCase().includes(wanted)),
-    );
+    const found = narrow(url, variants, { search: ({ title, barcode, sku }) => [title, barcode, sku] });
     return page(url, found, (variant) => variant);
   }),
 
-  get('/stores/:storeId/variants/:variantId/pos-detail/', { access: 'product.view' }, ({ data, store, params }) => {
-    const stocked = stockedVariants(data, [store.id]).find(({ variant }) => variant.id === params.variantId);
+  get('/stores/:storeId/variants/:variantId/pos-detail/', { access: 'product.view' }, ({ data, store, variant }) => {
+    const stocked = stockedVariants(data, [store.id]).find((row) => row.variant.id === variant.id);
     if (!stocked) throw notFound('Variant');
     return { ...variantRecord(stocked), store_settings: storeSettings(data, store) };
   }),

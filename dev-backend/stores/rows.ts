@@ -1,5 +1,6 @@
 import type { PostalAddress } from '@/records/person';
 import type { StoreSettings } from '@/records/store';
+import type { Collection } from '../core/collection';
 
 export interface StoreRow {
   id: number;
@@ -21,4 +22,13 @@ export interface StoreRow {
   weekly_hours: Record<string, unknown>;
   is_active: boolean;
   settings: Omit<StoreSettings, 'receipt_verification_url_configured'>;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    stores: Collection<StoreRow>;
+  }
+  interface PathRows {
+    store: StoreRow;
+  }
 }

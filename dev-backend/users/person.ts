@@ -1,6 +1,10 @@
 import type { Person } from '@/records/person';
 import type { Data } from '../core/data';
 
+export function fullName({ first_name, last_name }: { first_name: string; last_name: string }): string {
+  return `${first_name} ${last_name}`.trim();
+}
+
 /** A user as other records mention them. */
 export function person(data: Data, id: number | null): Person | null {
   const user = data.users.get(id);
@@ -10,7 +14,7 @@ export function person(data: Data, id: number | null): Person | null {
     id: user.id,
     photo,
     display_name,
-    full_name: `${first_name} ${last_name}`.trim(),
+    full_name: fullName(user),
     first_name,
     last_name,
     email,

@@ -1,6 +1,7 @@
 import type { AppDisplayPreferences } from '@/records/app-settings';
 import type { PostalAddress } from '@/records/person';
 import type { SignupIntent } from '@/records/user';
+import type { Collection } from '../core/collection';
 
 export interface UserRow {
   id: number;
@@ -39,4 +40,16 @@ export interface SessionRow {
 export interface AppSettingsRow extends AppDisplayPreferences {
   id: number;
   user: number;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    users: Collection<UserRow>;
+    sessions: Collection<SessionRow>;
+    appSettings: Collection<AppSettingsRow>;
+  }
+  interface PathRows {
+    account: UserRow;
+    device: SessionRow;
+  }
 }

@@ -1,7 +1,7 @@
 import type { SignupIntent } from '@/records/user';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import type { Seeding } from '../seed';
+import type { SignInService } from '../sign-in-service/service';
 import { createUser } from './accounts';
 import type { UserRow } from './rows';
 
@@ -29,7 +29,7 @@ const people = {
 
 export type People = Record<keyof typeof people, UserRow>;
 
-export function seedUsers(data: Data, signInService: Seeding['signInService'], now: number): People {
+export function seedUsers(data: Data, signInService: SignInService, now: number): People {
   const rows = Object.entries(people).map(([name, [first, last, days, intent, account]], index) => {
     const email = `${name}@acme.example`;
     if (account) signInService.seedUser({ email, password: demoPassword, firstName: first, lastName: last });

@@ -1,4 +1,4 @@
-import { Alert, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
@@ -6,51 +6,39 @@ import { capitalize } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
+import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
-import { AffiliatePage } from './affiliate-page';
+import { askToSignOut } from '@/settings/ask-to-sign-out';
 import { useAffiliateDashboard } from './queries';
-import { ReferBarAction, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+import { ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
 import { copyOrShare, shareInvitation } from './sharing';
 
 const amountOf = (value?: number | string | null) => Number(value) || 0;
 
 /** Where an affiliate lands: what was earned, and what is needed to earn more. */
 export function AffiliateDashboardPage() {
-  const { hasOrganization } = useLocalAuth();
-  const dashboard = useAffiliateDashboard();
-  const { data } = dashboard;
+  const { hasOrganization, logout } = useLocalAuth();
+  // Somebody without a business has no other page from which to leave; for everybody else this is a side road.
+  const signOut = { icon: 'logout', label: 'Sign out', onPress: () => void askToSignOut(logout) };
   return (
-    <AffiliatePage
+    <DataPage
       title="My Affiliate"
-      // For everybody else this is a side road from their profile.
-      hideBack={!hasOrganization}
-      right={hasOrganization ? null : <SignOutAction />}
-      queries={[dashboard]}
-      emptyMessage="Unable to load dashboard."
+      header={{ hideActions: true, noBack: !hasOrganization, actions: [!hasOrganization && signOut] }}
+      query={useAffiliateDashboard()}
+      failed="Unable to load dashboard."
     >
-      {data ? (
+      {({ profile, earnings, stats }) => (
         <>
-          <Greeting {...data.profile} />
-          <Earnings {...data.earnings} />
+          <Greeting {...profile} />
+          <Earnings {...earnings} />
           <ReferSectionHeader title="Referral Code" />
-          <ReferralCode {...data.profile} />
+          <ReferralCode {...profile} />
           <ReferSectionHeader title="Network snapshot" />
-          <NetworkSnapshot {...data.stats} />
+          <NetworkSnapshot {...stats} />
         </>
-      ) : null}
-    </AffiliatePage>
+      )}
+    </DataPage>
   );
-}
-
-/** Somebody without a business has no other page from which to leave. */
-function SignOutAction() {
-  const { logout } = useLocalAuth();
-  const ask = () =>
-    Alert.alert('Sign Out', 'Are you sure you want to sign out?', [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Sign Out', style: 'destructive', onPress: () => void logout().catch(console.error) },
-    ]);
-  return <ReferBarAction icon="logout" label="Sign out" onPress={ask} />;
 }
 
 function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
@@ -139,7 +127,7 @@ function NetworkSnapshot(stats: AffiliateDashboard['stats']) {
 const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   semiBold: { fontWeight: '600' },
-  greeting: { marginHorizontal: 16, marginBottom: 16, fontWeight: '600' },
+  greeting: { fontWeight: '600' },
   block: { paddingVertical: 16, gap: 16 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
   // A long amount takes a line of its own.

@@ -1,7 +1,3 @@
-import { Stack } from 'expo-router';
+import { areaStack } from '@/pages/area-stack';
 
-export const AffiliateLayout = () => (
-  <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}>
-    <Stack.Screen name="index" />
-  </Stack>
-);
+export const AffiliateLayout = areaStack('index');

@@ -112,14 +112,17 @@ export function useFindSponsor() {
 
 /** Makes the user an affiliate; the app's routing knows it at once. */
 export function useAffiliateActivate() {
-  const queryClient = useQueryClient();
   const userId = useScopedUserId();
-  return useWrite(affiliateApi.activate, [affiliateKeys.profile(userId), queryKeys.auth.index], (profile) => {
-    queryClient.setQueryData(affiliateKeys.profile(userId), profile);
-    queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
-      if (!user) return user;
-      const referral_profile = { ...user.referral_profile, ...profile, is_referrable: false };
-      return { ...user, onboarding_intent: 'affiliate', referral_profile };
-    });
+  return useWrite({
+    send: affiliateApi.activate,
+    stale: [affiliateKeys.profile(userId), queryKeys.auth.index],
+    patch: (cache, profile) => {
+      cache.setQueryData(affiliateKeys.profile(userId), profile);
+      cache.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
+        if (!user) return user;
+        const referral_profile = { ...user.referral_profile, ...profile, is_referrable: false };
+        return { ...user, onboarding_intent: 'affiliate', referral_profile };
+      });
+    },
   });
 }

@@ -1,9 +1,8 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Appbar, Icon, Text } from 'react-native-paper';
+import { Icon, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { Glyph, type GlyphName } from '@/design/glyph';
-import { PageHeader } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -16,28 +15,8 @@ export type Medal = keyof typeof MEDALS;
 
 export const formatWhen = (time?: string | null) => (time ? aliasDate(time) : '—');
 
-interface ReferAppBarProps {
-  title: string;
-  right?: ReactElement | null;
-  hideBack?: boolean;
-}
-
-export const ReferAppBar = ({ title, right, hideBack = false }: ReferAppBarProps) => (
-  <PageHeader title={title} noBack={hideBack} hideActions actions={[right]} />
-);
-
-interface ReferBarActionProps {
-  icon: GlyphName;
-  label: string;
-  onPress: () => void;
-}
-
-export const ReferBarAction = ({ icon, label, onPress }: ReferBarActionProps) => (
-  <Appbar.Action icon={icon} size={22} accessibilityLabel={label} onPress={onPress} style={styles.barAction} />
-);
-
 export const ReferCard = ({ children }: { children?: ReactNode }) => (
-  <AppSurface radius={16} padding={{ horizontal: 16 }} style={styles.card}>
+  <AppSurface radius={16} padding={{ horizontal: 16 }}>
     {children}
   </AppSurface>
 );
@@ -53,7 +32,11 @@ export function ReferSectionHeader({ title }: { title: string }) {
 
 export function EmptyState({ message }: { message: string }) {
   const { colors } = useTheme();
-  return <Text style={[styles.empty, { color: colors.textSecondary }]}>{message}</Text>;
+  return (
+    <Text variant="bodyMedium" style={[styles.empty, { color: colors.textSecondary }]}>
+      {message}
+    </Text>
+  );
 }
 
 export function StatTile({ label, value }: { label: string; value: string | number }) {
@@ -193,17 +176,15 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
 
 const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
-  barAction: { margin: 0 },
-  card: { marginHorizontal: 16 },
+  // Closer to its card than to the one before.
   sectionHeader: {
-    marginTop: 24,
-    marginBottom: 8,
-    marginHorizontal: 16,
+    marginTop: 8,
+    marginBottom: -8,
     fontWeight: '700',
     letterSpacing: 1.2,
     textTransform: 'uppercase',
   },
-  empty: { marginHorizontal: 16, paddingVertical: 28, textAlign: 'center' },
+  empty: { paddingVertical: 28, textAlign: 'center' },
   stat: { flex: 1, minWidth: 136, paddingRight: 16, gap: 2 },
   action: {
     flexGrow: 1,

@@ -1,12 +1,12 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Icon, TextInput as KitInput, Text } from 'react-native-paper';
+import { ActivityIndicator, TextInput as KitInput, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Chip } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { TextField } from '@/forms/text-field';
-import type { ReferralProfile, ReferralSource } from '@/records/affiliate';
+import type { ReferralSource } from '@/records/affiliate';
 import {
   type AttributionSource,
   attributionCodeError,
@@ -17,6 +17,7 @@ import {
 } from './attribution-rules';
 import { clearPendingReferralCodes, readPendingReferralCode } from './pending-referral';
 import { useAffiliateProfile, useFindSponsor, useReferralLookup } from './queries';
+import { ConnectedReferral, LookupStatus } from './referral-status';
 
 const MIN_LENGTH = 8;
 const PAUSE_MS = 350;
@@ -81,7 +82,7 @@ function useCodeText() {
 export function ReferralAttributionForm({ compact = false, ref }: ReferralAttributionFormProps) {
   const { colors } = useTheme();
   const { user, joinerOnboardingRequired: isJoiner } = useLocalAuth();
-  const { data: profile, isLoading: isProfileLoading } = useAffiliateProfile();
+  const { data: profile, isLoading: isProfileLoading, refetch: loadProfile } = useAffiliateProfile();
   const [source, setSource] = useState<AttributionSource | null>(null);
   const [isPrefilled, setIsPrefilled] = useState(false);
   const [isRefused, setIsRefused] = useState(false);
@@ -135,6 +136,11 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
 
   const submit = async (): Promise<ReferralAttributionResult> => {
     if (hasReferrer || !canAttachReferrer) return { ok: true };
+    if (isProfileLoading) {
+      // The question is not on the screen yet, and may never have to be.
+      const { data: loaded } = await loadProfile({ cancelRefetch: false });
+      return { ok: loaded?.has_referrer === true || loaded?.can_attach_referrer === false };
+    }
     if (!source) {
       const message = 'Please select how you heard about Kelvaro before continuing.';
       Alert.alert('Tell us how you found Kelvaro', message);
@@ -213,50 +219,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   );
 }
 
-type Sponsor = ReferralProfile['sponsor'];
-
-function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; sponsor: Sponsor }) {
-  const { colors } = useTheme();
-  const color = isChecking ? colors.onSurfaceVariant : sponsor ? colors.success : colors.error;
-  const message = sponsor
-    ? `Great! You were referred by ${sponsor.display_name || sponsor.code}.`
-    : "We couldn't verify this referral code. Please check it and try again.";
-  return (
-    <View style={styles.status} accessibilityLiveRegion="polite">
-      {isChecking ? (
-        <ActivityIndicator size={16} color={colors.primary} />
-      ) : (
-        <Icon source={sponsor ? 'check-circle-outline' : 'alert-circle-outline'} size={16} color={color} />
-      )}
-      <Text variant="bodySmall" style={[styles.message, { color }]}>
-        {isChecking ? 'Checking referral code...' : message}
-      </Text>
-    </View>
-  );
-}
-
-function ConnectedReferral({ sponsor }: { sponsor: Sponsor }) {
-  const { colors } = useTheme();
-  const color = colors.onPrimaryContainer;
-  return (
-    <AppSurface style={[styles.connected, { backgroundColor: colors.primaryContainer }]}>
-      <Icon source="check-decagram" size={28} color={color} />
-      <View style={styles.message}>
-        <Text variant="titleMedium" style={{ color }}>
-          Referral already connected
-        </Text>
-        <Text variant="bodyMedium" style={{ color }}>
-          {`Referred by ${sponsor?.display_name || sponsor?.code || 'a Kelvaro member'}`}
-        </Text>
-      </View>
-    </AppSurface>
-  );
-}
-
 const styles = StyleSheet.create({
   title: { textAlign: 'center' },
   choices: { gap: 12 },
-  status: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 28 },
-  message: { flex: 1 },
-  connected: { flexDirection: 'row', alignItems: 'center', gap: 12 },
 });

@@ -106,9 +106,15 @@ export function getAuthFieldErrors(error: unknown, names: FieldNames = {}): Auth
   return found;
 }
 
-/** A field as its form binds it; what the service said of its value goes first. */
-export const withRefusal = <Field extends object>(field: Field, refusal?: string) =>
-  refusal ? { ...field, error: true, errorMessage: refusal } : field;
+/**
+ * A field as its form binds it; what the service said of its value goes first. No star marks it: on these pages every
+ * field must be filled.
+ */
+export const withRefusal = <Field extends object>(field: Field, refusal?: string) => ({
+  ...field,
+  required: false,
+  ...(refusal && { error: true, errorMessage: refusal }),
+});
 
 export function getSignInFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
   const found = getAuthFieldErrors(error, names);

@@ -18,7 +18,7 @@ export interface ActionTileItem {
   disabled?: boolean;
 }
 
-function ActionTile({ label, description, icon, tone, onPress, disabled = false }: ActionTileItem) {
+function ActionTile({ label, description, icon, tone, onPress, disabled = false }: Omit<ActionTileItem, 'key'>) {
   const { colors, kelvaro } = useTheme();
   const toneColor = getSemanticToneColors(colors, tone || 'primary').color;
   const look = {
@@ -53,9 +53,9 @@ interface ActionTileGridProps {
 export function ActionTileGrid({ items, columns = 4, style }: ActionTileGridProps) {
   return (
     <View style={[styles.grid, style]}>
-      {items.map((item) => (
-        <View key={item.key} style={[styles.cell, { width: `${100 / columns}%` }]}>
-          <ActionTile {...item} />
+      {items.map(({ key, ...tile }) => (
+        <View key={key} style={[styles.cell, { width: `${100 / columns}%` }]}>
+          <ActionTile {...tile} />
         </View>
       ))}
     </View>

@@ -1,10 +1,13 @@
 import type { ReactElement, ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
+import { CloseButton } from '@/design/close-button';
 import { Glyph, type GlyphName, GlyphOrElement } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { PageFooter } from '@/design/page-footer';
 import type { StateAction } from '@/design/state-action';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -58,10 +61,18 @@ export function HeroAction(props: HeroActionProps) {
       animationType="slide"
       presentationStyle="formSheet"
       onRequestClose={onClose ?? ignore}
+      aria-label={props.title}
       safeArea
+      safeAreaEdges={['top']}
     >
       <View style={[styles.sheet, { backgroundColor: colors.background }]}>
-        <View style={styles.topBar}>{onClose ? <CloseButton onPress={onClose} /> : null}</View>
+        <View style={styles.topBar}>
+          {onClose ? (
+            <CloseButton size={32} color={colors.elevation.level2} onPress={onClose}>
+              <Glyph name="close" size={18} color={colors.error} />
+            </CloseButton>
+          ) : null}
+        </View>
         <ScrollView style={styles.scroll} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <View style={styles.heading}>
             <View style={[styles.circle, { backgroundColor: `${colors[look.container]}30` }]}>
@@ -81,31 +92,16 @@ export function HeroAction(props: HeroActionProps) {
           {props.customComponent}
           <SideEffects entries={actionSideEffects} destructive={variant === 'error'} />
         </ScrollView>
-        <Divider />
-        <View style={styles.footer}>
+        <PageFooter>
           {consent ? <Consent {...consent} /> : null}
           {okAction ? <OkButton action={okAction} consent={consent} destructive={variant === 'error'} /> : null}
-        </View>
+        </PageFooter>
       </View>
     </KeyboardAwareModal>
   );
 }
 
 const ignore = () => {};
-
-function CloseButton({ onPress }: { onPress: () => void }) {
-  const { colors } = useTheme();
-  return (
-    <Touchable
-      aria-label="Close"
-      onPress={onPress}
-      hitSlop={8}
-      style={[styles.close, { backgroundColor: colors.elevation.level2 }]}
-    >
-      <Glyph name="close" size={18} color={colors.error} />
-    </Touchable>
-  );
-}
 
 function SideEffects({ entries, destructive }: { entries: ActionSideEffect[]; destructive: boolean }) {
   const { colors } = useTheme();
@@ -142,7 +138,7 @@ function Consent({ label, checked, onChange, error, helperText }: ActionConsent)
   const note = error || helperText;
   return (
     <View style={styles.consent}>
-      <Pressable role="checkbox" aria-checked={checked} onPress={() => onChange(!checked)} style={styles.statement}>
+      <Touchable role="checkbox" aria-checked={checked} onPress={() => onChange(!checked)} style={styles.statement}>
         <View style={styles.box}>
           <Glyph
             name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
@@ -153,7 +149,7 @@ function Consent({ label, checked, onChange, error, helperText }: ActionConsent)
         <Text variant="bodyMedium" style={styles.label}>
           {label}
         </Text>
-      </Pressable>
+      </Touchable>
       {note ? (
         <Text variant="bodySmall" style={[styles.note, { color: error ? colors.error : colors.onSurfaceVariant }]}>
           {note}
@@ -204,24 +200,15 @@ export function DeleteActionModal({ onClose, closeDisabled = false, ...props }: 
 const styles = StyleSheet.create({
   sheet: { flex: 1 },
   topBar: { flexDirection: 'row', justifyContent: 'flex-end', padding: 12 },
-  close: {
-    width: 32,
-    height: 32,
-    borderRadius: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-    overflow: 'hidden',
-  },
   scroll: { flex: 1 },
   content: { paddingHorizontal: 16, paddingBottom: 24, gap: 24 },
   heading: { alignItems: 'center', gap: 12, marginTop: 8 },
   circle: { width: 100, height: 100, borderRadius: 50, alignItems: 'center', justifyContent: 'center' },
   titles: { alignItems: 'center', gap: 4 },
   centred: { textAlign: 'center' },
-  effects: { borderRadius: 16, paddingHorizontal: 16 },
+  effects: { borderRadius: KELVARO_TOKENS.radius.card, paddingHorizontal: 16 },
   effect: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, paddingVertical: 12 },
   effectTexts: { flex: 1, gap: 2 },
-  footer: { padding: 16, gap: 12 },
   consent: { gap: 4 },
   statement: { flexDirection: 'row', alignItems: 'flex-start', minHeight: 44 },
   box: { padding: 6 },

@@ -3,6 +3,7 @@ import { StyleSheet, View, type ViewProps } from 'react-native';
 import { Snackbar as KitSnackbar, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 
 export type BannerVariant = 'info' | 'success' | 'warning' | 'error';
@@ -80,7 +81,7 @@ export function Snackbar({ message = '', variant = 'info', action, children, ...
 }
 
 const styles = StyleSheet.create({
-  banner: { padding: 16, gap: 8, borderRadius: 16 },
+  banner: { padding: 16, gap: 8, borderRadius: KELVARO_TOKENS.radius.card },
   message: { flexDirection: 'row', gap: 16 },
   texts: { flex: 1, minWidth: 0 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -24,7 +24,7 @@ function Tick({ checked }: { checked: boolean }) {
 /** Shows what it is told; a press asks for the opposite. It may stand in a row without making it taller. */
 export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
   return (
-    <Pressable
+    <Touchable
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
@@ -32,7 +32,7 @@ export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
       style={styles.area}
     >
       <Tick checked={checked} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -54,7 +54,15 @@ export function CheckRow({ label, checked, onChange }: CheckBoxProps) {
 }
 
 const styles = StyleSheet.create({
-  area: { width: 44, height: 44, margin: -10, alignItems: 'center', justifyContent: 'center', borderRadius: 22 },
+  area: {
+    width: 44,
+    height: 44,
+    margin: -10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+    overflow: 'hidden',
+  },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
   sentence: { flex: 1 },
 });

@@ -2,10 +2,12 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Dialog, Divider, Portal, Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from './button';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
+import { useHasBeen } from './use-has-been';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
 
@@ -22,12 +24,14 @@ export type CustomDialogProps = {
 
 export function CustomDialog(props: CustomDialogProps) {
   const { visible } = props;
+  const needed = useHasBeen(visible);
   const [shown, setShown] = useState(visible);
   const [opening, setOpening] = useState(0);
   if (shown !== visible) {
     setShown(visible);
     if (visible) setOpening(opening + 1);
   }
+  if (!needed) return null;
   // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
   return (
     <Portal key={opening}>
@@ -44,6 +48,7 @@ function DialogWindow(props: CustomDialogProps) {
   // The kit fades a dialog in only when it turns visible after it was mounted.
   const [mounted, setMounted] = useState(false);
   useEffect(() => setMounted(true), []);
+  useMessagesAtTop(props.visible);
 
   return (
     <Dialog

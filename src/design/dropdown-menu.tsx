@@ -1,9 +1,10 @@
 import { type ReactElement, type ReactNode, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Menu, Text } from 'react-native-paper';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { MenuItem } from '@/design/menu-item';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
 import { useFocusInside } from '@/design/use-focus-inside';
 
@@ -60,8 +61,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   };
 
   const box = (
-    <Pressable
-      role="button"
+    <Touchable
       aria-label={[label, value].filter(Boolean).join(', ')}
       aria-expanded={open.value}
       onPress={open.onToggle}
@@ -79,7 +79,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
         {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
         <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
       </View>
-    </Pressable>
+    </Touchable>
   );
 
   if (!needed) return <View style={styles.place}>{box}</View>;
@@ -131,6 +131,7 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderWidth: 1,
     borderRadius: 12,
+    overflow: 'hidden',
   },
   texts: { flex: 1, minWidth: 0, gap: 4 },
   label: { fontWeight: '700', textTransform: 'uppercase' },

@@ -1,8 +1,10 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { List, Text } from 'react-native-paper';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 
 function Fact({ label, value }: { label: string; value: string }) {
   return (
@@ -94,10 +96,10 @@ function rightSide({ custom, onPress, value, icon, iconSize }: InfoListItem, pro
   if (custom) return custom({ props });
   if (onPress) {
     return (
-      <Pressable role="button" onPress={onPress} hitSlop={12} style={[props.style, styles.action]}>
+      <Touchable onPress={onPress} hitSlop={12} style={[props.style, styles.action]}>
         {value ? <Text style={{ color: props.color }}>{value}</Text> : null}
         {icon ? <Glyph name={icon} size={iconSize || 22} color={props.color} /> : null}
-      </Pressable>
+      </Touchable>
     );
   }
   return value ? <Text style={[props.style, styles.strong]}>{value}</Text> : null;
@@ -123,7 +125,7 @@ export function InfoList({ items = [], dense = false }: { items?: InfoListItem[]
 const styles = StyleSheet.create({
   column: { gap: 8 },
   capitals: { textTransform: 'uppercase' },
-  box: { padding: 16, borderRadius: 16, borderWidth: 1 },
+  box: { padding: 16, borderRadius: KELVARO_TOKENS.radius.card, borderWidth: 1 },
   card: { padding: 16, gap: 12 },
   facts: { gap: 12 },
   fact: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },

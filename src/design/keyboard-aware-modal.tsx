@@ -1,10 +1,11 @@
-import { Children, Fragment, isValidElement, type ReactNode } from 'react';
+import { Children, Fragment, isValidElement, type ReactNode, useId } from 'react';
 import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { BelowStatusBar } from './below-status-bar';
+import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
@@ -29,25 +30,27 @@ export function KeyboardAwareModal({
   ...modalProps
 }: KeyboardAwareModalProps) {
   const { colors, animation } = useTheme();
+  const titleId = useId();
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
 
   return (
-    <Modal {...modalProps} animationType={animationType}>
+    <Modal aria-labelledby={titleId} {...modalProps} animationType={animationType}>
       {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
         <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
-          <BelowStatusBar>
-            {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
-            <Portal.Host>
-              <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
-                <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
-                  {children}
-                </Content>
-              </KeyboardAwareView>
-            </Portal.Host>
-          </BelowStatusBar>
-          <AlertOutlet />
+          <AlertOutlet>
+            <BelowStatusBar>
+              {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
+              <Portal.Host>
+                <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
+                  <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
+                    <DialogTitleId value={titleId}>{children}</DialogTitleId>
+                  </Content>
+                </KeyboardAwareView>
+              </Portal.Host>
+            </BelowStatusBar>
+          </AlertOutlet>
         </GestureHandlerRootView>
       </SafeAreaProvider>
     </Modal>

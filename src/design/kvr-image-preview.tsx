@@ -13,7 +13,7 @@ interface KvrImagePreviewProps {
 /** The picture over the whole screen. A tap anywhere closes it. */
 export function KvrImagePreview({ source, label, onClose }: KvrImagePreviewProps) {
   return (
-    <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onClose}>
+    <Modal visible transparent aria-label={label} statusBarTranslucent animationType="fade" onRequestClose={onClose}>
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
           {source !== null ? (

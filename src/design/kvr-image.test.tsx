@@ -63,3 +63,12 @@ test('a failed picture gives way to its letter until the source is another one',
   await screen.rerender(picture('https://acme.example/b.png'));
   expect(screen.queryByText('A')).toBeNull();
 });
+
+test('a name that begins with an emoji has that for its letter', async () => {
+  await render(
+    <PaperProvider theme={theme}>
+      <KvrImage fallbackLabel="🎉 Party Shop" />
+    </PaperProvider>,
+  );
+  expect(screen.getByText('🎉')).toBeTruthy();
+});

@@ -1,12 +1,14 @@
 import { Image, type ImageSource } from 'expo-image';
 import { useState } from 'react';
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
+import { charactersOf } from '@/core/formats/text';
 import { IonGlyph } from '@/design/glyph';
 import { type KvrImageFrame, type KvrImageFrameOptions, resolveKvrImageFrame } from '@/design/kvr-image-frame';
 import { KvrImagePreview } from '@/design/kvr-image-preview';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 
 /** An asset of the app, the name or address of a picture, or a record that holds the address. */
 export type KvrImageSource = number | string | { uri?: string | null } | null;
@@ -40,7 +42,7 @@ function resolveUri(
   return uri ? { uri } : null;
 }
 
-const fallbackInitial = (label: string | undefined) => label?.trim().charAt(0).toUpperCase();
+const fallbackInitial = (label: string | undefined) => label && charactersOf(label.trim())[0]?.toUpperCase();
 
 /** The app's one picture: framed by its purpose, with a stand-in while there is nothing to show. */
 export function KvrImage(props: KvrImageProps) {
@@ -69,7 +71,7 @@ export function KvrImage(props: KvrImageProps) {
 
   return (
     <>
-      <Pressable
+      <Touchable
         role="img"
         aria-label={label}
         disabled={!previewable && !onPress}
@@ -110,7 +112,7 @@ export function KvrImage(props: KvrImageProps) {
           />
         )}
         {shown && state.loading ? <ActivityIndicator /> : null}
-      </Pressable>
+      </Touchable>
       {state.previewOpen && previewable ? (
         <KvrImagePreview
           source={resolveUri(source, 'large')}

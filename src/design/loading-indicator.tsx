@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Portal, Text } from 'react-native-paper';
 import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Glyph } from './glyph';
+import { KELVARO_TOKENS } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
 
 export type LoadingIndicatorProps = {
@@ -76,7 +77,13 @@ const styles = StyleSheet.create({
   cover: { flex: 1, zIndex: 9999, alignItems: 'center', justifyContent: 'center' },
   overlay: StyleSheet.absoluteFill,
   hidden: { display: 'none' },
-  box: { borderRadius: 16, paddingHorizontal: 32, paddingVertical: 16, alignItems: 'center', gap: 8 },
+  box: {
+    borderRadius: KELVARO_TOKENS.radius.card,
+    paddingHorizontal: 32,
+    paddingVertical: 16,
+    alignItems: 'center',
+    gap: 8,
+  },
   centred: { textAlign: 'center' },
   strip: { position: 'absolute', top: 0, left: 0, right: 0 },
   status: {

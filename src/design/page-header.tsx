@@ -3,6 +3,7 @@ import { Children, type ComponentProps, isValidElement, type ReactElement, type 
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Appbar, Badge, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
 import { Button } from './button';
@@ -67,7 +68,12 @@ export function PageHeader({
   const Bar = useSafeArea ? Appbar.Header : Appbar;
 
   return (
-    <Bar style={[styles.bar, { backgroundColor: look.background, paddingLeft: noBack ? 16 : 0 }]}>
+    <Bar
+      style={[
+        styles.bar,
+        { backgroundColor: look.background, borderColor: colors.outlineVariant, paddingLeft: noBack ? 16 : 0 },
+      ]}
+    >
       {!noBack && (
         <Appbar.BackAction
           size={GLYPH_SIZE}
@@ -95,7 +101,7 @@ export function PageHeader({
           return <HeaderIcon key={name} icon={icon} label={name} badge={badge} color={look.glyph} onPress={onPress} />;
         }),
       )}
-      {!hideActions && (
+      {!hideActions && isBuilt(APP_ROUTES.orgNotifications) && (
         <HeaderIcon
           icon="bell-outline"
           label={unread > 0 ? `Notifications, ${unread} unread` : 'Notifications'}
@@ -104,7 +110,7 @@ export function PageHeader({
           onPress={() => router.navigate(APP_ROUTES.orgNotifications)}
         />
       )}
-      {!hideActions && !hideCart && (
+      {!hideActions && !hideCart && isBuilt(APP_ROUTES.orgCart) && (
         <HeaderIcon
           icon="cart-outline"
           label={units > 0 ? `Cart, ${units} items` : 'Cart'}
@@ -200,7 +206,8 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
 }
 
 const styles = StyleSheet.create({
-  bar: { paddingRight: 16, gap: 4 },
+  // The room at the top is for the line that tells of a lost connection: it covers nothing when it comes.
+  bar: { paddingRight: 16, paddingTop: 12, gap: 4, borderBottomWidth: StyleSheet.hairlineWidth },
   spacer: { flex: 1 },
   titleBox: { marginLeft: 0 },
   title: { fontSize: 20, fontWeight: '600' },

@@ -1,6 +1,7 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface DropdownMenuProps {
@@ -87,7 +88,7 @@ const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(15, 23, 42, 0.08)' },
   panel: {
     position: 'absolute',
-    borderRadius: 16,
+    borderRadius: KELVARO_TOKENS.radius.card,
     overflow: 'hidden',
     zIndex: 1000,
     boxShadow: '0px 12px 24px rgba(0,0,0,0.14)',

@@ -78,7 +78,13 @@ interface AppScreenHeaderProps {
 
 export function AppScreenHeader({ title, subtitle, onBack, right, style }: AppScreenHeaderProps) {
   const { colors, kelvaro } = useTheme();
-  const row = { minHeight: kelvaro.size.appBar, paddingHorizontal: kelvaro.spacing[4], gap: kelvaro.spacing[2] };
+  const row = {
+    minHeight: kelvaro.size.appBar,
+    paddingTop: kelvaro.spacing[3],
+    paddingHorizontal: kelvaro.spacing[4],
+    gap: kelvaro.spacing[2],
+    borderColor: colors.outlineVariant,
+  };
   const back = { minWidth: kelvaro.a11y.minTouch, minHeight: kelvaro.a11y.minTouch };
   return (
     <View style={[styles.header, row, style]}>
@@ -104,7 +110,7 @@ export function AppScreenHeader({ title, subtitle, onBack, right, style }: AppSc
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  header: { flexDirection: 'row', alignItems: 'center' },
+  header: { flexDirection: 'row', alignItems: 'center', borderBottomWidth: StyleSheet.hairlineWidth },
   back: { alignItems: 'center', justifyContent: 'center', borderRadius: 22, overflow: 'hidden' },
   titles: { flex: 1, minWidth: 0 },
 });

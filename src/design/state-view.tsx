@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { type GlyphName, GlyphOrElement } from '@/design/glyph';
 import { type StateAction, StateActions } from '@/design/state-action';
-import type { SemanticTone } from '@/design/theme/tokens';
+import { KELVARO_TOKENS, type SemanticTone } from '@/design/theme/tokens';
 import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -195,7 +195,7 @@ const styles = StyleSheet.create({
   texts: { alignItems: 'center', gap: 6 },
   narrow: { maxWidth: 320 },
   centred: { textAlign: 'center' },
-  emptyCard: { paddingHorizontal: 16, paddingVertical: 32, borderRadius: 16, borderWidth: 1 },
-  emptyIcon: { width: 64, height: 64, borderRadius: 16 },
+  emptyCard: { paddingHorizontal: 16, paddingVertical: 32, borderRadius: KELVARO_TOKENS.radius.card, borderWidth: 1 },
+  emptyIcon: { width: 64, height: 64, borderRadius: KELVARO_TOKENS.radius.icon },
   apart: { margin: 16 },
 });

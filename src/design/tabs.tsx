@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 
 export interface TabItem {
@@ -36,12 +37,20 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
             onPress={() => setCurrent(label)}
             style={styles.touchArea}
           >
-            <View style={[styles.pill, { backgroundColor: selected ? colors.surfaceVariant : colors.surface }]}>
-              <Text variant="titleSmall" style={[styles.label, { color }]}>
-                {label}
-              </Text>
-              {count ? <Text variant="labelSmall" style={[styles.count, { color }]}>{`(${count})`}</Text> : null}
-            </View>
+            {({ pressed }) => (
+              <View
+                style={[
+                  styles.pill,
+                  { backgroundColor: selected ? colors.surfaceVariant : colors.surface },
+                  pressed && styles.pressed,
+                ]}
+              >
+                <Text variant="titleSmall" style={[styles.label, { color }]}>
+                  {label}
+                </Text>
+                {count ? <Text variant="labelSmall" style={[styles.count, { color }]}>{`(${count})`}</Text> : null}
+              </View>
+            )}
           </Pressable>
         );
       })}
@@ -53,7 +62,7 @@ const styles = StyleSheet.create({
   // The pills are 36 high; a finger has 44, without the strip taking more room.
   strip: { flexGrow: 0, flexShrink: 0, marginVertical: -4 },
   row: { alignItems: 'center', gap: 12 },
-  touchArea: { minHeight: 44, justifyContent: 'center', borderRadius: 16, outlineOffset: -2 },
+  touchArea: { minHeight: 44, justifyContent: 'center', borderRadius: KELVARO_TOKENS.radius.button, outlineOffset: -2 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -62,8 +71,9 @@ const styles = StyleSheet.create({
     minWidth: 60,
     paddingVertical: 8,
     paddingHorizontal: 16,
-    borderRadius: 16,
+    borderRadius: KELVARO_TOKENS.radius.button,
   },
+  pressed: { opacity: 0.6 },
   label: { textTransform: 'capitalize' },
   count: { marginBottom: -1 },
 });

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { PageHeader } from './page-header';
 import type { ThemeColors } from './theme/theme';
+import { KELVARO_TOKENS } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
 
 type Role = Exclude<keyof ThemeColors, 'elevation'>;
@@ -102,5 +103,5 @@ const styles = StyleSheet.create({
   pageHeading: { marginBottom: 8 },
   centred: { textAlign: 'center' },
   section: { gap: 8 },
-  swatch: { height: 64, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  swatch: { height: 64, borderRadius: KELVARO_TOKENS.radius.card, alignItems: 'center', justifyContent: 'center' },
 });

@@ -12,7 +12,8 @@ const storage = typeof localStorage === 'undefined' ? null : localStorage;
 const listeners = new Set<() => void>();
 let held: Held = JSON.parse(storage?.getItem(STORAGE_KEY) ?? 'null');
 
-function hold(next: Held) {
+/** Puts somebody into the service's hands, or nobody. */
+export function hold(next: Held) {
   held = next;
   if (next) storage?.setItem(STORAGE_KEY, JSON.stringify(next));
   else storage?.removeItem(STORAGE_KEY);
@@ -124,7 +125,7 @@ const signUp: NonNullable<SignUpKit['signUp']> = {
   },
 };
 
-const signInKit: SignInKit = { isLoaded: true, signIn, setActive };
+export const signInKit: SignInKit = { isLoaded: true, signIn, setActive };
 const signUpKit: SignUpKit = { isLoaded: true, signUp, setActive };
 const singleSignOn: SingleSignOn = {
   async startSSOFlow() {

@@ -20,13 +20,12 @@ const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');
 
 /** The towns of the world are a very large table, the states a large one: each is loaded when it is needed. */
 function usePlaces<Place>(key: (string | undefined)[], queryFn: () => Promise<Place[]>) {
-  const { data = [] } = useQuery({
+  return useQuery({
     queryKey: ['places', ...key],
     queryFn,
     enabled: key.every(Boolean),
     staleTime: Number.POSITIVE_INFINITY,
   });
-  return data;
 }
 
 /** A postal address, whose state and city follow its country. */
@@ -61,7 +60,8 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
           <View style={styles.half}>
             <SelectField
               placeholder="Select state"
-              options={states.map(({ name, isoCode }) => ({ label: name, value: isoCode }))}
+              query={states}
+              options={states.data?.map(({ name, isoCode }) => ({ label: name, value: isoCode }))}
               disabled={!country}
               value={state}
               onChange={(code: string) => move('state', code, ['city'])}
@@ -72,7 +72,8 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
           <View style={styles.half}>
             <SelectField
               placeholder="Select city"
-              options={cities.map(({ name }) => ({ label: name, value: cityKey(name) }))}
+              query={cities}
+              options={cities.data?.map(({ name }) => ({ label: name, value: cityKey(name) }))}
               disabled={!state}
               value={city}
               onChange={(key: string) => onChange('city', key)}

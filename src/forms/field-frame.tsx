@@ -1,28 +1,9 @@
 import { type ReactNode, useId } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { HelperText, Text } from 'react-native-paper';
-import { useTheme } from '@/design/theme/use-theme';
-import { FIELD_SIZES, type FieldProps } from './field-props';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { HelperText } from 'react-native-paper';
+import { type FieldProps, titleOf } from './field-props';
+import { InputLabel } from './input-label';
 import { useErrorAnchor } from './use-app-form';
-
-type FieldTitleProps = Pick<FieldProps, 'title' | 'required' | 'size'>;
-
-export function FieldTitle({ title, required, size = 'md' }: FieldTitleProps) {
-  const { colors } = useTheme();
-  if (!title) return null;
-  return (
-    <View style={styles.title}>
-      <Text variant={FIELD_SIZES[size].titleVariant} style={[styles.text, { color: colors.onSurface }]}>
-        {title}
-      </Text>
-      {required ? (
-        <Text variant="labelLarge" style={{ color: colors.error }} accessibilityLabel="required">
-          *
-        </Text>
-      ) : null}
-    </View>
-  );
-}
 
 interface FieldNoteProps extends Pick<FieldProps, 'error' | 'errorMessage' | 'helperText'> {
   fallback?: string;
@@ -63,21 +44,18 @@ export function useFieldNote({ required, ...note }: FieldNoteProps & Pick<FieldP
   return { noteId, described };
 }
 
-type FieldFrameProps = FieldTitleProps & FieldNoteProps & { style?: StyleProp<ViewStyle>; children: ReactNode };
+type FieldFrameProps = Pick<FieldProps, 'title' | 'label' | 'required' | 'size'> &
+  FieldNoteProps & { style?: StyleProp<ViewStyle>; children: ReactNode };
 
 /** What stands around every field: its title, and the line below it. A refused form scrolls to the first in error. */
-export function FieldFrame({ children, style, title, required, size, ...note }: FieldFrameProps) {
+export function FieldFrame({ children, style, title, label, required, size, ...note }: FieldFrameProps) {
+  const name = titleOf({ title, label });
   const anchor = useErrorAnchor(Boolean(note.error));
   return (
     <View ref={anchor} style={style}>
-      <FieldTitle title={title} required={required} size={size} />
+      {name ? <InputLabel label={name} required={required} size={size} /> : null}
       {children}
       <FieldNote {...note} />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  title: { flexDirection: 'row', gap: 4, marginBottom: 6 },
-  text: { flexShrink: 1 },
-});

@@ -3,9 +3,9 @@ export type FieldVariant = 'filled' | 'tonal' | 'transparent';
 
 /** What every field of a form takes, whatever it holds. */
 export interface FieldProps {
-  /** Stands above the field and takes the place of `label`. */
+  /** Stands above the field. */
   title?: string;
-  /** The floating label inside the box of a text field. */
+  /** What a form calls the field: stands above it where there is no `title`. */
   label?: string;
   /** Marks the title with "*"; the form state does the checking. */
   required?: boolean;
@@ -17,6 +17,8 @@ export interface FieldProps {
   disabled?: boolean;
   placeholder?: string;
 }
+
+export const titleOf = ({ title, label }: Pick<FieldProps, 'title' | 'label'>) => title || label || undefined;
 
 export const FIELD_SIZES = {
   sm: { height: 40, radius: 6, chipText: 13, titleVariant: 'titleSmall' },

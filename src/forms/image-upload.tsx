@@ -12,9 +12,11 @@ import type { PickedImage } from '@/device/picked-image';
 import type { MediaValue, UploadFile } from '@/records/upload';
 import { compressImageForUpload, isImageFile } from './compress-image';
 import { FieldNote } from './field-frame';
+import type { FieldProps } from './field-props';
+import { InputLabel } from './input-label';
 import { useErrorAnchor } from './use-app-form';
 
-export interface UploaderProps {
+export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   image?: MediaValue | null;
   setImage?: (image: UploadFile) => void;
   /** What is uploaded: "Add photo". */
@@ -50,6 +52,8 @@ async function takePicture(source: ImageSource): Promise<UploadFile | null> {
 
 /** One picture of a form: shown where there is one, taken or chosen where there is none. */
 export function Uploader({
+  title,
+  required,
   image,
   setImage,
   name = 'photo',
@@ -99,6 +103,7 @@ export function Uploader({
 
   return (
     <View ref={anchor} style={styles.field}>
+      {title ? <InputLabel label={title} required={required} inline /> : null}
       {url && !isRound ? (
         <View style={frame}>
           <KvrImage source={{ uri: url }} preview style={styles.picture} alt={name} />

@@ -3,22 +3,32 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import type { ThemeColors } from '@/design/theme/theme';
 import { useTheme } from '@/design/theme/use-theme';
+import { FIELD_SIZES, type FieldSize } from './field-props';
 
 export interface InputLabelProps {
   label?: string;
   labelComponent?: ReactNode;
   required?: boolean;
+  /** On one line with its input. */
   inline?: boolean;
   themeColor?: keyof ThemeColors;
+  size?: FieldSize;
 }
 
-/** The title of an input that is made of several. */
-export function InputLabel({ label, labelComponent, required, inline, themeColor = 'onSurface' }: InputLabelProps) {
+/** What an input is called. Fields draw it themselves; a group of inputs takes one of its own. */
+export function InputLabel({
+  label,
+  labelComponent,
+  required,
+  inline,
+  themeColor = 'onSurface',
+  size = 'md',
+}: InputLabelProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !inline && styles.above]}>
       {labelComponent ?? (
-        <Text variant="titleMedium" style={[styles.text, { color: colors[themeColor] as string }]}>
+        <Text variant={FIELD_SIZES[size].titleVariant} style={[styles.text, { color: colors[themeColor] as string }]}>
           {label}
         </Text>
       )}

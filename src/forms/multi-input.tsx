@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { type KeyboardTypeOptions, StyleSheet, View } from 'react-native';
-import { FieldNote } from './field-frame';
-import { InputLabel } from './input-label';
+import { FieldFrame } from './field-frame';
 import { TextInput } from './text-input';
 
 type Entries = Record<string, unknown>;
@@ -51,8 +50,7 @@ export function MultiInput({
   };
 
   return (
-    <View>
-      {label ? <InputLabel label={label} required={required} /> : null}
+    <FieldFrame label={label} required={required} error={error && helperText} helperText={helperText}>
       <View style={[styles.inputs, row && styles.row]}>
         {inputs.map((input) => (
           <View key={input.name} style={row && styles.share}>
@@ -69,8 +67,7 @@ export function MultiInput({
           </View>
         ))}
       </View>
-      <FieldNote error={error && helperText} helperText={helperText} />
-    </View>
+    </FieldFrame>
   );
 }
 

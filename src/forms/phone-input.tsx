@@ -6,12 +6,11 @@ import { countryList } from '@/core/tables/countries';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { flagOf } from './country-flag';
-import { FieldNote, useFieldNote } from './field-frame';
+import { FieldFrame, useFieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
-import { InputLabel } from './input-label';
 import { normalizeCountryCode, phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { SelectSheet } from './select-sheet';
-import { type FieldBuilders, useErrorAnchor } from './use-app-form';
+import type { FieldBuilders } from './use-app-form';
 import { NO_RING, useFocus } from './use-focus';
 
 export interface PhoneNumberInputProps {
@@ -69,7 +68,6 @@ export function PhoneNumberInput({
         otherLabel: field2?.label,
       }),
   });
-  const anchor = useErrorAnchor(binding.error);
   const note = { error: binding.error, errorMessage: binding.errorMessage, helperText };
   const { noteId, described } = useFieldNote({ ...note, required });
   const [isPicking, setIsPicking] = useState(false);
@@ -96,8 +94,7 @@ export function PhoneNumberInput({
 
   const country = shown.countryCode;
   return (
-    <View ref={anchor}>
-      {title ? <InputLabel label={title} required={required} /> : null}
+    <FieldFrame {...note} title={title} required={required} noteId={noteId}>
       <View
         style={[
           styles.box,
@@ -140,7 +137,6 @@ export function PhoneNumberInput({
           </>
         ) : null}
       </View>
-      <FieldNote {...note} noteId={noteId} />
       {isPicking ? (
         <SelectSheet
           heading="Choose a country"
@@ -159,7 +155,7 @@ export function PhoneNumberInput({
           onClose={() => setIsPicking(false)}
         />
       ) : null}
-    </View>
+    </FieldFrame>
   );
 }
 

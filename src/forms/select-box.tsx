@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Chip, Icon, Text } from 'react-native-paper';
+import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import { ChosenChip } from './chosen-chip';
 import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';
 
@@ -13,6 +14,8 @@ type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error'
   placeholder: string;
   isMultiple: boolean;
   border?: boolean;
+  /** Its options are still on their way. */
+  loading?: boolean;
   onPress: () => void;
   /** For screen readers, from `useFieldNote`. */
   described?: object;
@@ -29,6 +32,7 @@ export function SelectBox({
   size = 'md',
   variant = 'transparent',
   disabled,
+  loading,
   error,
   title,
   described,
@@ -47,24 +51,21 @@ export function SelectBox({
       {placeholder}
     </Text>
   ) : isMultiple ? (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={[styles.chips, { minHeight: height - 2 * borderWidth }]}
+    >
       {chosen.map((option) => {
         const remove = () => onRemove?.(option);
-        const isRemovable = onRemove && !disabled;
         return (
           <View key={String(option.value)}>
             {renderChip?.(option, remove) ?? (
-              <Chip
-                compact
-                // A chip takes the touch from the box beneath it.
-                onPress={disabled ? undefined : onPress}
-                onClose={isRemovable ? remove : undefined}
-                closeIconAccessibilityLabel={`Remove ${option.label}`}
-                style={{ backgroundColor: colors.secondaryContainer }}
-                textStyle={{ color: colors.onSecondaryContainer, fontSize: chipText }}
-              >
-                {option.label}
-              </Chip>
+              <ChosenChip
+                label={option.label}
+                textSize={chipText}
+                onRemove={onRemove && !disabled ? remove : undefined}
+              />
             )}
           </View>
         );
@@ -98,7 +99,11 @@ export function SelectBox({
       ]}
     >
       <View style={styles.content}>{content}</View>
-      <Icon source="chevron-down" size={16} color={colors.textSecondary} />
+      {loading ? (
+        <ActivityIndicator size={16} color={colors.textSecondary} />
+      ) : (
+        <Icon source="chevron-down" size={16} color={colors.textSecondary} />
+      )}
     </Touchable>
   );
 }

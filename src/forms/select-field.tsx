@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { FieldFrame, useFieldNote } from './field-frame';
-import type { FieldProps } from './field-props';
+import { type FieldProps, titleOf } from './field-props';
 import { SelectBox } from './select-box';
 import {
   includesValue,
   isSameValue,
+  isWaitingFor,
   normalizeOptions,
-  type OptionSource,
+  type OptionProps,
   type OptionValue,
   readSource,
   toValues,
@@ -15,8 +16,7 @@ import { SelectSheet } from './select-sheet';
 
 const SEARCHABLE_ABOVE = 10;
 
-export interface SelectFieldProps extends FieldProps {
-  options?: OptionSource;
+export interface SelectFieldProps extends FieldProps, OptionProps {
   value?: OptionValue | OptionValue[] | null;
   /** Gets the chosen value, or in multiple mode the whole list of them. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
@@ -30,6 +30,7 @@ export interface SelectFieldProps extends FieldProps {
 /** Picks from a short list that rises from the bottom of the screen. */
 export function SelectField({
   options,
+  query,
   value,
   onChange,
   isMultiple = false,
@@ -39,6 +40,7 @@ export function SelectField({
   placeholder = 'Select an option',
   ...field
 }: SelectFieldProps) {
+  const title = titleOf(field);
   const [isOpen, setIsOpen] = useState(false);
   const { noteId, described } = useFieldNote(field);
   const committed = toValues(value);
@@ -61,7 +63,9 @@ export function SelectField({
     <FieldFrame {...field} noteId={noteId}>
       <SelectBox
         {...field}
+        title={title}
         described={described}
+        loading={isWaitingFor(query)}
         chosen={chosen}
         placeholder={placeholder}
         isMultiple={isMultiple}
@@ -71,7 +75,8 @@ export function SelectField({
       />
       {isOpen ? (
         <SelectSheet
-          heading={field.title || placeholder}
+          heading={title || placeholder}
+          query={query}
           options={known}
           sections={sections}
           chosen={committed}

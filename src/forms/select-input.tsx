@@ -1,11 +1,11 @@
 import { SelectField, type SelectFieldProps } from './select-field';
 
-export interface SelectInputProps extends Omit<SelectFieldProps, 'title' | 'isSearchable'> {
+export interface SelectInputProps extends Omit<SelectFieldProps, 'isSearchable'> {
   searchable?: boolean;
   inline?: boolean;
 }
 
-/** A select as forms use it: its label is the title above it. */
-export function SelectInput({ label = '', searchable, inline: _inline, ...field }: SelectInputProps) {
-  return <SelectField {...field} title={label || undefined} isSearchable={searchable} />;
+/** A select as forms use it. */
+export function SelectInput({ searchable, inline: _inline, ...field }: SelectInputProps) {
+  return <SelectField {...field} isSearchable={searchable} />;
 }

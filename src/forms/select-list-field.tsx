@@ -1,15 +1,16 @@
 import type { ReactElement, ReactNode } from 'react';
 import { FieldFrame, useFieldNote } from './field-frame';
-import type { FieldProps } from './field-props';
+import { type FieldProps, titleOf } from './field-props';
 import type { OptionRowProps } from './option-row';
 import { SelectBox } from './select-box';
 import { SelectListSheet } from './select-list-sheet';
 import {
   type FieldOption,
   isSameValue,
+  isWaitingFor,
   normalizeOptions,
   type OptionKeys,
-  type OptionSource,
+  type OptionProps,
   type OptionValue,
   readSource,
   toValues,
@@ -18,8 +19,7 @@ import { foldableKeys, useSelectDraft } from './use-select-draft';
 
 const SEARCHABLE_FROM = 11;
 
-export interface SelectListFieldProps extends FieldProps, OptionKeys {
-  options?: OptionSource;
+export interface SelectListFieldProps extends FieldProps, OptionKeys, OptionProps {
   value?: OptionValue | OptionValue[] | null;
   /** Gets the list of values in multiple mode, else the one value or null. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
@@ -57,7 +57,8 @@ export interface SelectListFieldProps extends FieldProps, OptionKeys {
 
 /** Picks from a list that fills the screen, flat or in sections. */
 export function SelectListField(props: SelectListFieldProps) {
-  const { options, value, onChange, placeholder = 'Select an option', title, chipRemovable = true, disabled } = props;
+  const { options, value, onChange, placeholder = 'Select an option', chipRemovable = true, disabled } = props;
+  const title = titleOf(props);
   const isMultiple = props.multiple ?? props.isMultiple ?? false;
   const committed = toValues(value);
   // A function is asked only once the list opens or something is chosen: its table may be a large one.
@@ -95,6 +96,7 @@ export function SelectListField(props: SelectListFieldProps) {
         size={props.size}
         variant={props.variant}
         disabled={disabled}
+        loading={props.loading || isWaitingFor(props.query)}
         error={error}
         described={described}
         title={title}

@@ -1,10 +1,13 @@
 import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Divider, IconButton, Searchbar, Text } from 'react-native-paper';
+import { Divider, Icon, IconButton, Searchbar, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { ModalHeader } from '@/design/modal-header';
+import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import { InsteadOfOptions, OptionsLoading } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import type { SelectListFieldProps } from './select-list-field';
 import {
@@ -95,7 +98,7 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
         style={[styles.header, { backgroundColor: colors.background }]}
       >
         <Text variant="titleMedium">{title}</Text>
-        {canFold ? <IconButton icon={chevron} size={20} accessible={false} /> : null}
+        {canFold ? <Icon source={chevron} size={20} /> : null}
       </Touchable>
     );
   };
@@ -105,16 +108,18 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
   const hasFoldToggle = collapsible && showSectionTitles && !isSearching && sections?.some(({ data }) => data.length);
   const isAllFolded = foldable.every((key) => draft.collapsed.has(key));
   const hasSelectAll = isMultiple && !props.hideSelectAll;
+  const hasActions = hasFoldToggle || hasSelectAll;
   const headerIndices = rows.flatMap((row, index) => ('section' in row ? [index] : []));
 
   return (
-    <KeyboardAwareModal visible animationType="slide" onRequestClose={draft.close} safeArea>
-      <View style={styles.top}>
-        <Text variant="titleMedium" accessibilityRole="header" style={styles.fill}>
-          {heading}
-        </Text>
-        <IconButton icon="close" mode="contained-tonal" size={20} onPress={draft.close} accessibilityLabel="Close" />
-      </View>
+    <KeyboardAwareModal
+      visible
+      animationType="slide"
+      onRequestClose={draft.close}
+      safeArea
+      safeAreaEdges={isMultiple ? ['top'] : undefined}
+    >
+      <ModalHeader title={heading} onClose={draft.close} />
       {isSearchable ? (
         <Searchbar
           value={draft.search}
@@ -122,10 +127,10 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
           placeholder={props.searchPlaceholder ?? 'Search'}
           placeholderTextColor={colors.textSecondary}
           autoFocus={props.autoFocusSearch}
-          style={styles.search}
+          style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
         />
       ) : null}
-      {hasFoldToggle || hasSelectAll ? (
+      {hasActions ? (
         <View style={[styles.actions, !hasFoldToggle && styles.atEnd]}>
           {hasFoldToggle ? (
             <AppButton
@@ -152,10 +157,10 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
           ) : null}
         </View>
       ) : null}
-      <Divider />
+      {isSearchable || hasActions ? <Divider /> : null}
       <View style={styles.fill}>
         {props.loading ? (
-          <ActivityIndicator color={colors.primary} style={styles.loading} />
+          <OptionsLoading />
         ) : (
           <FlashList
             data={rows}
@@ -174,16 +179,13 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
             ListHeaderComponent={props.listHeaderComponent}
             ListFooterComponent={props.listFooterComponent}
             ListEmptyComponent={
-              <Text style={[styles.empty, { color: colors.onSurfaceVariant }]}>
-                {props.emptyMessage ?? 'No options found'}
-              </Text>
+              <InsteadOfOptions query={props.query} emptyMessage={props.emptyMessage ?? 'No options found'} />
             }
           />
         )}
       </View>
       {isMultiple ? (
-        <>
-          <Divider />
+        <PageFooter>
           <View style={styles.footer}>
             <AppButton mode="outlined" size="lg" onPress={draft.close} style={styles.fill}>
               {props.cancelLabel ?? 'Cancel'}
@@ -192,7 +194,7 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
               {props.confirmLabel ?? 'Done'}
             </AppButton>
           </View>
-        </>
+        </PageFooter>
       ) : null}
     </KeyboardAwareModal>
   );
@@ -200,22 +202,19 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  top: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 8, paddingVertical: 4 },
-  search: { marginHorizontal: 16, marginBottom: 8 },
+  search: { marginHorizontal: 16, marginVertical: 12, borderWidth: 1 },
   actions: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
   atEnd: { justifyContent: 'flex-end' },
   selects: { flexDirection: 'row', gap: 8 },
   parent: { flexDirection: 'row', alignItems: 'center' },
-  fold: { width: 40, height: 44, margin: 0 },
-  besideFold: { paddingLeft: 40 },
+  fold: { width: 44, height: 44, margin: 0 },
+  besideFold: { paddingLeft: 44 },
   header: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
     minHeight: 48,
-    paddingLeft: 16,
+    paddingHorizontal: 16,
   },
-  loading: { marginTop: 48 },
-  empty: { textAlign: 'center', padding: 32 },
-  footer: { flexDirection: 'row', gap: 12, padding: 16 },
+  footer: { flexDirection: 'row', gap: 12 },
 });

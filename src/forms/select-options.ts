@@ -23,6 +23,17 @@ export interface OptionKeys {
 /** Options in whatever form a caller has them: texts, records, groups of records, or a function that gives them. */
 export type OptionSource = readonly unknown[] | (() => readonly unknown[] | undefined | null) | null | undefined;
 
+/** What a select field needs of the query that brings its options. */
+export type OptionsQuery = { data: unknown; error: unknown; isFetching: boolean; refetch: () => Promise<unknown> };
+
+export interface OptionProps {
+  options?: OptionSource;
+  /** The query behind the options, if there is one: an empty list then says whether it is yet to come or failed. */
+  query?: OptionsQuery;
+}
+
+export const isWaitingFor = (query?: OptionsQuery) => query?.data === undefined && query?.isFetching === true;
+
 type Fields = Record<string, unknown>;
 
 const isRecord = (entry: unknown): entry is Fields => typeof entry === 'object' && entry !== null;

@@ -6,11 +6,13 @@ import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import {
   type FieldOption,
   hasValue,
   includesValue,
+  type OptionsQuery,
   type OptionValue,
   type SelectSection,
   searchOptions,
@@ -26,6 +28,7 @@ interface SelectSheetProps {
   isMultiple: boolean;
   isSearchable: boolean;
   hasSelectAll: boolean;
+  query?: OptionsQuery;
   onPick: (value: OptionValue) => void;
   onPickAll: (values: OptionValue[]) => void;
   onClose: () => void;
@@ -53,7 +56,8 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
       onRequestClose={onClose}
     >
       <KeyboardAwareView style={styles.window}>
-        <Pressable accessibilityRole="button" accessibilityLabel="Close" style={styles.backdrop} onPress={onClose} />
+        {/* The keyboard and screen readers have the button in the header. */}
+        <Pressable tabIndex={-1} aria-hidden style={styles.backdrop} onPress={onClose} />
         <View
           style={[styles.sheet, { backgroundColor: colors.elevation.level2, paddingBottom: 8 + insets.bottom }]}
           accessibilityViewIsModal
@@ -74,7 +78,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
             keyboardShouldPersistTaps="handled"
             initialNumToRender={12}
             ListHeaderComponent={
-              props.hasSelectAll && !search ? (
+              props.hasSelectAll && !search && free.length > 0 ? (
                 <DefaultOptionRow
                   item={{ label: isAllChosen ? 'Clear all' : 'Select all', value: SELECT_ALL }}
                   isSelected={isAllChosen}
@@ -84,7 +88,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
                 />
               ) : null
             }
-            ListEmptyComponent={<Text style={styles.empty}>No options available</Text>}
+            ListEmptyComponent={<InsteadOfOptions query={props.query} emptyMessage="No options available" />}
             renderItem={({ item: row }) =>
               'section' in row ? (
                 <Text variant="titleMedium" accessibilityRole="header" style={styles.section}>
@@ -119,7 +123,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 16,
     overflow: 'hidden',
   },
-  search: { marginHorizontal: 16, marginBottom: 8, borderWidth: 1 },
+  search: { marginHorizontal: 16, marginVertical: 12, borderWidth: 1 },
   section: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
-  empty: { textAlign: 'center', padding: 24 },
 });

@@ -3,7 +3,8 @@ import { StyleSheet } from 'react-native';
 import { TextInput as KitInput } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame, useFieldNote } from './field-frame';
-import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
+import { fitIcon } from './field-icon';
+import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps, titleOf } from './field-props';
 
 type KitProps = Omit<ComponentProps<typeof KitInput>, keyof FieldProps | 'mode'>;
 
@@ -42,13 +43,14 @@ export const TextField = memo(function TextField({
   const { height, radius } = FIELD_SIZES[size];
   const fill = FILLS[variant];
   const search = isSearchField && {
-    left: <KitInput.Icon icon="magnify" accessible={false} />,
+    left: <KitInput.Icon icon="magnify" />,
     right: <KitInput.Icon icon="close" accessibilityLabel="Clear search" onPress={() => onChangeText?.('')} />,
   };
 
   return (
     <FieldFrame
       title={title}
+      label={label}
       required={required}
       size={size}
       error={error}
@@ -58,18 +60,17 @@ export const TextField = memo(function TextField({
       style={fullWidth && styles.fullWidth}
     >
       <KitInput
-        accessibilityLabel={title ?? label ?? input.placeholder}
+        accessibilityLabel={titleOf({ title, label }) ?? input.placeholder}
         {...described}
         {...input}
         mode="outlined"
-        label={title ? undefined : label}
         error={Boolean(error)}
         disabled={disabled}
         multiline={multiline}
         dense={Boolean(multiline) && size !== 'lg'}
         onChangeText={onChangeText}
-        left={search ? search.left : left}
-        right={search ? search.right : right}
+        left={fitIcon(search ? search.left : left)}
+        right={fitIcon(search ? search.right : right)}
         placeholderTextColor={disabled ? colors.outline : colors.textSecondary}
         outlineColor={error ? colors.error : colors.divider}
         outlineStyle={[

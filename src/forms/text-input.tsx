@@ -1,11 +1,11 @@
 import { TextField, type TextFieldProps } from './text-field';
 
 /** A text field as forms use it. */
-export function TextInput({ title = '', ...field }: TextFieldProps) {
-  return <TextField title={title || undefined} {...field} />;
+export function TextInput(field: TextFieldProps) {
+  return <TextField {...field} />;
 }
 
-/** Takes a form's binding: `<FormTextInput title="Name" {...f.name('name')} />`. */
+/** Takes a form's binding: `<FormTextInput {...f.name('name', { label: 'Name', required: true })} />`. */
 export function FormTextInput(field: TextFieldProps) {
   return <TextInput {...field} size="md" />;
 }

@@ -17,6 +17,7 @@ export interface FormFieldBinding<Value = string> extends InputHints {
   error: boolean;
   errorMessage?: string;
   label?: string;
+  required?: boolean;
 }
 
 /** For files, lists, choices and whatever else is not typed. A text box would call `onChange` with an event. */
@@ -55,6 +56,8 @@ export interface AppFormState<Values extends object> {
   values: Values;
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
+  /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
+  refuse: (problems: Record<string, string>) => void;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
 }
@@ -71,6 +74,8 @@ interface FormContent<Values> {
   values: Values;
   /** Paths of the fields whose errors may show: those the user has dealt with, and those a submit refused. */
   judged: ReadonlySet<string>;
+  /** What the backend said of single fields, each with the value that it spoke of. */
+  refusals: Record<string, { value: unknown; message: string }>;
 }
 
 /**
@@ -83,7 +88,11 @@ export function useAppForm<Values extends object>(
 ): [AppFormState<Values>, FieldBuilders<Values>] {
   // Every draw needs builders of its own: bindings kept from an earlier one would hide which fields are on the screen.
   'use no memo';
-  const [content, setContent] = useState<FormContent<Values>>({ values: initialValues, judged: new Set() });
+  const [content, setContent] = useState<FormContent<Values>>({
+    values: initialValues,
+    judged: new Set(),
+    refusals: {},
+  });
   const [hasErrors, setHasErrors] = useState(false);
   const [anchors] = useState<ErrorAnchors>(() => new Set());
   // What the next change or submit builds on, even before the screen is drawn again.
@@ -126,7 +135,7 @@ export function useAppForm<Values extends object>(
     } else {
       // Another record starts with a clean slate.
       edited.current.clear();
-      change({ values: next, judged: new Set() });
+      change({ values: next, judged: new Set(), refusals: {} });
     }
   }
 
@@ -144,11 +153,24 @@ export function useAppForm<Values extends object>(
 
   async function submit() {
     const { values } = latest.current;
+    change({ refusals: {} });
     const invalid = [...drawnChecks.current].filter(([, check]) => check(values)).map(([path]) => path);
     if (invalid.length === 0) return onSubmit?.(values);
     refused.current = true;
     judge(invalid);
     return false;
+  }
+
+  function refuse(problems: Record<string, string>) {
+    const { values } = latest.current;
+    const told = Object.entries(problems).map(([path, message]) => [path, { value: valueAt(values, path), message }]);
+    refused.current = true;
+    change({ refusals: Object.fromEntries(told) });
+  }
+
+  function refusalOf(path: string): string | undefined {
+    const refusal = content.refusals[path];
+    return refusal && Object.is(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
   }
 
   function handlersOf(path: string, clean?: (text: string) => string): FieldHandlers {
@@ -179,11 +201,12 @@ export function useAppForm<Values extends object>(
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
-    const errorMessage = content.judged.has(path) ? check(content.values) : undefined;
+    const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
     const { onChangeText, onBlur } = handlersOf(path, clean);
     return {
       value: read(valueAt(content.values, path)),
       label: options.label,
+      required: options.required,
       error: errorMessage !== undefined,
       errorMessage,
       onChangeText,
@@ -233,7 +256,7 @@ export function useAppForm<Values extends object>(
       }),
   };
 
-  return [{ formProps: { anchors }, submit, values: content.values, setValues, setField, hasErrors }, builders];
+  return [{ formProps: { anchors }, submit, values: content.values, setValues, setField, refuse, hasErrors }, builders];
 }
 
 function isAlike(one: object, other: object) {

@@ -1,13 +1,14 @@
 import { type Href, usePathname, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Alert } from 'react-native';
 import { Appbar } from 'react-native-paper';
+import { confirm, type Question } from '@/core/alerts/confirm';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { GlyphName } from '@/design/glyph';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { PageHeader } from '@/design/page-header';
 import { DropdownMenu } from '@/design/popup-menu';
+import { askToSignOut } from '@/settings/ask-to-sign-out';
 import { firstHrefForIntent, type OnboardingMenuVariant } from './draft/onboarding-draft';
 import { useOnboardingStore } from './draft/onboarding-store';
 import { useReturnToAffiliateAccount } from './use-return-to-affiliate-account';
@@ -32,31 +33,14 @@ export function OnboardingHeader({ title, noBack = false, onBackPress, variant =
   );
 }
 
-type Question = {
+type Entry = {
   title: string;
-  message: string;
-  stay: string;
-  go: string;
-  onGo: () => unknown;
-  isHarmless?: boolean;
+  icon: GlyphName;
+  isShown?: boolean;
+  /** Asked first, under the entry's own title. */
+  question?: Omit<Question, 'title'>;
+  onPress: () => void;
 };
-
-const ask = ({ title, message, stay, go, onGo, isHarmless }: Question) =>
-  Alert.alert(title, message, [
-    { text: stay, style: 'cancel' },
-    { text: go, style: isHarmless ? 'default' : 'destructive', onPress: () => void onGo() },
-  ]);
-
-export const askToSignOut = (logout: () => Promise<void>) =>
-  ask({
-    title: 'Sign Out',
-    message: 'Are you sure you want to sign out?',
-    stay: 'Cancel',
-    go: 'Sign Out',
-    onGo: logout,
-  });
-
-type Entry = { title: string; icon: GlyphName; isShown?: boolean; onPress: () => void };
 
 export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVariant }) {
   const router = useRouter();
@@ -65,7 +49,6 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const { state, startOver, chooseDifferentSetup } = useOnboardingStore();
   const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const [isOpen, setIsOpen] = useState(false);
-  const close = () => setIsOpen(false);
   const goTo = (href: ReturnType<typeof routeHref>) => router.navigate(href as Href);
   /** The pages beneath still show what was cleared, so nobody may go back to them. */
   const beginAt = (href: string) => {
@@ -83,53 +66,48 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       title: 'Back to Affiliate Account',
       icon: 'account-cash-outline',
       isShown: isActivatedAffiliate,
-      onPress: () =>
-        ask({
-          title: 'Back to Affiliate Account',
-          message:
-            'This will take you back to your affiliate account. Your current onboarding progress for this setup will be cleared. Your affiliate account stays as it is.',
-          stay: 'Stay here',
-          go: 'Go to Account',
-          onGo: returnToAffiliateAccount,
-          isHarmless: true,
-        }),
+      question: {
+        message:
+          'This will take you back to your affiliate account. Your current onboarding progress for this setup will be cleared. Your affiliate account stays as it is.',
+        cancelLabel: 'Stay here',
+        confirmLabel: 'Go to Account',
+      },
+      onPress: returnToAffiliateAccount,
     },
     {
       title: 'Choose a Different Setup',
       icon: 'swap-horizontal',
       isShown: variant !== 'chooser' && !isActivatedAffiliate,
-      onPress: () =>
-        ask({
-          title: 'Choose a Different Setup',
-          message:
-            'This will take you back to choose how you want to use Kelvaro. Your current onboarding progress for this setup will be cleared.',
-          stay: 'Keep Current Setup',
-          go: 'Choose Again',
-          onGo: () => {
-            chooseDifferentSetup();
-            clearSignupIntent();
-            beginAt(APP_ROUTES.onboardingPath);
-          },
-        }),
+      question: {
+        message:
+          'This will take you back to choose how you want to use Kelvaro. Your current onboarding progress for this setup will be cleared.',
+        cancelLabel: 'Keep Current Setup',
+        confirmLabel: 'Choose Again',
+        destructive: true,
+      },
+      onPress: () => {
+        chooseDifferentSetup();
+        clearSignupIntent();
+        beginAt(APP_ROUTES.onboardingPath);
+      },
     },
     {
       title: 'Start Over',
       icon: 'refresh',
       isShown: variant !== 'chooser' && !(isActivatedAffiliate && variant === 'affiliate'),
-      onPress: () =>
-        ask({
-          title: 'Start Over',
-          message:
-            "This will clear the details you've entered for this setup. You'll start this setup from the beginning.",
-          stay: 'Keep Going',
-          go: 'Start Over',
-          onGo: () => {
-            const { signupIntent } = state;
-            startOver();
-            if (signupIntent === 'owner' || signupIntent === 'join') setSignupIntent(signupIntent);
-            beginAt(firstHrefForIntent(signupIntent));
-          },
-        }),
+      question: {
+        message:
+          "This will clear the details you've entered for this setup. You'll start this setup from the beginning.",
+        cancelLabel: 'Keep Going',
+        confirmLabel: 'Start Over',
+        destructive: true,
+      },
+      onPress: () => {
+        const { signupIntent } = state;
+        startOver();
+        if (signupIntent === 'owner' || signupIntent === 'join') setSignupIntent(signupIntent);
+        beginAt(firstHrefForIntent(signupIntent));
+      },
     },
   ];
   const invitations: Entry[] = [
@@ -148,8 +126,13 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   ];
   const account: Entry[] = [
     { title: 'Account & Profile', icon: 'account-outline', onPress: () => goTo(APP_ROUTES.onboardingAccount) },
-    { title: 'Sign Out', icon: 'logout', onPress: () => askToSignOut(logout) },
+    { title: 'Sign Out', icon: 'logout', onPress: () => void askToSignOut(logout) },
   ];
+
+  const choose = async ({ title, question, onPress }: Entry) => {
+    setIsOpen(false);
+    if (!question || (await confirm({ title, ...question }))) onPress();
+  };
 
   const groups = [[help], changes, invitations, account]
     .map((entries) => entries.filter(({ isShown = true }) => isShown))
@@ -158,7 +141,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   return (
     <DropdownMenu
       visible={isOpen}
-      onDismiss={close}
+      onDismiss={() => setIsOpen(false)}
       align="right"
       minWidth={240}
       anchor={
@@ -172,16 +155,8 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
     >
       {groups.flatMap((entries, index) => [
         index > 0 && <MenuDivider key={`above ${entries[0]?.title}`} />,
-        ...entries.map(({ title, icon, onPress }) => (
-          <MenuItem
-            key={title}
-            title={title}
-            icon={icon}
-            onPress={() => {
-              close();
-              onPress();
-            }}
-          />
+        ...entries.map((entry) => (
+          <MenuItem key={entry.title} title={entry.title} icon={entry.icon} onPress={() => void choose(entry)} />
         )),
       ])}
     </DropdownMenu>

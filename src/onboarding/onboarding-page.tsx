@@ -66,7 +66,7 @@ export function OnboardingPage() {
           onPress={() => choose('affiliate')}
           style={[styles.earn, { borderColor: colors.outlineVariant, backgroundColor: colors.surface }]}
         >
-          <Text style={styles.centred}>
+          <Text variant="bodyMedium" style={styles.centred}>
             {isActivatedAffiliate ? 'You already have an affiliate account' : 'Looking to earn with Kelvaro?'}
           </Text>
           <Text variant="titleSmall" style={[styles.centred, { color: colors.primary }]}>

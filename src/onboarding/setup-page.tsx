@@ -1,9 +1,11 @@
-import { type ReactNode, type RefObject, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, type RefObject, useEffect, useState } from 'react';
+import { BackHandler, ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Button } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
+import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import type { OnboardingMenuVariant } from './draft/onboarding-draft';
 import { OnboardingHeader } from './onboarding-header';
 
@@ -20,8 +22,16 @@ type SetupPageProps = {
   accent?: string;
   intro?: string;
   children?: ReactNode;
-  /** Stays under the thumb, whatever is scrolled or typed above it. */
+  /** What `useSaveForm` gives, when the page's fields are those of a form. */
+  form?: {
+    form: Pick<AppFormState<object>, 'formProps'>;
+    scrollRef: RefObject<ScrollView | null>;
+    submit: () => Promise<unknown>;
+  };
+  /** The main buttons. A form that names none has "Continue". */
   footer?: ReactNode;
+  /** Something is under way that nobody may change or leave before it has ended. */
+  isLocked?: boolean;
   scrollRef?: RefObject<ScrollView | null>;
 };
 
@@ -30,34 +40,51 @@ const ROOM_FOR_PICTURE = 400;
 
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
-  const { title, noBack, onBackPress, variant = 'owner', scrollRef } = props;
-  const { picture, heading, accent, intro, children, footer } = props;
+  const { title, noBack, onBackPress, variant = 'owner', isLocked = false, form } = props;
+  const { picture, heading, accent, intro, children, scrollRef = form?.scrollRef } = props;
+  const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
+  useNoWayBack(isLocked);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
-      <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
-      <ScrollView
-        ref={scrollRef}
-        onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-      >
-        {picture && hasRoom ? <View style={styles.centred}>{picture}</View> : null}
-        {heading ? (
-          <View style={styles.texts}>
-            <Text variant="headlineSmall" role="heading" style={styles.heading}>
-              {heading}
-              {accent ? <Text style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text> : null}
-            </Text>
-            {intro ? <Text style={[styles.intro, { color: colors.textSecondary }]}>{intro}</Text> : null}
-          </View>
-        ) : null}
-        {children}
-      </ScrollView>
-      {footer ? <View style={[styles.footer, { borderColor: colors.outlineVariant }]}>{footer}</View> : null}
+      <View style={styles.fill} pointerEvents={isLocked ? 'none' : 'auto'} aria-hidden={isLocked}>
+        <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
+        <ScrollView
+          ref={scrollRef}
+          onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+        >
+          {picture && hasRoom ? <View style={styles.centred}>{picture}</View> : null}
+          {heading ? (
+            <View style={styles.texts}>
+              <Text variant="headlineSmall" role="heading" style={styles.heading}>
+                {heading}
+                {accent ? <Text style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text> : null}
+              </Text>
+              {intro ? (
+                <Text variant="bodyMedium" style={[styles.intro, { color: colors.textSecondary }]}>
+                  {intro}
+                </Text>
+              ) : null}
+            </View>
+          ) : null}
+          {form ? <AppForm {...form.form.formProps}>{children}</AppForm> : children}
+        </ScrollView>
+      </View>
+      {footer ? <PageFooter>{footer}</PageFooter> : null}
     </KeyboardAwareView>
   );
+}
+
+/** The phone's own way back does nothing for the time being. */
+function useNoWayBack(isLocked: boolean) {
+  useEffect(() => {
+    if (!isLocked) return;
+    const held = BackHandler.addEventListener('hardwareBackPress', () => true);
+    return () => held.remove();
+  }, [isLocked]);
 }
 
 type MainButtonProps = {
@@ -93,13 +120,11 @@ export const ContinueButton = ({
   <MainButton label={label} icon="chevron-right" {...button} />
 );
 
-const COLUMN = { width: '100%', maxWidth: 560, alignSelf: 'center' } as const;
-
 const styles = StyleSheet.create({
-  content: { ...COLUMN, flexGrow: 1, padding: 16, gap: 20 },
+  fill: { flex: 1 },
+  content: { width: '100%', maxWidth: 560, alignSelf: 'center', flexGrow: 1, padding: 16, gap: 20 },
   centred: { alignItems: 'center' },
   texts: { gap: 6, alignItems: 'center' },
   heading: { textAlign: 'center', fontWeight: '700' },
   intro: { textAlign: 'center', maxWidth: 420 },
-  footer: { ...COLUMN, padding: 16, gap: 8 },
 });

@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest } from '@/records/invitation';
@@ -198,96 +197,91 @@ function mergeIntoList(list: Organization[], saved: Organization): Organization[
   return isKnown ? list.map((entry) => (entry.id === saved.id ? { ...entry, ...saved } : entry)) : [...list, saved];
 }
 
-export function useOrganizationSave() {
-  const queryClient = useQueryClient();
-  return useWrite(
-    ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    [keys.list, queryKeys.auth.index],
-    (saved) => {
-      const list = queryClient.getQueryData<Organization[]>(keys.list);
-      queryClient.setQueryData<Organization[]>(keys.list, mergeIntoList(list ?? [], saved));
-      if (!list) void queryClient.invalidateQueries({ queryKey: keys.list, exact: true });
-      void queryClient.invalidateQueries({ queryKey: keyOf(saved.id) });
-      void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index });
-    },
-  );
-}
+export const useOrganizationSave = () =>
+  useWrite({
+    send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
+    stale: [keys.list, queryKeys.auth.index],
+    patch: (cache, saved) =>
+      cache.setQueryData<Organization[]>(keys.list, (list) => list && mergeIntoList(list, saved)),
+  });
 
 export const useOrganizationSettingsSave = (orgId: OrgId) =>
-  useWrite(
-    (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
-    [keyOf(orgId, 'settings'), keyOf(orgId, 'profile')],
-  );
+  useWrite({
+    send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
+    stale: [keyOf(orgId, 'settings'), keyOf(orgId, 'profile')],
+  });
 
 export const useDeleteOrganization = () =>
-  useWrite(({ orgId, ...proof }: { orgId: number; confirmation?: string; reauthToken?: string | null }) =>
-    orgApi.delete(orgId, proof),
-  );
+  useWrite({
+    send: ({ orgId, ...proof }: { orgId: number; confirmation?: string; reauthToken?: string | null }) =>
+      orgApi.delete(orgId, proof),
+  });
 
 export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
-  useWrite(
-    ({ id }: { id: number }) => orgApi.deleteMember(known(orgId), id),
-    [keyOf(orgId, 'members'), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
-  );
+  useWrite({
+    send: ({ id }: { id: number }) => orgApi.deleteMember(known(orgId), id),
+    stale: [keyOf(orgId, 'members'), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
+  });
 
 export const useCreateOrgInvitation = (orgId: OrgId) =>
-  useWrite(
-    async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
-    [keyOf(orgId, 'invitations')],
-  );
+  useWrite({
+    send: async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
+    stale: [keyOf(orgId, 'invitations')],
+  });
 
 export const useCancelOrgInvitation = (orgId: OrgId) =>
-  useWrite(
-    async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
-    [keyOf(orgId, 'invitations')],
-  );
+  useWrite({
+    send: async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
+    stale: [keyOf(orgId, 'invitations')],
+  });
 
 export const useReinviteOrgInvitation = (orgId: OrgId) =>
-  useWrite(
-    async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
-    [keyOf(orgId, 'invitations')],
-  );
+  useWrite({
+    send: async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
+    stale: [keyOf(orgId, 'invitations')],
+  });
 
 export const useCreateOrgResponsibility = (orgId: OrgId) =>
-  useWrite(
-    async (responsibility: Omit<Responsibility, 'id'>) => orgApi.createResponsibility(inContext(orgId), responsibility),
-    [keyOf(orgId, 'responsibilities')],
-  );
+  useWrite({
+    send: async (responsibility: Omit<Responsibility, 'id'>) =>
+      orgApi.createResponsibility(inContext(orgId), responsibility),
+    stale: [keyOf(orgId, 'responsibilities')],
+  });
 
 export const useCreateOrgRole = (orgId: OrgId) =>
-  useWrite((role: { name: string }) => orgApi.createRole(known(orgId), role), [keyOf(orgId, 'roles')]);
+  useWrite({ send: (role: { name: string }) => orgApi.createRole(known(orgId), role), stale: [keyOf(orgId, 'roles')] });
 
 export const useUpdateOrgRole = (orgId: OrgId) =>
-  useWrite(
-    ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
-    [keyOf(orgId, 'roles')],
-  );
+  useWrite({
+    send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
+    stale: [keyOf(orgId, 'roles')],
+  });
 
 export const useDeleteOrgRole = (orgId: OrgId) =>
-  useWrite((roleId: number) => orgApi.deleteRole(known(orgId), roleId), [keyOf(orgId, 'roles')]);
+  useWrite({ send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId), stale: [keyOf(orgId, 'roles')] });
 
 export const useSetRolePermissions = (orgId: OrgId) =>
-  useWrite(
-    ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
+  useWrite({
+    send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
       orgApi.setRolePermissions(known(orgId), roleId, permissions),
-    [keyOf(orgId, 'roles')],
-  );
+    stale: [keyOf(orgId, 'roles')],
+  });
 
 export const useCreateReceiptTemplate = (orgId: OrgId) =>
-  useWrite(
-    (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(known(orgId), template),
-    [keyOf(orgId, 'receipt-templates')],
-  );
+  useWrite({
+    send: (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(known(orgId), template),
+    stale: [keyOf(orgId, 'receipt-templates')],
+  });
 
 export const useUpdateReceiptTemplate = (orgId: OrgId) =>
-  useWrite(
-    ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
+  useWrite({
+    send: ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
       orgApi.updateReceiptTemplate(known(orgId), templateId, payload),
-    [keyOf(orgId, 'receipt-templates')],
-  );
+    stale: [keyOf(orgId, 'receipt-templates')],
+  });
 
 export const useDeleteReceiptTemplate = (orgId: OrgId) =>
-  useWrite(
-    ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(known(orgId), templateId),
-    [keyOf(orgId, 'receipt-templates')],
-  );
+  useWrite({
+    send: ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(known(orgId), templateId),
+    stale: [keyOf(orgId, 'receipt-templates')],
+  });

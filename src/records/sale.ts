@@ -1,4 +1,3 @@
-import type { Customer } from './customer';
 import type { Person } from './person';
 
 export type SaleStatus = 'active' | 'completed' | 'reversed' | 'partial_reversed' | 'cancelled';
@@ -9,116 +8,128 @@ export type SaleItemStatus =
   'delivered' | 'partial_delivery' | 'partial_delivered' | 'reserved' | 'backordered' | 'returned' | 'partial_returned';
 export type SaleDeliveryMethod = 'pickup' | 'home' | 'shipping';
 
-export interface SaleItem {
-  id: number;
-  title?: string;
-  product_title?: string;
-  product_image?: string | null;
-  variant?: number | { id: number };
-  quantity: number;
-  price: number;
-  total_price: number;
-  delivered_qty?: number;
-  reserved_qty?: number;
-  returned_qty?: number;
-  status?: SaleItemStatus;
-  conditions?: string[];
-  conditions_qty?: Record<string, number>;
-  reason?: string;
-  reasonNote?: string;
-}
-
-/** The store of a sale as lists and details carry it. */
-export interface SaleStore {
-  id: number;
-  name?: string;
-  allow_sale_returns?: boolean;
-  receipt_capture?: boolean;
-  receipt_generation_enabled?: boolean;
-  settings?: { receipt_capture_enabled?: boolean };
-}
-
-export interface SalePayment {
-  id: number;
-  record_type: 'payment';
-  /** "sale", "sale_refund", "purchase" or another word of the backend. */
-  type: string;
-  method?: string;
-  amount: number;
-  note?: string;
-  status?: string;
-  prev_paid?: number;
-  prev_refunded?: number;
-  proof?: string | null;
-  created_at: string;
-}
-
-export interface SaleRecordItem {
-  id: number;
-  quantity: number;
-  conditions?: string[];
-  reason?: string;
-  note?: string;
-  sale_item?: Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image'>;
-}
-
-export interface SaleDelivery {
-  id: number;
-  record_type: 'delivery';
-  status?: string;
-  quantity: number;
-  delivery_method?: SaleDeliveryMethod;
-  payment?: SalePayment | null;
-  items?: SaleRecordItem[];
-  prev_delivered?: number;
-  proof?: string | null;
-  created_at: string;
-}
-
-export interface SaleReturn {
-  id: number;
-  record_type: 'return';
-  /** "pending", "rejected", "returned", "completed" or another word of the backend. */
-  status: string;
-  fulfillment_status?: string;
-  quantity: number;
-  return_conditions?: string[];
-  note?: string;
-  items?: SaleRecordItem[];
-  payment?: SalePayment | null;
-  prev_returned?: number;
-  proof?: string | null;
-  created_at: string;
-}
-
-export type SaleRecord = SalePayment | SaleDelivery | SaleReturn;
-
+/** A sale, the same in lists and by itself. */
 export interface Sale {
   id: number;
   /** An identity of its own, in front of `id` where a list needs one. */
   local_id?: number | string;
   /** Not sent to the backend yet. */
   offline?: boolean;
-  sale_ref?: string;
-  title?: string;
-  status?: SaleStatus;
-  payment_status?: SalePaymentStatus;
-  fulfillment_status?: SaleFulfillmentStatus;
-  sold_at?: string;
-  sold_by?: Person;
-  store?: number | SaleStore;
-  customer?: Customer | null;
-  items?: SaleItem[];
-  quantity?: number;
-  delivered_qty?: number;
-  total_price?: number;
-  amount_paid?: number;
-  amount_due?: number;
-  amount_refunded?: number;
-  net_quantity?: number;
-  net_delivered?: number;
-  net_price?: number;
-  net_paid?: number;
-  receipt?: string | null;
-  records?: SaleRecord[];
+  /** Empty: show the id. */
+  sale_ref: string;
+  title: string;
+  status: SaleStatus;
+  payment_status: SalePaymentStatus;
+  fulfillment_status: SaleFulfillmentStatus;
+  sold_at: string;
+  sold_by: Person | null;
+  store: SaleStore;
+  customer: SaleCustomer | null;
+  items: SaleItem[];
+  quantity: number;
+  delivered_qty: number;
+  total_price: number;
+  amount_paid: number;
+  amount_due: number;
+  amount_refunded: number;
+  /** The figures less what was returned and refunded. */
+  net_quantity: number;
+  net_delivered: number;
+  net_price: number;
+  net_paid: number;
+  receipt: string | null;
+  /** Payments, deliveries and returns, in the order in which they happened. */
+  records: SaleRecord[];
+}
+
+/** The store of a sale, with the rules that the sale's pages go by. */
+export interface SaleStore {
+  id: number;
+  name: string;
+  allow_sale_returns: boolean;
+  /** The store wants a photo of the receipt. */
+  receipt_capture: boolean;
+  receipt_generation_enabled: boolean;
+  settings: { receipt_capture_enabled: boolean };
+}
+
+export interface SaleCustomer {
+  id: number;
+  full_name: string;
+  phone: string;
+  address: string;
+}
+
+export interface SaleItem {
+  id: number;
+  title: string;
+  product_title: string;
+  product_image: string | null;
+  variant: number | { id: number };
+  quantity: number;
+  price: number;
+  total_price: number;
+  delivered_qty: number;
+  reserved_qty: number;
+  returned_qty: number;
+  status: SaleItemStatus;
+  /** What a return of this line begins with, where the backend suggests something. */
+  conditions?: string[];
+  conditions_qty?: Record<string, number>;
+  reason?: string;
+  reasonNote?: string;
+}
+
+export type SaleRecord = SalePayment | SaleDelivery | SaleReturn;
+
+interface Entry {
+  id: number;
+  /** A photo. */
+  proof: string | null;
+  created_at: string;
+}
+
+export interface SalePayment extends Entry {
+  record_type: 'payment';
+  /** "sale", "sale_refund", "purchase" or another word of the backend. */
+  type: string;
+  method: string;
+  amount: number;
+  note: string;
+  status: string;
+  prev_paid: number;
+  prev_refunded: number;
+}
+
+export interface SaleDelivery extends Entry {
+  record_type: 'delivery';
+  status: string;
+  quantity: number;
+  delivery_method: SaleDeliveryMethod;
+  payment: SalePayment | null;
+  items: SaleRecordItem[];
+  prev_delivered: number;
+}
+
+export interface SaleReturn extends Entry {
+  record_type: 'return';
+  /** "pending", "rejected", "returned", "completed" or another word of the backend. */
+  status: string;
+  /** "returned" when everything that was delivered came back. */
+  fulfillment_status: string;
+  quantity: number;
+  return_conditions: string[];
+  note: string;
+  items: SaleRecordItem[];
+  payment: SalePayment | null;
+  prev_returned: number;
+}
+
+export interface SaleRecordItem {
+  id: number;
+  quantity: number;
+  conditions: string[];
+  reason: string;
+  note: string;
+  sale_item: Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image'>;
 }

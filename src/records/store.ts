@@ -31,38 +31,44 @@ export interface StoreSettings {
   receipt_verification_url_configured: boolean;
 }
 
-export interface StoreStats {
-  sales_today?: number;
-  sales_month?: number;
-  sales_year?: number;
-}
-
-/** A store of an organization. Lists and mentions of a store may carry only its first fields. */
+/** A store of an organization. */
 export interface StoreRecord {
   id: number;
+  organization: number;
   name: string;
-  organization?: number;
-  type?: string;
-  categories?: string[];
-  about?: string;
-  banner?: MediaValue | null;
-  phone1?: string;
-  phone2?: string;
-  address?: PostalAddress;
-  latitude?: number | null;
-  longitude?: number | null;
-  geofence_radius_m?: number;
-  clock_in_grace_minutes?: number;
-  attendance_enabled?: boolean;
-  timezone?: string;
-  weekly_hours?: Record<string, unknown>;
-  is_active?: boolean;
-  settings?: Partial<StoreSettings>;
-  /** What the user may do in this store, where it is the user's current one. */
+  type: string;
+  /** Values of the platform's product categories. */
+  categories: string[];
+  about: string;
+  banner: string | null;
+  phone1: string;
+  phone2: string;
+  address: PostalAddress;
+  latitude: number | null;
+  longitude: number | null;
+  geofence_radius_m: number;
+  clock_in_grace_minutes: number;
+  attendance_enabled: boolean;
+  /** Empty: the organization's. */
+  timezone: string;
+  weekly_hours: Record<string, unknown>;
+  is_active: boolean;
+  settings: StoreSettings;
+  /** What the user may do there, where it is the user's current store. */
   permissions?: string[] | Record<string, string[]>;
-  stats?: StoreStats;
-  recent_sales?: Sale[];
-  recent_activities?: ActivityEntry[];
+}
+
+/** A store with what went on there lately. */
+export interface StoreProfile extends StoreRecord {
+  stats: { sales_today: number; sales_month: number; sales_year: number };
+  recent_sales: Sale[];
+  recent_activities: ActivityEntry[];
+}
+
+/** What a store is saved from. Without an id it is a new one. */
+export interface StoreDraft extends Partial<Omit<StoreRecord, 'banner' | 'settings' | 'permissions'>> {
+  /** Sent only when it is a newly picked file. */
+  banner?: MediaValue | null;
 }
 
 /** One group of the platform's tree of product categories. */
@@ -79,8 +85,8 @@ export interface StoreCategoryOption {
 
 /** The figures of a store's or an organization's dashboard for a span of dates. */
 export interface DashboardSummary {
-  total_sales_count?: number;
-  pending_sales_count?: number;
-  low_stock_count?: number;
-  has_product?: boolean;
+  total_sales_count: number;
+  pending_sales_count: number;
+  low_stock_count: number;
+  has_product: boolean;
 }

@@ -1,10 +1,17 @@
+import type { ProductAttribute } from './product';
+import type { StoreSettings } from './store';
+
 /** The stock counters of one variant in one store. */
 export interface InventoryRow {
   variant_id: number;
+  /** On the shelves, reserved units included. */
   quantity: number;
+  /** Free to sell. */
   available_qty: number;
   reserved_qty: number;
+  /** Sold before they were there. */
   backordered_qty: number;
+  /** Written off, but they may come back. */
   damaged_qty: number;
   lost_qty: number;
   low_stock_threshold: number;
@@ -13,6 +20,7 @@ export interface InventoryRow {
 
 export interface VariantPrice {
   cost: number;
+  /** The first price that a buyer hears, and the last one. */
   initial: number;
   final: number;
 }
@@ -31,34 +39,183 @@ export interface VariantDimension {
 
 export type VariantCondition = 'new' | 'used';
 
-/** One sellable form of a product. */
-export interface Variant {
+/** What a variant is, its price and stock apart. */
+export interface VariantTraits {
+  title: string;
+  condition: VariantCondition;
+  barcode: string;
+  /** Those of the product, which say which of the next fields count. */
+  attributes: ProductAttribute[];
+  size: string;
+  color: string;
+  dimension: VariantDimension;
+  weight: Measure;
+  volume: Measure;
+  group_quantity: Measure;
+  packaged: Measure;
+  /** The size or the unit where "custom" was chosen. */
+  custom: Partial<Record<Exclude<ProductAttribute, 'color'>, string>>;
+}
+
+/** One sellable form of a product, as the product lists it. */
+export interface Variant extends VariantTraits {
   id: number;
-  product?: number;
-  product_id?: number;
-  product_title?: string;
-  title?: string;
-  short_title?: string;
-  label?: string;
-  image?: string | null;
-  condition?: VariantCondition;
-  barcode?: string;
-  sku?: string;
-  attributes?: string[];
-  size?: string;
-  color?: string;
-  dimension?: VariantDimension;
-  weight?: Measure;
-  volume?: Measure;
-  group_quantity?: Measure;
-  packaged?: Measure;
-  custom?: Partial<Record<'size' | 'dimension' | 'weight' | 'volume' | 'group_quantity' | 'packaged', unknown>>;
-  quantity?: number;
-  available_qty?: number;
-  low_stock_count?: number;
-  low_threshold?: number;
-  price?: VariantPrice;
-  is_fixed_price?: boolean;
-  inventory_stock?: InventoryRow;
-  can_delete?: boolean;
+  product: number;
+  product_id: number;
+  /** Without the product's title. */
+  short_title: string;
+  label: string;
+  sku: string;
+  price: VariantPrice;
+  quantity: number;
+  /** The same threshold under its two names. */
+  low_stock_count: number;
+  low_threshold: number;
+  inventory_stock: InventoryRow;
+  /** Nothing was ever done with it, so it may be deleted for good. */
+  can_delete: boolean;
+}
+
+/** A variant with its standing in one store. */
+export interface VariantDetails extends Variant {
+  product_title: string;
+  category: string;
+  image: string | null;
+  stock_status: string;
+  is_out_of_stock: boolean;
+  is_low_stock: boolean;
+  is_fixed_price: boolean;
+  active_batches_count: number;
+  /** Only where the product has one. */
+  price_calculator?: { initial: number; final: number };
+}
+
+/** A variant as the point of sale lists it. */
+export interface VariantOnSale {
+  id: number;
+  product: number;
+  product_id: number;
+  product_title: string;
+  title: string;
+  short_title: string;
+  label: string;
+  image: string | null;
+  condition: VariantCondition;
+  barcode: string;
+  sku: string;
+  price: VariantPrice;
+  /** It sells at its final price. */
+  is_fixed_price: boolean;
+  quantity: number;
+  available_qty: number;
+  low_threshold: number;
+  inventory_stock: InventoryRow;
+}
+
+/** A variant about to be sold, with the rules of its store. */
+export interface VariantPosDetail extends VariantOnSale {
+  store_settings: StoreSettings;
+}
+
+/** What the form of a variant edits; an id of 0 stands for a new one. */
+export interface VariantDraft extends VariantTraits {
+  id: number;
+  product: number;
+  price: VariantPrice;
+  quantity: number;
+  low_stock_count: number;
+  low_threshold: number;
+  batches: (BatchDraft | SavedBatch)[];
+}
+
+/** The part of a stored batch that the form of its variant shows. */
+export type SavedBatch = Pick<StockBatch, 'id' | 'batch_number' | 'quantity' | 'expiry_date'>;
+
+/** Units that come in together. */
+export interface BatchDraft {
+  batch_number: string;
+  quantity: number;
+  cost_price: number;
+  reason_code: 'restocked' | 'purchase_received';
+  /** Days: "2026-12-23". */
+  mfg_date?: string;
+  expiry_date?: string;
+  supplier_name?: string;
+  note: string;
+}
+
+/** Units that came in together, and what became of them. */
+export interface StockBatch {
+  id: number;
+  batch_number: string;
+  quantity: number;
+  available_qty: number;
+  issued_qty: number;
+  restored_qty: number;
+  expired_qty: number;
+  is_expired: boolean;
+  cost_price: number;
+  mfg_date: string | null;
+  expiry_date: string | null;
+  expired_at: string | null;
+  created_at: string;
+  source_type: StockSource;
+  source_label: string;
+  supplier_name: string;
+  supplier_organization_name: string;
+  purchase_order_reference: string;
+  reference: string;
+  received_by_name: string;
+  received_at: string;
+  note: string;
+}
+
+export type StockSource = 'opening_stock' | 'supply' | 'transfer' | 'return' | 'adjustment' | 'legacy_migration';
+
+/** One movement of a variant's stock in a store. */
+export interface StockHistoryEvent {
+  id: number;
+  /** "sale_reserved", "damaged" or another word of the backend. */
+  event_type: string;
+  reason_code: string;
+  created_at: string;
+  qty_delta_on_hand: number;
+  qty_delta_reserved: number;
+  qty_delta_damaged: number;
+  on_hand_after: number;
+  available_after: number;
+  reserved_after: number;
+  damaged_after: number;
+  note: string;
+}
+
+export interface LowStockVariant {
+  product_id: number;
+  variant_id: number;
+  product_title: string;
+  variant_label: string;
+  /** None: out of stock. */
+  available_qty: number | null;
+  quantity: number;
+  low_stock_threshold: number;
+}
+
+export interface ArchivedVariant {
+  id: number;
+  title: string;
+  label: string;
+  product: number;
+  product_id: number;
+  product_title: string;
+  archived_at: string;
+  archive_reason: string;
+}
+
+export interface ArchivedVariantDetails extends ArchivedVariant {
+  condition: VariantCondition;
+  barcode: string;
+  quantity: number;
+  low_stock_count: number;
+  low_threshold: number;
+  price: VariantPrice;
 }

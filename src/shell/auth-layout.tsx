@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { StyleSheet } from 'react-native';
-import { SafeAreaView } from 'react-native-safe-area-context';
+import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { SiteProvider } from './workspace/site-provider';
 
@@ -19,9 +19,9 @@ export function Layout() {
   const { colors } = useTheme();
   return (
     <SiteProvider>
-      <SafeAreaView edges={['bottom']} style={[styles.fill, { backgroundColor: colors.background }]}>
+      <AboveNavigationBar style={[styles.fill, { backgroundColor: colors.background }]}>
         <AuthStack />
-      </SafeAreaView>
+      </AboveNavigationBar>
     </SiteProvider>
   );
 }

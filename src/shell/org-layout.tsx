@@ -1,17 +1,23 @@
-import { Redirect, Stack, usePathname } from 'expo-router';
+import { Stack, usePathname, useRouter } from 'expo-router';
+import { useEffect } from 'react';
 import { shouldRedirectAffiliateOnly } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 
 export function OrgLayout() {
+  const router = useRouter();
   const pathname = usePathname();
   const { hasOrganization, signupIntent, user, isAppLocked } = useLocalAuth();
   const { colors } = useTheme();
 
-  if (!isAppLocked && shouldRedirectAffiliateOnly({ pathname, hasOrganization, signupIntent, user })) {
-    return <Redirect href={APP_ROUTES.orgAffiliate} />;
-  }
+  // The stack stays: in place of a page that shows already, a redirect would be drawn again and again.
+  const isAstray = !isAppLocked && shouldRedirectAffiliateOnly({ pathname, hasOrganization, signupIntent, user });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next page may be as wrong as this one
+  useEffect(() => {
+    if (isAstray) router.replace(APP_ROUTES.orgAffiliate);
+  }, [isAstray, pathname, router]);
+
   return (
     <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
       <Stack.Screen name="(tabs)" />

@@ -1,8 +1,10 @@
+import { useIsFocused } from 'expo-router';
 import type { BottomTabBarProps } from 'expo-router/tabs';
 import Tabs from 'expo-router/tabs';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { BottomNavigation } from 'react-native-paper';
+import { BelowMessages } from '@/core/alerts/message-room';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
 type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: unknown };
@@ -31,42 +33,44 @@ export function PaperBottomTabBar({
   const paramsOf = (key: string) => state.routes.find((route) => route.key === key)?.params;
 
   return (
-    <BottomNavigation.Bar
-      navigationState={{ index, routes }}
-      shifting={shifting}
-      compact={compact}
-      labeled={focused.tabBarShowLabel === false ? false : labeled}
-      activeColor={focused.tabBarActiveTintColor as string | undefined}
-      inactiveColor={focused.tabBarInactiveTintColor as string | undefined}
-      keyboardHidesNavigationBar={focused.tabBarHideOnKeyboard}
-      style={focused.tabBarStyle as ComponentProps<typeof BottomNavigation.Bar>['style']}
-      safeAreaInsets={{ ...insets, bottom: 0 }}
-      renderIcon={({ route, focused: isFocused, color }) =>
-        optionsOf(route.key).tabBarIcon?.({ focused: isFocused, color, size: 24 }) ?? null
-      }
-      getLabelText={({ route }) => {
-        const { tabBarLabel, title } = optionsOf(route.key);
-        return typeof tabBarLabel === 'string' ? tabBarLabel : title;
-      }}
-      getBadge={({ route }) => optionsOf(route.key).tabBarBadge}
-      getTestID={({ route }) => optionsOf(route.key).tabBarButtonTestID}
-      getAccessibilityLabel={({ route }) => {
-        const { tabBarAccessibilityLabel, title } = optionsOf(route.key);
-        return tabBarAccessibilityLabel ?? title;
-      }}
-      onTabPress={({ route, preventDefault }) => {
-        const event = navigation.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
-        if (event.defaultPrevented) preventDefault();
-        else {
-          const action = {
-            type: 'NAVIGATE',
-            payload: { name: routeName(state, route.key), params: paramsOf(route.key) },
-          };
-          navigation.dispatch({ ...action, target: state.key });
+    <BelowMessages isInView={useIsFocused()}>
+      <BottomNavigation.Bar
+        navigationState={{ index, routes }}
+        shifting={shifting}
+        compact={compact}
+        labeled={focused.tabBarShowLabel === false ? false : labeled}
+        activeColor={focused.tabBarActiveTintColor as string | undefined}
+        inactiveColor={focused.tabBarInactiveTintColor as string | undefined}
+        keyboardHidesNavigationBar={focused.tabBarHideOnKeyboard}
+        style={focused.tabBarStyle as ComponentProps<typeof BottomNavigation.Bar>['style']}
+        safeAreaInsets={{ ...insets, bottom: 0 }}
+        renderIcon={({ route, focused: isFocused, color }) =>
+          optionsOf(route.key).tabBarIcon?.({ focused: isFocused, color, size: 24 }) ?? null
         }
-      }}
-      onTabLongPress={({ route }) => navigation.emit({ type: 'tabLongPress', target: route.key })}
-    />
+        getLabelText={({ route }) => {
+          const { tabBarLabel, title } = optionsOf(route.key);
+          return typeof tabBarLabel === 'string' ? tabBarLabel : title;
+        }}
+        getBadge={({ route }) => optionsOf(route.key).tabBarBadge}
+        getTestID={({ route }) => optionsOf(route.key).tabBarButtonTestID}
+        getAccessibilityLabel={({ route }) => {
+          const { tabBarAccessibilityLabel, title } = optionsOf(route.key);
+          return tabBarAccessibilityLabel ?? title;
+        }}
+        onTabPress={({ route, preventDefault }) => {
+          const event = navigation.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
+          if (event.defaultPrevented) preventDefault();
+          else {
+            const action = {
+              type: 'NAVIGATE',
+              payload: { name: routeName(state, route.key), params: paramsOf(route.key) },
+            };
+            navigation.dispatch({ ...action, target: state.key });
+          }
+        }}
+        onTabLongPress={({ route }) => navigation.emit({ type: 'tabLongPress', target: route.key })}
+      />
+    </BelowMessages>
   );
 }
 

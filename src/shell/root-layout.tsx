@@ -5,7 +5,7 @@ import relativeTime from 'dayjs/plugin/relativeTime';
 import { Slot } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { ReferralCaptureListener } from '@/affiliate/referral-capture-listener';
 import { AlertProvider } from '@/core/alerts/alert-provider';
 import { createQueryClient, persistOptions } from '@/core/cache/query-client';
@@ -19,12 +19,12 @@ installApiPerformanceInstrumentation();
 dayjs.extend(relativeTime);
 dayjs.extend(localizedFormat);
 
-const queryClient = createQueryClient();
+export const queryClient = createQueryClient();
 
 /** The providers on which every screen relies; each one may use those outside it. */
 export function RootLayout() {
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <SignInServiceProvider>
         <GestureHandlerRootView style={styles.fill}>
           <PersistQueryClientProvider client={queryClient} persistOptions={persistOptions}>

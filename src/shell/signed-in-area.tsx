@@ -1,12 +1,12 @@
 import { Redirect, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaView } from 'react-native-safe-area-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { LoadingIndicator } from '@/design/loading-indicator';
+import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { useMaxWidth } from '@/design/use-max-width';
 import { ProtectedStack } from './protected-stack';
+import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';
 
 export function AppLayout() {
@@ -15,20 +15,20 @@ export function AppLayout() {
   const { maxWidth } = useMaxWidth();
   const pathname = usePathname();
 
-  if (isLoading) return <LoadingIndicator loading />;
+  if (isLoading) return <Starting />;
   if (!isLoggedIn) return <Redirect href={APP_ROUTES.signIn} />;
 
   // The pages of a locked app stay as they were, out of sight, so that nothing typed is lost.
   const isCovered = isAppLocked && pathname !== APP_ROUTES.orgUnlock;
   return (
     <SiteProvider>
-      <SafeAreaView edges={['bottom']} style={[styles.area, { backgroundColor: colors.background }]}>
+      <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
         <View style={[styles.column, { maxWidth }]}>
           <View style={[styles.fill, isCovered && styles.hidden]}>
             <ProtectedStack />
           </View>
         </View>
-      </SafeAreaView>
+      </AboveNavigationBar>
     </SiteProvider>
   );
 }

@@ -1,13 +1,17 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
 import { canAccessStore, getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useStoreSwitch } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
-import type { StoreRecord } from '@/records/store';
+import type { StoreDraft } from '@/records/store';
+import type { AuthUser } from '@/records/user';
 import { useStoreDelete, useStoreMembershipDelete, useStoreSave, useStoreUpdate } from './queries';
 
 /** The store that the user works in, and what can be done with it. */
 export function useStore(id?: number) {
   const { user, refetchUser } = useLocalAuth();
+  const queryClient = useQueryClient();
   const site = useSiteContext();
   const storeId = id ?? site.storeId ?? 0;
   const stores = getAccessibleStores(user);
@@ -29,14 +33,16 @@ export function useStore(id?: number) {
     isCartLoading: site.isCartLoading,
     refetch: refetchUser,
     switchStore: async (next?: number | null): Promise<void> => {
-      if (next !== null && next !== undefined && !canAccessStore(user, next)) {
+      // The record may have been renewed since this was drawn: a store that was opened a moment ago is in it.
+      const latest = queryClient.getQueryData<AuthUser>(queryKeys.auth.index) ?? user;
+      if (next !== null && next !== undefined && !canAccessStore(latest, next)) {
         throw new Error('You do not have access to this store.');
       }
       await change.mutateAsync({ store_id: next });
       site.setStoreId(next ?? null);
     },
     saveStore: save.mutateAsync,
-    updateStore: (changedId: number, data: Partial<StoreRecord>) => update.mutateAsync({ id: changedId, data }),
+    updateStore: (changedId: number, data: StoreDraft) => update.mutateAsync({ id: changedId, data }),
     deleteStore: (goneId: number) => remove.mutateAsync({ id: goneId }),
     removeMember: (membershipId: number) => removeMembership.mutateAsync({ id: membershipId }),
     isSwitching: change.isPending,

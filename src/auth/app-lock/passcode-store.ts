@@ -28,8 +28,12 @@ async function saveState(state: PasscodeState): Promise<PasscodeState> {
 
 export async function getPasscodeState(): Promise<PasscodeState> {
   const state = normalizeState(await getStorage<PasscodeState>(PASSCODE_STATE_STORAGE_KEY));
-  if (state.lockoutUntil === null || state.lockoutUntil > Date.now()) return state;
-  return saveState({ ...state, failedAttempts: 0, lockoutUntil: null });
+  const now = Date.now();
+  if (state.lockoutUntil === null) return state;
+  if (state.lockoutUntil <= now) return saveState({ ...state, failedAttempts: 0, lockoutUntil: null });
+  // An end that lies too far away was set by another clock than this one.
+  const isClockMoved = state.lockoutUntil > now + PASSCODE_LOCKOUT_MS;
+  return isClockMoved ? saveState({ ...state, lockoutUntil: now + PASSCODE_LOCKOUT_MS }) : state;
 }
 
 export function getPasscodeLockRemainingMs(state: PasscodeState): number {

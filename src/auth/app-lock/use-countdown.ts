@@ -1,30 +1,31 @@
 import { useEffect, useState } from 'react';
 
-/** Counts a lock-out down by the second. It starts anew with every new remainder. */
+const secondsUntil = (end: number) => Math.max(0, Math.ceil((end - Date.now()) / 1000));
+
+/** Counts a lock-out down by the second, also through the time in which the phone sleeps. */
 export function useCountdown(remainingMs: number) {
-  const [state, setState] = useState({ remainingMs: 0, seconds: 0, hasEnded: false });
+  const [state, setState] = useState({ remainingMs: 0, end: 0, seconds: 0, hasEnded: false });
   let current = state;
   if (remainingMs !== state.remainingMs) {
-    current = {
-      remainingMs,
-      seconds: Math.ceil(Math.max(0, remainingMs) / 1000),
-      hasEnded: state.hasEnded && remainingMs <= 0,
-    };
+    const end = Date.now() + remainingMs;
+    current = { remainingMs, end, seconds: secondsUntil(end), hasEnded: state.hasEnded && remainingMs <= 0 };
     setState(current);
   }
   const isRunning = current.seconds > 0;
 
   useEffect(() => {
     if (!isRunning) return;
-    const timer = setInterval(
-      () => setState((now) => ({ ...now, seconds: now.seconds - 1, hasEnded: now.seconds <= 1 })),
-      1000,
-    );
+    const tick = () =>
+      setState((now) => {
+        const seconds = secondsUntil(now.end);
+        return { ...now, seconds, hasEnded: seconds === 0 };
+      });
+    const timer = setInterval(tick, 1000);
     return () => clearInterval(timer);
   }, [isRunning]);
 
   return {
-    seconds: Math.max(0, current.seconds),
+    seconds: current.seconds,
     hasEnded: current.hasEnded,
     forgetEnd: () => setState((now) => (now.hasEnded ? { ...now, hasEnded: false } : now)),
   };

@@ -1,4 +1,6 @@
 import { createContext, useContext } from 'react';
+import { CONNECTED, type Connectivity } from './connectivity';
+import { AlertSlotsContext } from './use-alert-slots';
 
 export type AlertVariant = 'default' | 'success' | 'error' | 'info';
 export type AlertMode = 'default' | 'prompt';
@@ -74,13 +76,10 @@ export interface AlertOperations {
   dismissAlert: () => void;
 }
 
-export interface AlertState extends AlertOperations {
+export interface AlertState extends AlertOperations, Connectivity {
   /** The open question, if there is one, else the message on screen. */
   alert: AlertRecord;
   isAlertShowing: boolean;
-  isOnline: boolean;
-  isServerReachable: boolean;
-  showBackOnline: boolean;
 }
 
 export interface AlertContextValue extends AlertState {
@@ -89,7 +88,19 @@ export interface AlertContextValue extends AlertState {
 }
 
 export const AlertContext = createContext<AlertState | null>(null);
+export const ConnectionContext = createContext<Connectivity>(CONNECTED);
 
+/** The state of the connection alone: whoever asks for it is not drawn anew with every message. */
+export const useConnection = () => useContext(ConnectionContext);
+
+/** Ways to raise alerts, for whoever need not know what shows: they never cause a new drawing. */
+export function useAlertOperations(): AlertOperations {
+  const slots = useContext(AlertSlotsContext);
+  if (!slots) throw new Error('useAlertOperations must be used within AlertProvider');
+  return slots.operations;
+}
+
+/** All of that and what shows at the moment. */
 export function useAlert(): AlertContextValue {
   const state = useContext(AlertContext);
   if (!state) throw new Error('useAlert must be used within AlertProvider');

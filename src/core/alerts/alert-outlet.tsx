@@ -1,10 +1,11 @@
-import { useContext, useId, useLayoutEffect } from 'react';
+import { type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import type { AlertRecord } from './alert-context';
 import type { AlertSlots } from './alert-slots';
 import { AlertSnackbar } from './alert-snackbar';
 import { AlertTheme } from './alert-theme';
+import { createMessageRoom, MessageRoomContext, useMessagePlace } from './message-room';
 import { AlertSlotsContext, useAlertSlots } from './use-alert-slots';
 
 interface AlertMessageLayerProps {
@@ -12,13 +13,14 @@ interface AlertMessageLayerProps {
   onDismiss: () => void;
 }
 
-/** The snackbar over whatever fills the parent; touches beside it pass through. */
+/** The snackbar over whatever fills the parent, clear of its buttons; touches beside it pass through. */
 export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps) {
   const insets = useContext(SafeAreaInsetsContext);
+  const { atTop, above } = useMessagePlace();
   if (!message.visible || !message.message || (message.kind === 'banner' && !message.blocking)) return null;
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.layer}>
-      <AlertSnackbar alert={message} onDismiss={onDismiss} bottomInset={insets?.bottom} />
+    <KeyboardAvoidingView behavior="padding" style={[styles.layer, atTop && { ...styles.atTop, top: insets?.top }]}>
+      <AlertSnackbar alert={message} onDismiss={onDismiss} bottomInset={(insets?.bottom ?? 0) + above} />
     </KeyboardAvoidingView>
   );
 }
@@ -36,14 +38,21 @@ function OpenOutlet({ slots }: { slots: AlertSlots }) {
 }
 
 /**
- * A modal covers the messages of the app, so it mounts an outlet as its last child, filling its whole window:
- * the topmost outlet shows them instead.
+ * A modal covers the messages of the app, so it wraps what fills its window in an outlet: the topmost outlet shows
+ * them instead.
  */
-export function AlertOutlet() {
+export function AlertOutlet({ children }: { children?: ReactNode }) {
   const slots = useContext(AlertSlotsContext);
-  return slots ? <OpenOutlet slots={slots} /> : null;
+  const [room] = useState(createMessageRoom);
+  return (
+    <MessageRoomContext value={room}>
+      {children}
+      {slots ? <OpenOutlet slots={slots} /> : null}
+    </MessageRoomContext>
+  );
 }
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none', zIndex: 1000 },
+  atTop: { justifyContent: 'flex-start', paddingTop: 12 },
 });

@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { configureAlertBridge } from './alert-bridge';
-import { AlertContext } from './alert-context';
+import { AlertContext, ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
 import { type AlertSlots, createAlertSlots, currentAlert, isShowing } from './alert-slots';
 import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
@@ -33,11 +33,15 @@ export function AlertProvider({ children }: { children?: ReactNode }) {
 
   return (
     <AlertSlotsContext.Provider value={slots}>
-      <AlertContext.Provider value={{ ...slots.operations, ...connectivity, alert, isAlertShowing: isShowing(alert) }}>
-        <AlertSources slots={slots} onConnectivity={setConnectivity} />
-        {children}
-        <AppAlertHost slots={slots} connectivity={connectivity} />
-      </AlertContext.Provider>
+      <ConnectionContext.Provider value={connectivity}>
+        <AlertContext.Provider
+          value={{ ...slots.operations, ...connectivity, alert, isAlertShowing: isShowing(alert) }}
+        >
+          <AlertSources slots={slots} onConnectivity={setConnectivity} />
+          {children}
+          <AppAlertHost slots={slots} connectivity={connectivity} />
+        </AlertContext.Provider>
+      </ConnectionContext.Provider>
     </AlertSlotsContext.Provider>
   );
 }

@@ -37,5 +37,5 @@ export function AlertStrip({ connectivity, message, topInset }: AlertStripProps)
 // Low enough to leave the title of the page below it legible.
 const styles = StyleSheet.create({
   strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 16, pointerEvents: 'none' },
-  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', lineHeight: 18 },
+  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', lineHeight: 16 },
 });

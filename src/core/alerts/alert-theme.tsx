@@ -2,8 +2,15 @@ import type { ReactNode } from 'react';
 import { useColorScheme } from 'react-native';
 import { MD3DarkTheme, MD3LightTheme, ThemeProvider } from 'react-native-paper';
 
+/** The kit has colours for failures only. */
+const LIGHT = withSuccess(MD3LightTheme, { successContainer: '#DCFCE7', onSuccessContainer: '#14532D' });
+const DARK = withSuccess(MD3DarkTheme, { successContainer: '#14532D', onSuccessContainer: '#DCFCE7' });
+
+function withSuccess(theme: typeof MD3LightTheme, success: Record<string, string>) {
+  return { ...theme, colors: { ...theme.colors, ...success } };
+}
+
 /** Alerts look the same wherever they are drawn, whatever theme the screen below has. */
 export function AlertTheme({ children }: { children: ReactNode }) {
-  const theme = useColorScheme() === 'dark' ? MD3DarkTheme : MD3LightTheme;
-  return <ThemeProvider theme={theme}>{children}</ThemeProvider>;
+  return <ThemeProvider theme={useColorScheme() === 'dark' ? DARK : LIGHT}>{children}</ThemeProvider>;
 }

@@ -1,4 +1,4 @@
-import { failureText } from '@/core/requests/api-error';
+import { failureText, isNetworkError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const shownErrors = new WeakSet<object>();
@@ -8,11 +8,18 @@ export function markFailureShown(error: unknown) {
   if (typeof error === 'object' && error !== null) shownErrors.add(error);
 }
 
-/** Tells the user why something failed, in the error's own words where it has any, once per error. */
-export function reportFailure(error: unknown, fallback: string) {
+/**
+ * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
+ * a refusal: when nobody knows what came of it, it is left out.
+ */
+export function reportFailure(error: unknown, fallback: string, title?: string) {
   if (typeof error === 'object' && error !== null) {
     if (shownErrors.has(error)) return;
     shownErrors.add(error);
   }
-  emitManagedAlert({ message: failureText(error, fallback), variant: 'error' });
+  emitManagedAlert({
+    title: isNetworkError(error) ? undefined : title,
+    message: failureText(error, fallback),
+    variant: 'error',
+  });
 }

@@ -10,7 +10,5 @@ export function formatCurrency(amount: unknown): string {
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.');
 }
 
-export const discountPrice = (price: number, percent?: number) => (percent ? price - (price * percent) / 100 : price);
-
 export const calPriceDisc = ({ price, discount }: { price: number; discount: number }) =>
   price ? Math.round((discount / price) * 100) : 0;

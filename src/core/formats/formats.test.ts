@@ -8,7 +8,9 @@ import { appendToFormData } from './form-data';
 import { getMediaUrl } from './media';
 import { formatPrice, roundMoney } from './money';
 import { getUserName } from './people';
+import { cutText, ellipsizeString } from './text';
 import { getVariantLabel } from './variants';
+import { replaceContent, trimStr } from './words';
 
 describe('money', () => {
   test.each([
@@ -123,6 +125,14 @@ test('a time is told by the calendar, not by the hours passed', () => {
 test('a stored colour reads as its name, whichever way it was stored', () => {
   expect([' RED ', '#ff0000', 'aqua', '', undefined].map(getColorLabel)).toEqual(['Red', 'Red', 'aqua', '', undefined]);
   expect(['Magenta', '#123456'].map(getColorValue)).toEqual(['#FF00FF', '#123456']);
+});
+
+test('a text is never cut through the middle of an emoji', () => {
+  expect(cutText('Ada 🎉🎉', 5)).toBe('Ada 🎉');
+  expect(trimStr('Ada 🎉🎉', 5)).toBe('Ada 🎉..');
+  expect(replaceContent('Ada 🎉!', 6)).toBe('Ada !');
+  expect(ellipsizeString('🎉'.repeat(20))).toBe('🎉'.repeat(20));
+  expect(ellipsizeString('🎉'.repeat(21))).toBe(`${'🎉'.repeat(10)}...${'🎉'.repeat(10)}`);
 });
 
 test('a person goes by the best name there is', () => {

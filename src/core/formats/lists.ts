@@ -57,7 +57,8 @@ export function handleOrdering<Item>(
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-function isSame(a: unknown, b: unknown): boolean {
+/** Whether two values hold the same, however deep. */
+export function isSame(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (!isRecord(a) || !isRecord(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   const fields = Object.keys(a);
@@ -67,7 +68,6 @@ function isSame(a: unknown, b: unknown): boolean {
 /** Whether the second record holds every field of the first with an equal value. */
 export const isSubsetDeep = (a: unknown, b: unknown): boolean =>
   isRecord(a) && isRecord(b) ? Object.keys(a).every((field) => isSame(a[field], b[field])) : isSame(a, b);
-export const isEqual = isSubsetDeep;
 
 /** Whether any of these values differs from where the form began. */
 export const formIsDirty = <Values extends object>(values: Values, initial: Partial<Values>) =>

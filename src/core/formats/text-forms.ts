@@ -3,14 +3,9 @@ export const alphaNumeric = `${alpha}0123456789`;
 export const alphaNumSym = `${alphaNumeric}%@/,.-+:' `;
 
 /** An empty text passes: whether a field may stay empty is another question. */
-const formOf = (pattern: RegExp) => (text: string) => text === '' || pattern.test(text);
+export const formOf = (pattern: RegExp) => (text: string) => text === '' || pattern.test(text);
 
-export const validateTel = formOf(/^\d{4} \d{3} \d{4}$/);
-export const validateEmail = formOf(/^[^\s@]+@[^\s@]+\.[a-z]{2,4}$/i);
-export const validateUrl = formOf(/^(?:https?:\/\/)?(?:www\.|m\.)?(?:youtube\.com|youtu\.be)\/\S+$/i);
-export const validatePassword = formOf(/^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[!@#$%^&*]).{8,}$/);
 export const validateUsername = formOf(/^[\w.-]{3,}$/);
-export const validateName = formOf(/^[a-z ]{3,}$/i);
 export const validateNumber = formOf(/^\d+$/);
 export const validateDate = formOf(/^\d{4}-\d{2}-\d{2}$/);
 export const validateTime = formOf(/^\d{2}:\d{2}:\d{2}$/);

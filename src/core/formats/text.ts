@@ -1,3 +1,9 @@
+/** The signs that people see. An emoji is one of them, though the text holds it as two. */
+export const charactersOf = (text: string): string[] => Array.from(text);
+
+/** The beginning of a text, which ends between two signs. */
+export const cutText = (text: string, length: number) => charactersOf(text).slice(0, length).join('');
+
 export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** A stored word as people read it: "in_progress" is "In progress". */
@@ -8,8 +14,12 @@ export const formatTitle = (text?: string | null) => (text ? capitalizeStr(text)
 /** Every piece of a stored name raised: "port_harcourt" is "Port Harcourt". */
 export const getCategoryLabel = (text: string) => text.split('_').filter(Boolean).map(capitalize).join(' ');
 
-export const ellipsizeString = (text: string, limit = 20) =>
-  text.length > limit ? `${text.slice(0, 10)}...${text.slice(-10)}` : text;
+/** Both ends of a text that is longer than the limit. */
+export function ellipsizeString(text: string, limit = 20, start = 10, end = 10): string {
+  const characters = charactersOf(text);
+  if (characters.length <= limit) return text;
+  return `${characters.slice(0, start).join('')}...${characters.slice(-end).join('')}`;
+}
 
 export const validateSlug = (text: string) => /^[a-z0-9-]*$/.test(text);
 

@@ -2,7 +2,7 @@ import { extractColorFromTitle, extractColorValue, getContrastColor, removeColor
 import { formatDuration, parseDuration } from './durations';
 import { getFileSize, validateFile } from './files';
 import { convertStringToHTML, convertToString } from './html';
-import { getPriceRange, isEqual } from './lists';
+import { getPriceRange, isSubsetDeep } from './lists';
 import { formaTelIntl, formatPriceWithCommas, formatTel, formatWithPattern, validateExpiryDate } from './typed-text';
 import { validateVariantInput } from './variant-entry';
 import { pluralize } from './words';
@@ -61,7 +61,7 @@ test.each([
     [1, 9],
   ],
   [
-    [isEqual({ a: [1] }, { a: [1], b: 2 }), isEqual({ a: [1] }, { a: [1, 2] })],
+    [isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })],
     [true, false],
   ],
 ])('%p is %p', (result, expected) => {

@@ -1,7 +1,7 @@
 import { getColorLabel } from '@/core/tables/colors';
 import type { Measure, Variant, VariantDimension } from '@/records/variant';
 
-type Custom = Variant['custom'];
+type Custom = Partial<Variant>['custom'];
 
 /** At most two decimals, without trailing zeros. */
 export function formatDecimal(value: number | string): string {
@@ -9,7 +9,7 @@ export function formatDecimal(value: number | string): string {
   return Number.isFinite(number) ? String(Number(number.toFixed(2))) : '0';
 }
 
-const customText = (custom: Custom, attribute: string) => String(custom?.[attribute as keyof Custom] ?? '');
+const customText = (custom: Custom, attribute: string) => String(custom?.[attribute as keyof Variant['custom']] ?? '');
 
 export function formatDimension(dimension?: VariantDimension | null, custom?: Custom): string {
   if (!dimension) return 'NA';
@@ -24,7 +24,7 @@ export function formatUnitValueObj(quantity?: Measure | null, customUnit = ''): 
   return `${formatDecimal(quantity.value)} ${quantity.unit === 'custom' ? customUnit : quantity.unit}`;
 }
 
-function attributeText(variant: Variant, attribute: string): string {
+function attributeText(variant: Partial<Variant>, attribute: string): string {
   const value = (variant as unknown as Record<string, unknown>)[attribute];
   if (!value) return '';
   if (attribute === 'dimension') return formatDimension(variant.dimension, variant.custom);
@@ -35,7 +35,7 @@ function attributeText(variant: Variant, attribute: string): string {
 }
 
 /** What tells a variant from its siblings, in one line. */
-export function getVariantLabel(variant?: Variant | null, position?: number): string {
+export function getVariantLabel(variant?: Partial<Variant> | null, position?: number): string {
   const place = position === undefined ? undefined : position + 1;
   if (!variant) return `Variant ${place ?? ''}`;
   const pieces = (variant.attributes ?? []).map((name) => `${name}: ${attributeText(variant, name) || '-'}`);

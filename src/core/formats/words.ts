@@ -1,4 +1,4 @@
-import { capitalize } from './text';
+import { capitalize, charactersOf, cutText } from './text';
 
 export function pluralize(noun: string): string {
   if (/(?:s|x|z|ch|sh|o)$/.test(noun)) return `${noun}es`;
@@ -14,10 +14,11 @@ export const convertToSnakeCase = (text: string) => text.replace(/[A-Z]/g, (lett
 
 export const capitalizeName = (text?: string | null) => (text ?? '').split(' ').map(capitalize).join(' ');
 
-export const trimStr = (text: string, limit = 20) => (text.length > limit ? `${text.slice(0, limit)}..` : text);
+export const trimStr = (text: string, limit = 20) =>
+  charactersOf(text).length > limit ? `${cutText(text, limit)}..` : text;
 
 export const stripChar = (value: unknown, character = ',') => String(value ?? '').replaceAll(character, '');
 
 /** Replaces the character before a position, or takes it out. */
 export const replaceContent = (text: string, position: number, replacement = '') =>
-  text.slice(0, Math.max(position - 1, 0)) + replacement + text.slice(position);
+  charactersOf(text.slice(0, position)).slice(0, -1).join('') + replacement + text.slice(position);

@@ -1,4 +1,3 @@
-import { AxiosError, AxiosHeaders } from 'axios';
 import { ApiError, formatApiErrorDetail, isNoReply, toApiError } from './api-error';
 
 test.each([
@@ -15,11 +14,9 @@ test.each([
 });
 
 function clientFailure(status?: number, data?: unknown) {
-  const config = { headers: new AxiosHeaders({ 'X-Session-Token': 'very-secret' }) };
-  const response = status
-    ? { status, data, statusText: '', headers: { 'X-Session-Token': 'very-secret' }, config }
-    : undefined;
-  return new AxiosError('Went wrong', 'ERR', config, { config }, response);
+  const config = { headers: { 'X-Session-Token': 'very-secret' } };
+  const response = status ? { status, data, config } : undefined;
+  return Object.assign(new Error('Went wrong'), { config, response });
 }
 
 test('an HTTP client’s failure keeps its story and loses its secrets', () => {

@@ -121,3 +121,15 @@ export function notifyApiError(notice: Notice) {
     emitApiErrorAlert({ message, status, isNetwork, dedupeKey });
   }
 }
+
+/** What the backend refused of single fields, by their names: `{ name: "Already taken." }`. */
+export function fieldProblems(error: unknown): Record<string, string> {
+  if (!(error instanceof ApiError) || error.status !== 400 || !isRecord(error.data)) return {};
+  const lists = Object.entries(error.data).filter(([, value]) => Array.isArray(value) || isRecord(value));
+  const told = lists.flatMap(([name, value]) =>
+    isRecord(value)
+      ? Object.entries(value).map(([part, inner]) => [`${name}.${part}`, formatApiErrorDetail(inner, '')])
+      : [[name, formatApiErrorDetail(value, '')]],
+  );
+  return Object.fromEntries(told.filter(([, message]) => message));
+}

@@ -1,6 +1,7 @@
 import { requestPayloadUtil } from '@/core/alerts/runtime-flags';
 import { settings } from '@/device/settings';
 import { type AlertFunctions, ApiError, formatApiErrorDetail, toApiError } from './api-error';
+import { type Path, toPath } from './path-segment';
 import { readOutcome } from './read-outcome';
 import type { ApiReply, RequestInitOptions } from './send-request';
 import { EXCHANGE_LIMIT_MS, getServiceToken, getSessionToken } from './session';
@@ -72,11 +73,11 @@ export async function fetchApi(
 }
 
 /** The decoded body of a successful reply, null when it is empty; anything else fails with an `ApiError`. */
-export async function apiRequest<T = unknown>(path: string, options: ApiOptions = {}): Promise<T> {
+export async function apiRequest<T = unknown>(path: Path, options: ApiOptions = {}): Promise<T> {
   const { baseUrl, token, params, ...init } = options;
   let reply: ApiReply;
   try {
-    reply = await fetchApi(buildPathWithParams(path, params), await resolveAuthToken(token), init, baseUrl);
+    reply = await fetchApi(buildPathWithParams(toPath(path), params), await resolveAuthToken(token), init, baseUrl);
   } catch (error) {
     throw toApiError(error);
   }
@@ -87,21 +88,24 @@ export async function apiRequest<T = unknown>(path: string, options: ApiOptions 
   return (reply.status === 204 || reply.data === '' ? null : reply.data) as T;
 }
 
-function withBody(method: string, body: unknown, options: CallOptions = {}): ApiOptions {
+export function withBody(method: string, body: unknown, options: CallOptions = {}): ApiOptions {
   if (body === undefined || body === null) return { ...options, method };
   if (typeof body === 'string' || body instanceof FormData) return { ...options, method, body };
   const headers = { 'Content-Type': 'application/json', ...options.headers };
   return { ...options, method, headers, body: JSON.stringify(body) };
 }
 
-/** The backend: every method gives the decoded reply or fails with an `ApiError`. */
+/**
+ * The backend: every method gives the decoded reply or fails with an `ApiError`. A path given as its steps is encoded
+ * here: `api.get(['stores', storeId, 'customers'])`.
+ */
 export const api = {
-  get: <T = unknown>(path: string, options?: CallOptions) => apiRequest<T>(path, { ...options, method: 'GET' }),
-  post: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+  get: <T = unknown>(path: Path, options?: CallOptions) => apiRequest<T>(path, { ...options, method: 'GET' }),
+  post: <T = unknown>(path: Path, body?: unknown, options?: CallOptions) =>
     apiRequest<T>(path, withBody('POST', body, options)),
-  patch: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+  patch: <T = unknown>(path: Path, body?: unknown, options?: CallOptions) =>
     apiRequest<T>(path, withBody('PATCH', body, options)),
-  put: <T = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+  put: <T = unknown>(path: Path, body?: unknown, options?: CallOptions) =>
     apiRequest<T>(path, withBody('PUT', body, options)),
-  delete: <T = unknown>(path: string, options?: ApiOptions) => apiRequest<T>(path, { ...options, method: 'DELETE' }),
+  delete: <T = unknown>(path: Path, options?: ApiOptions) => apiRequest<T>(path, { ...options, method: 'DELETE' }),
 };

@@ -1,4 +1,6 @@
 import type { PaginatedPage } from '@/records/page';
+import { api } from './api';
+import type { Path } from './path-segment';
 
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 
@@ -18,4 +20,22 @@ export function toPage<Item>(reply: unknown): PaginatedPage<Item> {
 export function getNextActivitiesPage(next?: string | null): number | null {
   const page = Number(/[?&]page=(\d+)/.exec(next ?? '')?.[1]);
   return Number.isInteger(page) && page > 0 ? page : null;
+}
+
+type PageRequest = { page?: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
+
+/** One numbered page of a list. Filters that are empty are not sent; a search that nobody waits for is broken off. */
+export async function readPage<Item>(
+  path: Path,
+  { page = 1, ...filters }: PageRequest = {},
+  signal?: AbortSignal,
+): Promise<PaginatedPage<Item>> {
+  const given = Object.entries(filters).filter(([, value]) => value !== '' && value !== 0);
+  const params = { page, ...Object.fromEntries(given) };
+  return { ...toPage<Item>(await api.get(path, { params, signal })), page };
+}
+
+/** A list that comes whole, as a bare list or as one page. */
+export async function readList<Item>(path: Path, params?: Record<string, string | number | null>): Promise<Item[]> {
+  return toPage<Item>(await api.get(path, { params })).results;
 }

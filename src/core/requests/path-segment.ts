@@ -10,6 +10,12 @@ export function pathSegment(value: unknown): string {
   return encodeURIComponent(text);
 }
 
+/** A path as its steps, `['stores', 7, 'sales']`, or ready-made where it is none of the usual form. */
+export type Path = string | readonly (string | number)[];
+
+export const toPath = (path: Path): string =>
+  typeof path === 'string' ? path : `/${path.map((step) => pathSegment(step)).join('/')}/`;
+
 /** The id in a route parameter: a positive whole number, else 0. */
 export function routeId(value: unknown): number {
   const id = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value;

@@ -8,23 +8,39 @@ function randomText(length: number) {
 export const makeRequestKey = () => `inv_${Date.now()}_${randomText(8)}`;
 
 /**
- * Keys for writes that must be booked once. While no reply has come, the same body keeps its key, so that sending
- * it again is safe; an answer of the backend, or a changed body, makes it a new request.
+ * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
+ * its key, so that sending it again is safe; an answer of the backend, or a changed body, makes it a new request.
  */
 export function createRequestKeys(makeKey = makeRequestKey) {
   const open = new Map<string, { body: string; key: string }>();
+
+  function keyFor(name: string, body: unknown): string {
+    const text = JSON.stringify(body) ?? '';
+    const held = open.get(name);
+    if (held?.body === text) return held.key;
+    const key = makeKey();
+    open.set(name, { body: text, key });
+    return key;
+  }
+
+  function settle(name: string, error?: unknown) {
+    const answered = !error || (error instanceof ApiError && !isNoReply(error));
+    if (answered) open.delete(name);
+  }
+
   return {
-    keyFor(name: string, body: unknown): string {
-      const text = JSON.stringify(body) ?? '';
-      const held = open.get(name);
-      if (held?.body === text) return held.key;
-      const key = makeKey();
-      open.set(name, { body: text, key });
-      return key;
-    },
-    settle(name: string, error?: unknown) {
-      const answered = !error || (error instanceof ApiError && !isNoReply(error));
-      if (answered) open.delete(name);
+    keyFor,
+    settle,
+    /** Sends a write under its key. The name says what is written and where: "restock 30001". */
+    async once<Result>(name: string, body: unknown, send: (headers: Record<string, string>) => Promise<Result>) {
+      try {
+        const result = await send({ 'Idempotency-Key': keyFor(name, body) });
+        settle(name);
+        return result;
+      } catch (error) {
+        settle(name, error);
+        throw error;
+      }
     },
   };
 }

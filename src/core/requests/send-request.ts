@@ -2,6 +2,8 @@ import { noReplyError } from './api-error';
 import { toHeaderText } from './header-text';
 
 export type ApiReply = {
+  /** Where it came from, after any redirects. */
+  url: string;
   ok: boolean;
   status: number;
   headers: { get: (name: string) => string | null };
@@ -14,7 +16,7 @@ export type ApiReply = {
 
 export type RequestInitOptions = Omit<RequestInit, 'headers'> & { headers?: Record<string, string> };
 
-async function readReply(response: Response): Promise<ApiReply> {
+async function readReply(response: Response, asked: string): Promise<ApiReply> {
   const text = await response.text();
   let data: unknown = text;
   let isJson = true;
@@ -24,6 +26,7 @@ async function readReply(response: Response): Promise<ApiReply> {
     isJson = false;
   }
   return {
+    url: response.url || asked,
     ok: response.status >= 200 && response.status < 300,
     status: response.status,
     headers: { get: (name) => response.headers.get(name) },
@@ -64,7 +67,9 @@ export async function sendRequest(url: string, init: RequestInitOptions, limitMs
   });
 
   try {
-    const reply = globalThis.fetch(url, { ...init, headers, signal: abort.signal }).then(readReply);
+    const reply = globalThis
+      .fetch(url, { ...init, headers, signal: abort.signal })
+      .then((response) => readReply(response, url));
     return await Promise.race([reply, stopped]);
   } catch (error) {
     throw signal?.aborted ? error : noReplyError(error, timedOut);

@@ -57,17 +57,40 @@ export async function clearSessionToken(): Promise<void> {
   });
 }
 
+const originOf = (url: string) => new URL(url).origin;
+export const isBackend = (url: string) => originOf(url) === originOf(settings.apiBaseUrl);
+
 /**
- * Keeps what a reply hands over, unless its session was given up since it was asked for. The reply is good whether
- * or not the device can keep it, so a failure here stays here.
+ * Keeps what a reply hands over, unless its session was given up since it was asked for. A redirect may have led to
+ * another server, which has no say in who is signed in. The reply is good whether or not the device can keep the
+ * session, so a failure here stays here.
  */
-export async function captureSession(material: SessionMaterial, of: number): Promise<void> {
+export async function captureSession({ url }: { url: string }, material: SessionMaterial, of: number): Promise<void> {
+  if (!isBackend(url)) return;
   try {
     await saveSession(material, of);
   } catch (error) {
     console.error('The session could not be kept on the device:', error);
   }
 }
+
+let hold: Promise<void> | null = null;
+
+/** Keeps every call back until the returned function lets them go. */
+export function holdCalls(): () => void {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  hold = held;
+  return () => {
+    if (hold === held) hold = null;
+    release();
+  };
+}
+
+/** What calls have to wait for, if anything. */
+export const getHold = () => hold;
 
 let organization: number | null | undefined;
 
@@ -101,7 +124,7 @@ export async function bootstrapBackendSession(signedToken: string): Promise<bool
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl.replace(/\/+$/, '')}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
-  await captureSession(materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
+  await captureSession(reply, materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
   return reply.ok && Boolean(await getSessionToken());
 }
 

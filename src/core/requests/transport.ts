@@ -1,12 +1,14 @@
-import { settings } from '@/device/settings';
+import { ApiError, SESSION_EXPIRED } from './api-error';
 import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
 import {
   CLIENT_PLATFORM,
   captureSession,
+  getHold,
   getRequestOrganization,
   getSessionDeviceId,
   getSessionGeneration,
+  isBackend,
   recoverBackendSession,
 } from './session';
 import { materialOfRead, materialOfWrite } from './session-material';
@@ -45,23 +47,23 @@ export type Outcome = {
   session: 'valid' | 'renewed' | 'expired';
 } & ({ reply: ApiReply; error?: undefined } | { reply?: undefined; error: unknown });
 
-const originOf = (url: string) => new URL(url).origin;
-
-async function attempt({ url, init, token, kind, limitMs }: Call, generation: number): Promise<ApiReply> {
-  const [sessionToken, deviceId, orgId] = await Promise.all([token(), getSessionDeviceId(), getRequestOrganization()]);
+async function attempt(call: Call, generation: number, orgId: number | null): Promise<ApiReply> {
+  const { url, init, token, kind, limitMs } = call;
+  const [sessionToken, deviceId] = await Promise.all([token(), getSessionDeviceId()]);
   const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
   const reply = await sendRequest(url, { ...init, headers }, limitMs);
 
   const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
-  if (kind === 'write') await captureSession(materialOfWrite(seen), generation);
-  else if (reply.ok) await captureSession(materialOfRead(seen), generation);
+  if (kind === 'write') await captureSession(reply, materialOfWrite(seen), generation);
+  else if (reply.ok) await captureSession(reply, materialOfRead(seen), generation);
   return reply;
 }
 
+/** The calls that open and end a session: they neither wait for one nor repair it. */
+const isAboutSession = (url: string) => /\/auth\/log(in|out)$/.test(url);
+
 function canBeCured({ url, kind }: Call, { status, data, isJson }: ApiReply) {
-  // The renewal is a sign-in itself. A sign-out needs no session, and the one that follows a failed renewal would
-  // wait for itself.
-  if (!isAuthErrorStatus(status) || /\/auth\/log(in|out)$/.test(url)) return false;
+  if (!isAuthErrorStatus(status) || isAboutSession(url)) return false;
   return (isJson || kind === 'read') && isRecoverableAuthError(status, data);
 }
 
@@ -70,13 +72,19 @@ export async function sendWithSession(call: Call): Promise<Outcome> {
   let session: Outcome['session'] = 'valid';
   try {
     // The session goes to the app's own backend only.
-    if (originOf(call.url) !== originOf(settings.apiBaseUrl)) {
-      return { session, reply: await sendRequest(call.url, call.init, call.limitMs) };
-    }
+    if (!isBackend(call.url)) return { session, reply: await sendRequest(call.url, call.init, call.limitMs) };
     const generation = getSessionGeneration();
     const isSameSession = () => generation === getSessionGeneration();
+    // Whatever happens until it goes out, the call belongs to the business in which it was made.
+    const orgId = await getRequestOrganization();
 
-    const reply = await attempt(call, generation);
+    const hold = isAboutSession(call.url) ? null : getHold();
+    if (hold) {
+      await hold;
+      if (!isSameSession()) return { session: 'expired', error: new ApiError(SESSION_EXPIRED, { status: 401 }) };
+    }
+
+    const reply = await attempt(call, generation, orgId);
     if (!canBeCured(call, reply)) return { session, reply };
 
     session = 'expired';
@@ -85,7 +93,7 @@ export async function sendWithSession(call: Call): Promise<Outcome> {
     if (!renewed || !isSameSession()) return { session, reply };
 
     session = 'renewed';
-    return { session, reply: await attempt(call, generation) };
+    return { session, reply: await attempt(call, generation, orgId) };
   } catch (error) {
     return { session, error };
   }

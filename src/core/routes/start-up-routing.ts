@@ -63,6 +63,12 @@ export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known)
   };
 }
 
+/** Whether somebody works in a business, so that this is where they start, whatever path they once chose. */
+export function isAtHome(user: User): boolean {
+  const standing = resolveAuthOnboarding({ isLoggedIn: true, user, signupIntent: null });
+  return standing.onboardingState === 'ready' && standing.hasOrganization && Boolean(standing.membershipRole);
+}
+
 type Session = Known & {
   hasOrganization: boolean;
   hasStore: boolean;

@@ -1,5 +1,5 @@
-import type { AxiosInstance } from 'axios';
 import { createContext, useContext } from 'react';
+import type { ApiClient } from '@/core/requests/use-api';
 import type { AuthUser, SignupIntent } from '@/records/user';
 
 export type AuthOnboardingState = 'guest' | 'welcome' | 'setup' | 'blocked' | 'ready';
@@ -15,6 +15,7 @@ export type AppLockActions = {
 };
 
 export type AuthContextValue = AppLockActions & {
+  /** None before it may be used: while a start is renewing it, or finding out whether the app is locked. */
   sessionToken: string | null;
   sessionDeviceId: string | null;
   /** The sign-in service reports a signed-in user. */
@@ -55,8 +56,8 @@ export type AuthContextValue = AppLockActions & {
   setSignupIntent: (intent: SignupIntent | null) => void;
   clearSignupIntent: () => void;
 
-  api: AxiosInstance;
-  fetchApi: { request: AxiosInstance['request'] };
+  api: ApiClient;
+  fetchApi: Pick<ApiClient, 'request'>;
 };
 
 export const AuthContext = createContext<AuthContextValue | undefined>(undefined);

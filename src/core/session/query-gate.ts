@@ -1,5 +1,5 @@
 import { useIsRestoring } from '@tanstack/react-query';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useConnection } from '@/core/alerts/alert-context';
 import { useSignInSession } from '@/device/sign-in-service';
 import { useLocalAuth } from './auth-context';
 
@@ -27,7 +27,7 @@ export const areAuthenticatedQueriesEnabled = (state: GateState) => whatShuts(st
 
 /** The one gate of all queries that need the backend session. */
 export function useQueryGate() {
-  const { isOnline, isServerReachable } = useAlert();
+  const { isOnline, isServerReachable } = useConnection();
   const { isLoggedIn, sessionToken, isAppLocked } = useLocalAuth();
   const isRestoring = useIsRestoring();
   const shutBy = whatShuts({ isLoggedIn, sessionToken, isAppLocked, isOnline, isServerReachable, isRestoring });

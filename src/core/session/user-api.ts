@@ -1,5 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { ApiError } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
 import { getDeviceInfoHeaders } from '@/core/requests/session';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
@@ -48,7 +49,8 @@ async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUse
   });
   if (reply.ok) return readUser(await reply.json());
   const body = await reply.json().catch(() => null);
-  throw new Error(firstText(body) ?? `Profile update failed (${reply.status})`);
+  const message = firstText(body) ?? `Profile update failed (${reply.status})`;
+  throw new ApiError(message, { status: reply.status, data: body });
 }
 
 async function sessions(): Promise<AuthSession[]> {

@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient }
 import { useRef } from 'react';
 import { Alert } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
-import { isNetworkError, isNoReply } from '@/core/requests/api-error';
+import { isNetworkError } from '@/core/requests/api-error';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -32,29 +32,34 @@ async function persistAuthUser(queryClient: QueryClient, user: AuthUser, clerk: 
   queryClient.setQueryData(queryKeys.auth.index, { ...user, clerk });
 }
 
+/** How many changes of the user were sent: a question asked before one may be answered without it. */
+let changes = 0;
+
 /** A mutation whose reply is the user record, which then becomes the session's user. */
-function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<AuthUser>) {
+function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<AuthUser>, isChange = false) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
   return useMutation({
     mutationFn: async (input: Input) => {
       const generation = getSessionGeneration();
+      if (isChange) changes += 1;
+      const known = changes;
       const user = await mutationFn(input);
-      await persistAuthUser(queryClient, user, clerk, generation);
+      if (isChange || known === changes) await persistAuthUser(queryClient, user, clerk, generation);
       return user;
     },
   });
 }
 
-/** A change of the user. Without an answer nobody knows whether it happened, so the record is read anew. */
+/** A change of the user. When it fails, and above all when nobody knows whether it did, the record is read anew. */
 function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>) {
   const queryClient = useQueryClient();
-  return useUserMutation((input: Input) =>
+  const change = (input: Input) =>
     mutationFn(input).catch((error) => {
-      if (isNoReply(error)) void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
       throw error;
-    }),
-  );
+    });
+  return useUserMutation(change, true);
 }
 
 const userQuery = (clerk: unknown) =>

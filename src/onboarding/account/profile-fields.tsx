@@ -24,23 +24,15 @@ export function NameFields({ name }: Pick<Builders, 'name'>) {
     <>
       <FormTextInput
         {...name('first_name', { required: true, label: 'First name' })}
-        title="First name"
-        required
         placeholder="Enter your first name"
         autoComplete="given-name"
       />
       <FormTextInput
         {...name('last_name', { required: true, label: 'Last name' })}
-        title="Last name"
-        required
         placeholder="Enter your last name"
         autoComplete="family-name"
       />
-      <FormTextInput
-        {...name('display_name', { label: 'Display name' })}
-        title="Display name"
-        placeholder="How others will see you"
-      />
+      <FormTextInput {...name('display_name', { label: 'Display name' })} placeholder="How others will see you" />
     </>
   );
 }

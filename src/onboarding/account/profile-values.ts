@@ -18,6 +18,11 @@ export const profileValuesOf = (user: AuthUser | null): ProfileValues => ({
   photo: user?.photo,
 });
 
+export const PROFILE_NOT_SAVED = {
+  title: 'Unable to save profile',
+  message: "We couldn't save your profile. Please try again.",
+};
+
 /** The record's own fields of it. A photo is sent only when it is a new one. */
 export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
   const firstName = first_name.trim();
@@ -26,6 +31,10 @@ export function profileUpdateOf({ first_name, last_name, display_name, phone, ph
     last_name: last_name.trim(),
     display_name: display_name.trim() || firstName,
     phone,
-    ...(photo && typeof photo === 'object' && { photo }),
+    photo: photo && typeof photo === 'object' ? photo : undefined,
   };
 }
+
+/** What somebody has written anew. */
+export const changedTexts = (before: ProfileValues, { photo: _photo, ...texts }: ProfileValues) =>
+  Object.fromEntries(Object.entries(texts).filter(([name, text]) => text !== before[name as keyof ProfileValues]));

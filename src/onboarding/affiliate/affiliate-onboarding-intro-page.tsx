@@ -159,7 +159,7 @@ export function AffiliateOnboardingIntroPage() {
             <Text variant="titleMedium" style={styles.centred}>
               Ready to start earning?
             </Text>
-            <Text style={[styles.centred, { color: colors.textSecondary }]}>
+            <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
               Complete your profile and we'll prepare your affiliate account.
             </Text>
           </View>

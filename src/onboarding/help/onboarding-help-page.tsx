@@ -37,7 +37,9 @@ export function OnboardingHelpPage({ variant = 'membership', noBack }: Onboardin
         <Text variant="titleMedium" role="heading">
           {title}
         </Text>
-        <Text style={{ color: colors.textSecondary }}>{body}</Text>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {body}
+        </Text>
         <AppButton mode="outlined" icon="email-outline" onPress={() => void writeMail()}>
           Email Support
         </AppButton>

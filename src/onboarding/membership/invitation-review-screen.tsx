@@ -4,12 +4,14 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import type { GlyphName } from '@/design/glyph';
 import { LoadingIndicator } from '@/design/loading-indicator';
+import { PageFooter } from '@/design/page-footer';
 import { AppScreen } from '@/design/screen';
-import { StateView } from '@/design/state-view';
+import { OfflineState, StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MembershipInvitation } from '@/records/invitation';
@@ -101,24 +103,31 @@ export function InvitationReviewScreen() {
   const { invitationId } = useLocalSearchParams<{ invitationId?: string }>();
   const id = Number(invitationId ?? 0);
   const { state } = useOnboardingStore();
-  const { data = [], isLoading } = usePendingInvitations({ enabled: Boolean(id) });
-  const invitation = data.find((known) => known.id === id);
+  const invitations = usePendingInvitations({ enabled: Boolean(id) });
+  const whyNone = useWhyNoData(invitations);
+  const invitation = invitations.data?.find((known) => known.id === id);
   const { accept, decline, isAccepting, isBusy, hasJoined } = useInvitationAnswer(invitation);
   const intentVariant = menuVariantFromIntent(state.signupIntent);
   const variant = intentVariant === 'chooser' ? 'membership' : intentVariant;
 
-  if (isLoading) return <LoadingIndicator />;
+  if (invitations.isPending && whyNone === 'loading') return <LoadingIndicator />;
   if (hasJoined) {
     return (
       <AppScreen>
         <OnboardingHeader title="Invitation Review" noBack variant={variant} />
-        <StateView
-          icon="check-circle-outline"
-          tone="success"
-          title="You have joined"
-          description="Your workspace could not be opened yet. Check your connection and try again."
-          action={{ label: 'Continue', loading: isAccepting, onPress: () => void accept() }}
-        />
+        <View style={styles.fill}>
+          <StateView
+            icon="check-circle-outline"
+            tone="success"
+            title="You have joined"
+            description="Your workspace could not be opened yet. Check your connection and try again."
+          />
+        </View>
+        <PageFooter>
+          <AppButton mode="contained" size="lg" loading={isAccepting} disabled={isBusy} onPress={() => void accept()}>
+            Continue
+          </AppButton>
+        </PageFooter>
       </AppScreen>
     );
   }
@@ -127,17 +136,21 @@ export function InvitationReviewScreen() {
       <AppScreen>
         <OnboardingHeader title="Invitation Details" variant={variant} />
         <View style={styles.body}>
-          <StateView
-            contained
-            icon="email-off-outline"
-            tone="warning"
-            title="Invitation not found"
-            description="This invitation may have expired or was already processed."
-            action={{
-              label: 'Back to invitations',
-              onPress: () => router.replace(APP_ROUTES.membershipInvitations),
-            }}
-          />
+          {!invitations.data && whyNone === 'offline' ? (
+            <OfflineState contained description="Reconnect to see this invitation." />
+          ) : (
+            <StateView
+              contained
+              icon="email-off-outline"
+              tone="warning"
+              title="Invitation not found"
+              description="This invitation may have expired or was already processed."
+              action={{
+                label: 'Back to invitations',
+                onPress: () => router.replace(APP_ROUTES.membershipInvitations),
+              }}
+            />
+          )}
         </View>
       </AppScreen>
     );
@@ -156,39 +169,34 @@ export function InvitationReviewScreen() {
           Invitation Note
         </Text>
         <View style={[styles.note, { backgroundColor: colors.surfaceVariant }]}>
-          <Text>{invitation.note?.trim() || 'Welcome to the team. We look forward to working together.'}</Text>
+          <Text variant="bodyMedium">
+            {invitation.note?.trim() || 'Welcome to the team. We look forward to working together.'}
+          </Text>
         </View>
       </ScrollView>
-      <View style={[styles.bar, { borderColor: colors.outlineVariant, backgroundColor: colors.surface }]}>
-        <View style={styles.buttons}>
-          {canAccept(invitation) || isAccepting ? (
-            <>
-              <AppButton
-                mode="contained"
-                size="lg"
-                loading={isAccepting}
-                disabled={isBusy}
-                onPress={() => void accept()}
-              >
-                Accept Invitation
-              </AppButton>
-              <AppButton mode="text" size="sm" variant="error" disabled={isBusy} onPress={decline}>
-                Decline
-              </AppButton>
-            </>
-          ) : (
-            <Text style={styles.closed}>This invitation can no longer be accepted.</Text>
-          )}
-        </View>
-      </View>
+      <PageFooter>
+        {canAccept(invitation) || isAccepting ? (
+          <>
+            <AppButton mode="contained" size="lg" loading={isAccepting} disabled={isBusy} onPress={() => void accept()}>
+              Accept Invitation
+            </AppButton>
+            <AppButton mode="text" size="sm" variant="error" disabled={isBusy} onPress={() => void decline()}>
+              Decline
+            </AppButton>
+          </>
+        ) : (
+          <Text variant="bodyMedium" style={styles.closed}>
+            This invitation can no longer be accepted.
+          </Text>
+        )}
+      </PageFooter>
     </AppScreen>
   );
 }
 
-const COLUMN = { width: '100%', maxWidth: 560, alignSelf: 'center' } as const;
-
 const styles = StyleSheet.create({
-  body: { ...COLUMN, padding: 16, gap: 12 },
+  fill: { flex: 1 },
+  body: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
   bold: { fontWeight: '700' },
   hero: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 8 },
   heroTexts: { flex: 1, gap: 6, alignItems: 'flex-start' },
@@ -197,7 +205,5 @@ const styles = StyleSheet.create({
   detailIcon: { width: 36, height: 36, borderRadius: 10, alignItems: 'center', justifyContent: 'center' },
   detailTexts: { flex: 1, gap: 2 },
   note: { padding: 16, borderRadius: 12 },
-  bar: { borderTopWidth: StyleSheet.hairlineWidth },
-  buttons: { ...COLUMN, padding: 16, gap: 8 },
   closed: { textAlign: 'center' },
 });

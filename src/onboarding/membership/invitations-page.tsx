@@ -4,11 +4,12 @@ import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
+import { useWhyNoData } from '@/core/why-no-data';
 import { Button } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { LoadingIndicator } from '@/design/loading-indicator';
 import { AppScreen } from '@/design/screen';
-import { StateView } from '@/design/state-view';
+import { OfflineState, StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import type { SemanticTone } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -105,11 +106,13 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const { colors } = useTheme();
   const { context } = useLocalSearchParams<{ context?: string }>();
   const { state } = useOnboardingStore();
-  const { data = [], isLoading, isRefetching, refetch } = usePendingInvitations();
-  const shown = data.filter(({ status }) => status !== 'declined');
+  const invitations = usePendingInvitations();
+  const { data, isPending, isRefetching, refetch } = invitations;
+  const whyNone = useWhyNoData(invitations);
+  const shown = data?.filter(({ status }) => status !== 'declined') ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
 
-  if (isLoading) return <LoadingIndicator />;
+  if (isPending && whyNone === 'loading') return <LoadingIndicator />;
 
   const open = ({ id, status }: MembershipInvitation) => {
     if (status === 'accepted') router.replace(APP_ROUTES.membershipWelcome);
@@ -145,7 +148,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
                 </Button>
               </View>
               {shown.some(({ status }) => status === 'accepted') ? (
-                <Text style={{ color: colors.textSecondary }}>
+                <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
                   You already accepted an invitation. Continue to your workspace.
                 </Text>
               ) : null}
@@ -153,16 +156,20 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
           ) : null
         }
         ListEmptyComponent={
-          <StateView
-            {...emptiness}
-            action={{
-              label: 'Refresh',
-              icon: 'refresh',
-              loading: isRefetching,
-              disabled: isRefetching,
-              onPress: () => void refresh(),
-            }}
-          />
+          !data && whyNone === 'offline' ? (
+            <OfflineState description="Reconnect to see your invitations." />
+          ) : (
+            <StateView
+              {...emptiness}
+              action={{
+                label: 'Refresh',
+                icon: 'refresh',
+                loading: isRefetching,
+                disabled: isRefetching,
+                onPress: () => void refresh(),
+              }}
+            />
+          )
         }
       />
     </AppScreen>

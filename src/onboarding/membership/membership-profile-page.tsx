@@ -9,7 +9,7 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { askToSignOut } from '../onboarding-header';
+import { askToSignOut } from '@/settings/ask-to-sign-out';
 import { SetupPage } from '../setup-page';
 
 /** The own account of somebody without a place in a business, and what they could do instead. */
@@ -35,7 +35,9 @@ export function MembershipProfilePage() {
           <Text variant="titleMedium" role="heading">
             {name}
           </Text>
-          <Text style={{ color: colors.textSecondary }}>{user?.email || 'No email'}</Text>
+          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            {user?.email || 'No email'}
+          </Text>
           <Text variant="bodySmall" style={{ color: colors.textSecondary }}>{`Using Kelvaro since ${since}`}</Text>
         </View>
       </AppSurface>
@@ -58,7 +60,7 @@ export function MembershipProfilePage() {
           description="Sign out from this device"
           color={colors.error}
           bgColor={`${colors.errorContainer}70`}
-          onPress={() => askToSignOut(logout)}
+          onPress={() => void askToSignOut(logout)}
           last
         />
       </ListSection>

@@ -1,17 +1,19 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ActivityIndicator, Alert, StyleSheet, View } from 'react-native';
+import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
+import { failureText, isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { CheckRow } from '@/design/check-box';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { Loading } from '@/pages/instead-of-data';
 import { FinalStepPicture } from '../pictures/final-step';
 import { MainButton, SetupPage } from '../setup-page';
-import { useMemberSetUp } from './member-set-up';
+import { isSetUpComplete, useMemberSetUp } from './member-set-up';
 
 const POLICIES = [
   'Treat customers and teammates with respect.',
@@ -28,7 +30,7 @@ export function OnboardingWelcomeScreen() {
   const { status, isLoading, advance } = useMemberSetUp();
   const [hasConsent, setHasConsent] = useState(false);
 
-  const isComplete = Boolean(status?.completed_at || status?.is_complete);
+  const isComplete = isSetUpComplete(status);
   const hasAccepted = Boolean(status?.policies_accepted_at);
 
   const [goOn, isBusy] = useSingleAction(async () => {
@@ -43,15 +45,16 @@ export function OnboardingWelcomeScreen() {
     try {
       if (!hasAccepted) await advance({ action: 'accept_policies' });
       router.replace(APP_ROUTES.membershipProfileComplete);
-    } catch {
-      Alert.alert('Onboarding', 'Unable to continue onboarding.');
+    } catch (error) {
+      const message = isNoReply(error) ? failureText(error, '') : 'Unable to continue onboarding.';
+      Alert.alert('Onboarding', message);
     }
   });
 
   if (isLoading) {
     return (
       <SetupPage title="Member setup" variant="membership">
-        <ActivityIndicator color={colors.primary} style={styles.spinner} />
+        <Loading />
       </SetupPage>
     );
   }
@@ -82,13 +85,19 @@ export function OnboardingWelcomeScreen() {
         </Text>
         {POLICIES.map((policy) => (
           <View key={policy} style={styles.policy}>
-            <Text style={{ color: colors.primary }}>•</Text>
-            <Text style={styles.text}>{policy}</Text>
+            <Text variant="bodyMedium" style={{ color: colors.primary }}>
+              •
+            </Text>
+            <Text variant="bodyMedium" style={styles.text}>
+              {policy}
+            </Text>
           </View>
         ))}
       </AppSurface>
       {hasAccepted ? (
-        <Text style={{ color: colors.success }}>Policies already accepted.</Text>
+        <Text variant="bodyMedium" style={{ color: colors.success }}>
+          Policies already accepted.
+        </Text>
       ) : (
         <CheckRow label="I have read and accept these policies" checked={hasConsent} onChange={setHasConsent} />
       )}
@@ -97,7 +106,6 @@ export function OnboardingWelcomeScreen() {
 }
 
 const styles = StyleSheet.create({
-  spinner: { marginTop: 48 },
   policy: { flexDirection: 'row', gap: 8 },
   text: { flex: 1 },
 });

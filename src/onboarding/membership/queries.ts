@@ -19,6 +19,7 @@ export function usePendingInvitations({ enabled = true, refetchInterval }: Optio
 }
 
 export const useAcceptInvitation = () =>
-  useWrite(membershipApi.acceptInvitation, [membershipKeys.invitations, queryKeys.auth.index]);
+  useWrite({ send: membershipApi.acceptInvitation, stale: [membershipKeys.invitations, queryKeys.auth.index] });
 
-export const useDeclineInvitation = () => useWrite(membershipApi.declineInvitation, [membershipKeys.invitations]);
+export const useDeclineInvitation = () =>
+  useWrite({ send: membershipApi.declineInvitation, stale: [membershipKeys.invitations] });

@@ -1,6 +1,9 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
+import { confirm } from '@/core/alerts/confirm';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { failureText, isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -11,7 +14,10 @@ import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
 import { useAcceptInvitation, useDeclineInvitation, usePendingInvitations } from './queries';
 
-const reasonOf = (error: unknown) => (error instanceof Error ? error.message : '');
+function tellFailure(error: unknown, title: string, fallback: string) {
+  if (isNoReply(error)) reportFailure(error, fallback);
+  else Alert.alert(title, failureText(error, fallback));
+}
 
 /** Joins an organization, or turns it down. Once it is joined, nothing may say that it failed. */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
@@ -25,6 +31,9 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   const refusal = useDeclineInvitation();
   /** Joined, but the user's record could not be told of it yet. */
   const [joined, setJoined] = useState<Acceptance | null>(null);
+
+  /** Without a reply only the list can tell what has become of an invitation. */
+  const lookUp = async ({ id }: MembershipInvitation) => (await refetch()).data?.find((known) => known.id === id);
 
   async function enter(joining: Acceptance) {
     const { org, organization, stores } = joining;
@@ -55,11 +64,9 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
       try {
         joining = (await acceptance.mutateAsync(invitation.id)) ?? {};
       } catch (error) {
-        // Without a reply only the list can tell whether it was accepted.
-        const { data = [] } = await refetch();
-        const known = data.find(({ id }) => id === invitation.id);
+        const known = await lookUp(invitation);
         if (known?.status !== 'accepted') {
-          Alert.alert('Cannot accept invitation', reasonOf(error) || 'Unable to accept invitation right now.');
+          tellFailure(error, 'Cannot accept invitation', 'Unable to accept invitation right now.');
           return false;
         }
         joining = known;
@@ -69,23 +76,25 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     { hold: true },
   );
 
-  const [refuse, isDeclining] = useSingleAction(async () => {
-    if (!invitation) return;
+  const [decline, isDeclining] = useSingleAction(async () => {
+    if (!invitation || isAccepting) return;
+    const isSure = await confirm({
+      title: 'Decline invitation',
+      message: `Decline invitation from ${getOrgName(invitation)}?`,
+      confirmLabel: 'Decline',
+      destructive: true,
+    });
+    if (!isSure) return;
     try {
       await refusal.mutateAsync(invitation.id);
-      router.replace(APP_ROUTES.membershipInvitations);
     } catch (error) {
-      Alert.alert('Cannot decline invitation', reasonOf(error) || 'Please try again.');
+      if ((await lookUp(invitation))?.status !== 'declined') {
+        tellFailure(error, 'Cannot decline invitation', 'Please try again.');
+        return;
+      }
     }
+    router.replace(APP_ROUTES.membershipInvitations);
   });
-
-  const decline = () => {
-    if (!invitation || isAccepting || isDeclining) return;
-    Alert.alert('Decline invitation', `Decline invitation from ${getOrgName(invitation)}?`, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Decline', style: 'destructive', onPress: () => void refuse() },
-    ]);
-  };
 
   return { accept, decline, isAccepting, isBusy: isAccepting || isDeclining, hasJoined: joined !== null };
 }

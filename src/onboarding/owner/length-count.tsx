@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** How much of a field's room is taken. It stands close above the field. */
+/** How much of a field's room is taken. It stands at the end of the title of the field below. */
 export function LengthCount({ length, max }: { length: number; max: number }) {
   const { colors } = useTheme();
   return (
@@ -16,4 +16,4 @@ export function LengthCount({ length, max }: { length: number; max: number }) {
   );
 }
 
-const styles = StyleSheet.create({ count: { textAlign: 'right', marginBottom: -16 } });
+const styles = StyleSheet.create({ count: { textAlign: 'right', marginBottom: -40 } });

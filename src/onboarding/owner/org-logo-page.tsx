@@ -1,16 +1,14 @@
-import { useRef } from 'react';
-import { Alert, Pressable, type ScrollView, StyleSheet, View } from 'react-native';
+import { Alert, Pressable, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { getColorValue } from '@/core/tables/colors';
 import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldNote } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';
-import { AppForm, useAppForm } from '@/forms/use-app-form';
 import type { MediaValue } from '@/records/upload';
 import { OrgLogoPicture } from '../pictures/org-logo';
 import { ContinueButton, SetupPage } from '../setup-page';
-import { useOwnerStep } from './use-owner-step';
+import { useOwnerStep, useStepForm } from './use-owner-step';
 
 const BRAND_COLORS = ['purple', 'green', 'blue', 'orange', 'red', 'yellow', 'pink', 'teal', 'indigo', 'gray'];
 const LIGHT_COLORS = ['yellow', 'pink', 'orange'];
@@ -39,24 +37,20 @@ function Swatch({ color, isChosen, onChoose }: SwatchProps) {
 
 export function OrgLogoPage() {
   const { organization, goOn } = useOwnerStep('org-logo');
-  const scrollRef = useRef<ScrollView>(null);
-  const [form, f] = useAppForm<{ logo?: MediaValue | null; brand_color: string }>(
+  const form = useStepForm<{ logo?: MediaValue | null; brand_color: string }>(
     { logo: organization.logo, brand_color: organization.brand_color ?? 'purple' },
-    {
-      scrollViewRef: scrollRef,
-      onSubmit: ({ logo, brand_color }) => {
-        if (logo) goOn({ organization: { logo, brand_color } });
-        else Alert.alert('No logo', 'Please add a logo for your organization or skip this step.');
-      },
+    ({ logo, brand_color }) => {
+      if (logo) goOn({ organization: { logo, brand_color } });
+      else Alert.alert('No logo', 'Please add a logo for your organization or skip this step.');
     },
   );
-  const logo = f.raw<MediaValue | null | undefined>('logo');
-  const color = f.raw<string>('brand_color', { required: true, label: 'Brand color' });
+  const logo = form.f.raw<MediaValue | null | undefined>('logo');
+  const color = form.f.raw<string>('brand_color', { required: true, label: 'Brand color' });
 
   return (
     <SetupPage
       title="Logo"
-      scrollRef={scrollRef}
+      form={form}
       picture={<OrgLogoPicture width={120} height={100} />}
       heading="Add logo for your organization"
       intro="Help customers recognize your business."
@@ -69,18 +63,16 @@ export function OrgLogoPage() {
         </>
       }
     >
-      <AppForm {...form.formProps}>
-        <Uploader variant="user-photo" name="logo" image={logo.value} setImage={logo.onChange} />
-        <View style={styles.colors}>
-          <Text variant="titleMedium">Choose a brand color (optional)</Text>
-          <View role="radiogroup" accessibilityLabel="Brand color" style={styles.swatches}>
-            {BRAND_COLORS.map((name) => (
-              <Swatch key={name} color={name} isChosen={color.value === name} onChoose={() => color.onChange(name)} />
-            ))}
-          </View>
-          <FieldNote error={color.errorMessage} />
+      <Uploader variant="user-photo" name="logo" image={logo.value} setImage={logo.onChange} />
+      <View style={styles.colors}>
+        <Text variant="titleMedium">Choose a brand color (optional)</Text>
+        <View role="radiogroup" accessibilityLabel="Brand color" style={styles.swatches}>
+          {BRAND_COLORS.map((name) => (
+            <Swatch key={name} color={name} isChosen={color.value === name} onChoose={() => color.onChange(name)} />
+          ))}
         </View>
-      </AppForm>
+        <FieldNote error={color.errorMessage} />
+      </View>
     </SetupPage>
   );
 }

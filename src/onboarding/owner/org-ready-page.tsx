@@ -64,12 +64,15 @@ export function OrgReadyPage() {
 
   if (isCreated) {
     return (
-      <SetupPage title="Ready" noBack>
+      <SetupPage
+        title="Ready"
+        noBack
+        footer={<MainButton label="Open my business" loading={isFinishing} onPress={finish} />}
+      >
         <StateView
           illustration={<FinalStepPicture width={150} height={125} />}
           title="Your business was created"
           description="It could not be opened yet. Check your connection and try again."
-          action={{ label: 'Open my business', onPress: () => void finish(), loading: isFinishing }}
         />
       </SetupPage>
     );
@@ -85,6 +88,7 @@ export function OrgReadyPage() {
       picture={<FinalStepPicture width={150} height={125} />}
       heading="Review your business setup"
       intro="Nothing is created until you confirm. You can still edit any section below."
+      isLocked={isFinishing}
       footer={
         <>
           {isComplete ? null : (

@@ -13,13 +13,14 @@ export function buildOwnerCompletePayload(draft?: OwnerOnboardingDraft | null): 
   const { logo, ...identity } = organization;
   const { name, type, phone1, phone2, about, categories = [], address = {} } = store;
   const { first_name = '', last_name = '', phone = '' } = profile;
+  const display_name = profile.display_name || `${first_name} ${last_name}`.trim();
   return {
     organization: {
       ...identity,
       ...referralPayloadForOrgCreate(organization.referrer_code, organization.referral_source),
     },
     store: { name, type, phone1, phone2, about, categories, address },
-    profile: { first_name, last_name, phone, display_name: `${first_name} ${last_name}`.trim() },
+    profile: { first_name, last_name, phone, display_name },
     organization_logo: pickedFile(logo),
     store_banner: pickedFile(store.banner),
   };

@@ -4,69 +4,46 @@ import { useState } from 'react';
 import { Alert } from 'react-native';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAlert } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { isNetworkError } from '@/core/requests/api-error';
+import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
-import { orgApi } from '@/organizations/api';
 import { useOrg } from '@/organizations/use-org';
-import type { StoreRecord } from '@/records/store';
 import type { UploadFile } from '@/records/upload';
-import { storeApi } from '@/stores/api';
-import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { buildOwnerCompletePayload } from './owner-payload';
+import { type Created, firstStore, wholeBusiness } from './creations';
 import { ownerStepHref } from './use-owner-step';
 
-type Created = { orgId?: number; storeId?: number };
+/** How long a request may still be on its way after the app that sent it was closed. */
+const ARRIVAL_MS = 10_000;
+const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
 
-/** One thing to create, and the way to find it when no reply said whether it was. */
-type Creation = {
-  name: string;
-  send: () => Promise<Created>;
-  find: (name: string) => Promise<Created | undefined>;
-};
+/** Made by an earlier try, so maybe from other answers than those that are there now. */
+type Business = Created & { isOlder?: boolean };
 
-const wholeBusiness = (owner: OwnerOnboardingDraft): Creation => ({
-  name: owner.organization?.slug ?? '',
-  send: async () => {
-    const { organization, store } = await orgApi.completeOwnerOnboarding(buildOwnerCompletePayload(owner));
-    return { orgId: organization?.id, storeId: store?.id };
-  },
-  find: async (slug) => {
-    const own = (await orgApi.list()).find((organization) => organization.slug === slug);
-    const storeId = own && (own.stores ?? (await orgApi.stores(own.id)))[0]?.id;
-    return storeId ? { orgId: own.id, storeId } : undefined;
-  },
-});
-
-const firstStore = ({ store = {} }: OwnerOnboardingDraft, orgId: number): Creation => ({
-  name: store.name ?? '',
-  send: async () => {
-    const { is_primary: _choice, phone2, ...values } = store;
-    const record: Partial<StoreRecord> = { ...values, phone2: phone2 || undefined, organization: orgId };
-    return { orgId, storeId: (await storeApi.create(record)).id };
-  },
-  find: async (name) => {
-    const own = (await orgApi.stores(orgId)).find((known) => known.name === name);
-    return own && { orgId, storeId: own.id };
-  },
-});
+const hasWorked = (action: Promise<unknown>) =>
+  action.then(
+    () => true,
+    () => false,
+  );
 
 /** Creates what the owner has described, once however often the button is pressed, and leads into it. */
 export function useBusinessCreation() {
   const router = useRouter();
   const queryClient = useQueryClient();
-  const { setAlert } = useAlert();
+  const { showSnackbar } = useAlert();
   const { user, needsStore, refetchUser, clearSignupIntent } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
   const { switchOrg } = useOrg();
   /** Created, but the user's record could not be told of it yet. */
-  const [created, setCreated] = useState<Created | null>(null);
+  const [created, setCreated] = useState<Business | null>(null);
   const owner = state.owner ?? {};
+  const creation =
+    needsStore && user?.current_org ? firstStore(owner, user.current_org.id) : wholeBusiness(owner, user?.id);
 
   async function hasLostLogo(): Promise<boolean> {
     const logo = owner.organization?.logo;
@@ -78,30 +55,44 @@ export function useBusinessCreation() {
     return true;
   }
 
-  async function createOnce({ name, send, find }: Creation): Promise<Created> {
-    const known = owner.unanswered ? await find(owner.unanswered) : undefined;
-    if (known) return known;
-    updateOwner({ unanswered: name });
+  /** What an earlier try has created. One that nobody waited for is given the time to arrive. */
+  async function findEarlier({ name, until }: { name: string; until: number }): Promise<Created | undefined> {
+    const made = await creation.find(name);
+    if (made || Date.now() > until) return made;
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return findEarlier({ name, until });
+  }
+
+  async function createOnce(): Promise<Business> {
+    const { name, send, find } = creation;
+    const isOlder = owner.unanswered !== undefined;
+    const earlier = owner.unanswered && (await findEarlier(owner.unanswered));
+    if (earlier) return { ...earlier, isOlder };
+
+    updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS } });
     try {
       return await send();
     } catch (error) {
-      const made = isNetworkError(error) ? await find(name).catch(() => undefined) : undefined;
-      if (made) return made;
-      if (!isNetworkError(error)) updateOwner({ unanswered: undefined });
-      throw error;
+      const isRefused = !isNoReply(error);
+      // A handle may be refused because an earlier try has taken it after all.
+      const canExist = !isRefused || isOlder;
+      const made = canExist ? await find(name).catch(() => null) : undefined;
+      if (made) return { ...made, isOlder };
+      updateOwner({
+        unanswered: canExist ? { name, until: 0 } : undefined,
+        refusedHandle: isRefused ? owner.organization?.slug : undefined,
+      });
+      throw isRefused || made === null ? error : new Error(TRY_AGAIN);
     }
   }
 
   /** From here on the business exists, and nothing may say that it failed. */
-  async function enter(business: Created) {
+  async function enter(business: Business) {
     void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
     await clearPendingReferralCodes(user?.id).catch(() => undefined);
-    const hasSwitched =
-      business.orgId !== undefined &&
-      (await switchOrg(business.orgId, business.storeId).then(
-        () => true,
-        () => false,
-      ));
+    const { orgId, storeId, isOlder } = business;
+    const hasSwitched = orgId !== undefined && (await hasWorked(switchOrg(orgId, storeId)));
+    const isUpToDate = !isOlder || (hasSwitched && (await hasWorked(creation.amend(business))));
     const record = await refetchUser().catch(() => null);
     if (!hasSwitched && !record?.current_org) {
       setCreated(business);
@@ -109,24 +100,19 @@ export function useBusinessCreation() {
     }
     reset();
     clearSignupIntent();
-    setAlert({ message: 'Your organization is ready.', variant: 'success' });
+    const message = isUpToDate ? '' : ' Your last changes could not be saved.';
+    showSnackbar({ message: `Your organization is ready.${message}`, variant: 'success' });
     router.replace(APP_ROUTES.appIndex);
   }
 
   const [finish, isFinishing] = useSingleAction(async () => {
     if (created) return enter(created);
     if (await hasLostLogo()) return;
-    let business: Created;
+    let business: Business;
     try {
-      business = await createOnce(
-        needsStore && user?.current_org ? firstStore(owner, user.current_org.id) : wholeBusiness(owner),
-      );
+      business = await createOnce();
     } catch (error) {
-      const reason = error instanceof Error && error.message;
-      setAlert({
-        message: reason || 'Could not finish onboarding process. Please try again.',
-        variant: 'error',
-      });
+      reportFailure(error, TRY_AGAIN);
       return;
     }
     await enter(business);

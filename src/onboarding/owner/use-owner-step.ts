@@ -1,6 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
+import { useSaveForm } from '@/pages/use-save-form';
 import { OWNER_STEPS, type OwnerOnboardingDraft, type OwnerStep } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 
@@ -11,7 +12,7 @@ export const ownerStepHref = (step: OwnerStep) =>
 export function useOwnerStep(step: OwnerStep) {
   const router = useRouter();
   const { state, updateOwner, setStep } = useOnboardingStore();
-  const { organization = {}, profile = {}, store = {} } = state.owner ?? {};
+  const { organization = {}, profile = {}, store = {}, refusedHandle } = state.owner ?? {};
 
   /** Keeps the answers and opens the next step. */
   const goOn = (answers?: OwnerOnboardingDraft, { leavesNoTrace = false } = {}) => {
@@ -22,5 +23,13 @@ export function useOwnerStep(step: OwnerStep) {
     else router.navigate(ownerStepHref(next));
   };
 
-  return { organization, profile, store, goOn };
+  return { organization, profile, store, refusedHandle, goOn };
 }
+
+/** The form of a step: it begins with the answers so far, and goes on with those that are there now. */
+export const useStepForm = <Values extends object>(start: Values, goOn: (values: Values) => void) =>
+  useSaveForm({
+    start,
+    save: async (values) => goOn(values),
+    failed: { title: 'Not saved', message: 'Please try again.' },
+  });

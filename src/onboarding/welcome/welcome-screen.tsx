@@ -2,11 +2,11 @@ import { type Href, useRouter } from 'expo-router';
 import { type ComponentType, useEffect, useState } from 'react';
 import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
 import { Button } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { useReducedMotion } from '@/design/use-reduced-motion';
 import { BusinessStorePicture } from '../pictures/business-store';
@@ -83,7 +83,6 @@ export function WelcomeScreen() {
   const entry = useEntry(index);
   const isLast = index === LAST;
   const { height } = useWindowDimensions();
-  const { bottom } = useSafeAreaInsets();
   // The last slide also holds the two doors, which a short screen should show without scrolling.
   const pictureHeight = isLast && height < TALL_WINDOW ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
 
@@ -101,7 +100,7 @@ export function WelcomeScreen() {
   const goBack = () => setIndex(Math.max(0, index - 1));
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.background, paddingBottom: bottom }]}>
+    <View style={[styles.page, { backgroundColor: colors.background }]}>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <Animated.View style={[styles.block, entry]}>
           <KelvaroBrandLockup wordmarkWidth={120} gap={10} showTagline reversed={dark} />
@@ -124,7 +123,7 @@ export function WelcomeScreen() {
             <View style={styles.choice}>
               <View style={styles.group}>
                 <Text variant="titleMedium">New to Kelvaro?</Text>
-                <Text style={[styles.centred, { color: colors.textSecondary }]}>
+                <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
                   Create your account first. Once you're in, we'll help you choose how you want to use Kelvaro.
                 </Text>
               </View>
@@ -133,7 +132,7 @@ export function WelcomeScreen() {
               </Button>
               <View style={styles.group}>
                 <Text variant="titleMedium">Already have an account?</Text>
-                <Text style={[styles.centred, { color: colors.textSecondary }]}>
+                <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
                   Sign in and continue from where you left off.
                 </Text>
               </View>
@@ -144,39 +143,46 @@ export function WelcomeScreen() {
           ) : null}
         </Animated.View>
       </ScrollView>
-      <View style={styles.bar}>
-        {isLast ? (
-          <View style={styles.part}>
-            <Button mode="text" size="lg" icon="arrow-left" onPress={goBack}>
-              Back
-            </Button>
-          </View>
-        ) : (
-          <>
-            {index > 0 ? (
-              <View style={styles.part}>
-                <Button mode="outlined" size="lg" onPress={goBack}>
-                  Back
-                </Button>
-              </View>
-            ) : null}
+      <PageFooter>
+        <View style={styles.bar}>
+          {isLast ? (
             <View style={styles.part}>
-              <Button mode="contained" size="lg" onPress={() => setIndex(Math.min(LAST, index + 1))}>
-                Next
+              <Button mode="text" size="lg" icon="arrow-left" onPress={goBack}>
+                Back
               </Button>
             </View>
-          </>
-        )}
-      </View>
+          ) : (
+            <>
+              {index > 0 ? (
+                <View style={styles.part}>
+                  <Button mode="outlined" size="lg" onPress={goBack}>
+                    Back
+                  </Button>
+                </View>
+              ) : null}
+              <View style={styles.part}>
+                <Button mode="contained" size="lg" onPress={() => setIndex(Math.min(LAST, index + 1))}>
+                  Next
+                </Button>
+              </View>
+            </>
+          )}
+        </View>
+      </PageFooter>
     </View>
   );
 }
 
-const COLUMN = { width: '100%', maxWidth: 480, alignSelf: 'center' } as const;
-
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  content: { ...COLUMN, flexGrow: 1, justifyContent: 'center', padding: 16 },
+  content: {
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    flexGrow: 1,
+    justifyContent: 'center',
+    padding: 16,
+  },
   block: { alignItems: 'center', gap: 16 },
   frame: {
     width: '100%',
@@ -193,6 +199,6 @@ const styles = StyleSheet.create({
   choice: { alignSelf: 'stretch', gap: 10 },
   group: { alignItems: 'center', gap: 2, paddingTop: 4 },
   centred: { textAlign: 'center' },
-  bar: { ...COLUMN, flexDirection: 'row', gap: 12, padding: 16 },
+  bar: { flexDirection: 'row', gap: 12 },
   part: { flex: 1 },
 });

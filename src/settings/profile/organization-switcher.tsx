@@ -1,119 +1,100 @@
-import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
-import { getAccessibleStores } from '@/core/permissions/roles';
-import { useLocalAuth } from '@/core/session/auth-context';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
 import { getCountryLabel } from '@/core/tables/countries';
 import { useSingleAction } from '@/core/use-single-action';
-import type { DialogSwitch } from '@/forms/picker-dialog';
 import { useOrg } from '@/organizations/use-org';
 import type { StoreRecord } from '@/records/store';
 import { useStore } from '@/stores/use-store';
+import { useCheckedChange } from '../use-checked-change';
 import { SwitchSheet } from './switch-sheet';
 
-type Choice = number | null;
-
-interface OrganizationSwitcherProps {
-  modal: DialogSwitch;
-  storeModal?: DialogSwitch;
-  pendingOrgId: Choice;
-  setPendingOrgId: (id: Choice) => void;
-  pendingStoreId: Choice;
-  setPendingStoreId: (id: Choice) => void;
-}
+type SwitcherProps = { visible: boolean; onClose: () => void };
 
 const placeOf = (city?: string, country?: string) =>
   [getCityLabel(city), getCountryLabel(country ?? '')].filter(Boolean).join(', ');
-const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback;
 
 const countStores = (stores: StoreRecord[] = []) => `${stores.length} ${stores.length === 1 ? 'store' : 'stores'}`;
 
 const describeStore = ({ address }: StoreRecord) =>
   [address?.street, placeOf(address?.city, address?.country)].filter(Boolean).join(', ');
 
-/** Moves the whole app to another organization or another store. */
-export function OrganizationSwitcher({
-  modal,
-  storeModal,
-  pendingOrgId,
-  setPendingOrgId,
-  pendingStoreId,
-  setPendingStoreId,
-}: OrganizationSwitcherProps) {
-  const { user } = useLocalAuth();
+/** Moves the whole app to another organization. */
+export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
   const { showSnackbar } = useAlert();
   const { organizations, currentOrg, switchOrg } = useOrg();
-  const { storeId, switchStore } = useStore();
+  const { storeId } = useStore();
+  const checked = useCheckedChange();
 
-  const pendingOrg = organizations.find(({ id }) => id === pendingOrgId);
-  const stores = pendingOrgId === currentOrg?.id ? getAccessibleStores(user) : (pendingOrg?.stores ?? []);
-  const pendingStore = stores.find(({ id }) => id === pendingStoreId);
-
-  const [changeOrganization, isChangingOrganization] = useSingleAction(async () => {
-    if (!pendingOrgId) return;
+  const [change, isChanging] = useSingleAction(async (orgId: number) => {
     try {
-      // The store of the old organization may still be marked.
-      await switchOrg(pendingOrgId, pendingStore?.id);
+      await checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId);
     } catch (error) {
-      const message = messageOf(error, 'Unable to switch organization.');
-      showSnackbar({ title: 'Organization switch failed', message, variant: 'error' });
+      reportFailure(error, 'Unable to switch organization.', 'Organization switch failed');
       return;
     }
-    modal.onFalse();
-    const message = `You have switched to ${pendingOrg?.name}.`;
-    showSnackbar({ title: 'Organization switched', message, variant: 'success' });
-  });
-
-  const [changeStore, isChangingStore] = useSingleAction(async () => {
-    try {
-      await switchStore(pendingStoreId);
-    } catch (error) {
-      const message = messageOf(error, 'Unable to switch store.');
-      showSnackbar({ title: 'Store switch failed', message, variant: 'error' });
-      return;
-    }
-    storeModal?.onFalse();
-    const message = `You have switched to ${pendingStore?.name}.`;
-    showSnackbar({ title: 'Store switched', message, variant: 'success' });
+    onClose();
+    const name = organizations.find(({ id }) => id === orgId)?.name;
+    showSnackbar({ title: 'Organization switched', message: `You have switched to ${name}.`, variant: 'success' });
   });
 
   return (
-    <View style={styles.host} pointerEvents="box-none">
-      <SwitchSheet
-        title="Switch Organization"
-        sheet={modal}
-        entries={organizations.map(({ id, name, stores: own, city, country, logo }) => ({
-          id,
-          title: name,
-          lines: [countStores(own), placeOf(city, country)],
-          picture: getMediaUrl(logo),
-        }))}
-        marked={pendingOrgId}
-        onMark={setPendingOrgId}
-        canSwitch={Boolean(pendingOrgId) && pendingOrgId !== currentOrg?.id}
-        isSwitching={isChangingOrganization}
-        onSwitch={changeOrganization}
-      />
-      {storeModal ? (
-        <SwitchSheet
-          title="Switch Store"
-          sheet={storeModal}
-          entries={stores.map((store) => ({
-            id: store.id,
-            title: store.name,
-            lines: [describeStore(store)],
-            picture: getMediaUrl(store.banner),
-          }))}
-          marked={pendingStoreId}
-          onMark={setPendingStoreId}
-          canSwitch={Boolean(pendingStoreId) && pendingStoreId !== storeId}
-          isSwitching={isChangingStore}
-          onSwitch={changeStore}
-        />
-      ) : null}
-    </View>
+    <SwitchSheet
+      title="Switch Organization"
+      visible={visible}
+      onClose={onClose}
+      entries={organizations.map(({ id, name, stores, city, country, logo }) => ({
+        id,
+        title: name,
+        lines: [countStores(stores), placeOf(city, country)],
+        picture: getMediaUrl(logo),
+      }))}
+      current={currentOrg?.id}
+      isSwitching={isChanging}
+      onSwitch={change}
+      createHref={isBuilt(APP_ROUTES.orgManagerOrganizationForm) && APP_ROUTES.orgManagerOrganizationForm}
+    />
   );
 }
 
-const styles = StyleSheet.create({ host: { position: 'absolute' } });
+/** Moves the whole app to another store of the organization. */
+export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
+  const { showSnackbar } = useAlert();
+  const { can } = usePermissions();
+  const { stores, storeId, switchStore } = useStore();
+  const checked = useCheckedChange();
+
+  const [change, isChanging] = useSingleAction(async (nextId: number) => {
+    try {
+      await checked(switchStore(nextId), ({ current_store }) => current_store?.id === nextId);
+    } catch (error) {
+      reportFailure(error, 'Unable to switch store.', 'Store switch failed');
+      return;
+    }
+    onClose();
+    const name = stores.find(({ id }) => id === nextId)?.name;
+    showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
+  });
+
+  return (
+    <SwitchSheet
+      title="Switch Store"
+      visible={visible}
+      onClose={onClose}
+      entries={stores.map((store) => ({
+        id: store.id,
+        title: store.name,
+        lines: [describeStore(store)],
+        picture: getMediaUrl(store.banner),
+      }))}
+      current={storeId || undefined}
+      isSwitching={isChanging}
+      onSwitch={change}
+      createHref={can('create_store') && isBuilt(APP_ROUTES.orgManagerStoreForm) && APP_ROUTES.orgManagerStoreForm}
+    />
+  );
+}

@@ -1,120 +1,85 @@
 import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlert } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useUserUpdate } from '@/core/session/user-queries';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
-import { ModalHeader } from '@/design/modal-header';
+import { Sheet } from '@/design/sheet';
 import { Uploader } from '@/forms/image-upload';
 import { RegionSelects } from '@/forms/region-selects';
 import { TextInput } from '@/forms/text-input';
-import type { MediaValue } from '@/records/upload';
+import { useSaveForm } from '@/pages/use-save-form';
 import type { AuthUser } from '@/records/user';
-
-type FieldModal = 'none' | 'photo' | 'name' | 'display_name' | 'phone' | 'location';
-
-interface ProfileDraft {
-  first_name: string;
-  last_name: string;
-  display_name: string;
-  email: string;
-  phone: string;
-  photo?: MediaValue | null;
-  address: { state: string; city: string; street: string };
-}
-
-function draftOf({ address, ...user }: AuthUser): ProfileDraft {
-  return {
-    first_name: user.first_name ?? '',
-    last_name: user.last_name ?? '',
-    display_name: user.display_name ?? '',
-    email: user.email ?? '',
-    phone: user.phone ?? '',
-    photo: user.photo,
-    address: { state: address?.state ?? '', city: address?.city ?? '', street: address?.street ?? '' },
-  };
-}
+import { isNewPhoto, PROFILE_PARTS, type ProfilePart, profileDraftOf } from './profile-draft';
+import { useProfileUpdate } from './use-profile-update';
 
 type ProfileEditModalsProps = { visible: boolean; onClose: () => void; user: AuthUser };
 
 /** Each detail of the profile is changed and saved by itself. */
-export function ProfileEditModals({ visible, onClose, user }: ProfileEditModalsProps) {
-  return (
-    <KeyboardAwareModal visible={visible} animationType="slide" onRequestClose={onClose} safeArea>
-      <ModalHeader title="Edit Profile" onClose={onClose} />
-      {/* Every opening starts from the record. */}
-      {visible ? <ProfileEditor user={user} /> : null}
-    </KeyboardAwareModal>
-  );
-}
+export const ProfileEditModals = ({ visible, onClose, user }: ProfileEditModalsProps) => (
+  <Sheet visible={visible} onClose={onClose} title="Edit Profile">
+    <ProfileEditor user={user} />
+  </Sheet>
+);
 
-function useProfileSave(user: AuthUser, onSaved: () => void) {
+/** The parts of one draft, which lasts for as long as the sheet is open. */
+function useProfileDraft(user: AuthUser) {
   const { refetchUser } = useLocalAuth();
-  const { showSnackbar, showResponseAlert } = useAlert();
-  const update = useUserUpdate();
-  return useSingleAction(async (data: Record<string, unknown>, message: string) => {
-    try {
-      await update.mutateAsync({ id: user.id, data });
-    } catch (error) {
-      const reason = (error instanceof Error && error.message) || 'Failed to update profile';
-      showResponseAlert({ title: 'Update failed', message: reason, variant: 'error' });
-      return;
-    }
-    void refetchUser().catch(() => undefined);
-    showSnackbar({ title: 'Profile updated', message, variant: 'success' });
-    onSaved();
+  const { showSnackbar } = useAlert();
+  const updateProfile = useProfileUpdate();
+  const [openPart, setOpenPart] = useState<ProfilePart | null>(null);
+  const form = useSaveForm({
+    start: profileDraftOf(user),
+    save: async (draft) => {
+      if (openPart) await updateProfile(PROFILE_PARTS[openPart].changes(draft));
+    },
+    onSaved: () => {
+      void refetchUser().catch(() => undefined);
+      if (openPart)
+        showSnackbar({ title: 'Profile updated', message: PROFILE_PARTS[openPart].saved, variant: 'success' });
+      setOpenPart(null);
+    },
+    failed: { title: 'Update failed', message: 'Failed to update profile' },
   });
+  return { ...form, openPart, setOpenPart };
 }
 
 function ProfileEditor({ user }: { user: AuthUser }) {
-  const [draft, setDraft] = useState(() => draftOf(user));
-  const [field, setField] = useState<FieldModal>('none');
+  const { f, form, isSaving, submit, openPart, setOpenPart } = useProfileDraft(user);
   const [phoneError, setPhoneError] = useState('');
-  const close = () => setField('none');
-  const [save, isSaving] = useProfileSave(user, close);
+  const { first_name, last_name, display_name, email, phone, photo, address } = form.values;
+  const close = () => setOpenPart(null);
 
-  const change = (part: Partial<ProfileDraft>) => setDraft((now) => ({ ...now, ...part }));
-  const changeAddress = (part: Partial<ProfileDraft['address']>) =>
-    setDraft((now) => ({ ...now, address: { ...now.address, ...part } }));
-  const typePhone = (phone: string) => {
-    const isPhone = /^\+?\d*$/.test(phone);
+  const phoneField = f.telephone('phone');
+  const typePhone = (text: string) => {
+    const isPhone = /^\+?\d*$/.test(text);
     setPhoneError(isPhone ? '' : 'Please enter a valid phone number');
-    if (isPhone) change({ phone });
+    if (isPhone) phoneField.onChangeText(text);
   };
+  const place = [getCityLabel(address.city), getStateLabel(address.state)].filter(Boolean).join(', ');
 
-  const { first_name, last_name, display_name, phone, photo, address } = draft;
-  const hasNewPhoto = typeof photo === 'object' && photo !== null;
-  const place = address.city
-    ? [getCityLabel(address.city), getStateLabel(address.state)].filter(Boolean).join(', ')
-    : 'N/A';
-
-  const modal = (key: FieldModal, title: string, canSave: boolean, onSave: () => unknown, content: ReactNode) => (
-    <KeyboardAwareModal visible={field === key} animationType="slide" onRequestClose={close} safeArea>
-      <ModalHeader title={title} onClose={close} />
-      <ScrollView contentContainerStyle={styles.field} keyboardShouldPersistTaps="handled">
-        {content}
-        <Button mode="contained" size="lg" loading={isSaving} disabled={isSaving || !canSave} onPress={onSave}>
-          Save
-        </Button>
-      </ScrollView>
-    </KeyboardAwareModal>
+  const sheet = (part: ProfilePart, content: ReactNode, canSave = true, onSave: () => unknown = submit) => (
+    <Sheet
+      visible={openPart === part}
+      onClose={close}
+      title={PROFILE_PARTS[part].title}
+      action={{ label: 'Save', loading: isSaving, disabled: !canSave, onPress: () => void onSave() }}
+    >
+      {content}
+    </Sheet>
   );
 
   return (
-    <ScrollView contentContainerStyle={styles.list}>
-      <ListSection title="Account" style={styles.section}>
+    <>
+      <ListSection title="Account">
         <ListRow
           icon="mail-outline"
           title="Login ID"
-          value={draft.email || 'N/A'}
+          value={email || 'N/A'}
           description="Contact support to change this"
           disabled
           last
@@ -126,25 +91,25 @@ function ProfileEditor({ user }: { user: AuthUser }) {
           title="Profile photo"
           value={getMediaUrl(photo) ? 'Set' : 'Not set'}
           description="Update your display image"
-          onPress={() => setField('photo')}
+          onPress={() => setOpenPart('photo')}
         />
         <ListRow
           icon="person-outline"
           title="Full name"
           value={[first_name, last_name].filter(Boolean).join(' ') || 'N/A'}
-          onPress={() => setField('name')}
+          onPress={() => setOpenPart('name')}
         />
         <ListRow
           icon="sparkles-outline"
           title="Display name"
           value={display_name || 'N/A'}
-          onPress={() => setField('display_name')}
+          onPress={() => setOpenPart('display_name')}
         />
         <ListRow
           icon="call-outline"
           title="Phone number"
           value={phone || 'N/A'}
-          onPress={() => setField('phone')}
+          onPress={() => setOpenPart('phone')}
           last
         />
       </ListSection>
@@ -152,97 +117,67 @@ function ProfileEditor({ user }: { user: AuthUser }) {
         <ListRow
           icon="location-outline"
           title="Location"
-          value={place}
+          value={address.city ? place : 'N/A'}
           description="State, city and street address"
-          onPress={() => setField('location')}
+          onPress={() => setOpenPart('location')}
           last
         />
       </ListSection>
 
-      {modal(
+      {sheet(
         'photo',
-        'Edit Profile Photo',
-        true,
-        () => (hasNewPhoto ? save({ photo }, 'Profile photo updated') : close()),
         <Uploader
           variant="user-photo"
           placeholder="Profile photo"
           image={photo}
-          setImage={(picked) => change({ photo: picked })}
+          setImage={(picked) => form.setField('photo', picked)}
         />,
+        true,
+        isNewPhoto(photo) ? submit : close,
       )}
-      {modal(
+      {sheet(
         'name',
-        'Edit Full Name',
-        Boolean(first_name && last_name),
-        () => save({ first_name, last_name }, 'Name updated'),
         <>
-          <TextInput
-            title="First name"
-            placeholder="Your name"
-            value={first_name}
-            onChangeText={(text) => change({ first_name: text })}
-          />
-          <TextInput
-            title="Last name"
-            placeholder="Your surname"
-            value={last_name}
-            onChangeText={(text) => change({ last_name: text })}
-          />
+          <TextInput {...f.firstName('first_name')} title="First name" placeholder="Your name" />
+          <TextInput {...f.lastName('last_name')} title="Last name" placeholder="Your surname" />
         </>,
+        Boolean(first_name && last_name),
       )}
-      {modal(
+      {sheet(
         'display_name',
-        'Edit Display Name',
-        Boolean(display_name),
-        () => save({ display_name }, 'Display name updated'),
         <>
-          <Text>How do you want to be addressed publicly?</Text>
+          <Text variant="bodyMedium">How do you want to be addressed publicly?</Text>
           <TextInput
+            {...f.name('display_name')}
             title="Display name"
-            value={display_name}
-            onChangeText={(text) => change({ display_name: text })}
             helperText="This name will be used to identify you publicly. You can change the way you want to be addressed by your customers and team members."
           />
         </>,
+        Boolean(display_name),
       )}
-      {modal(
+      {sheet(
         'phone',
-        'Edit Phone Number',
-        Boolean(phone) && !phoneError,
-        () => save({ phone }, 'Phone number updated'),
         <TextInput
+          {...phoneField}
           title="Phone number"
-          keyboardType="phone-pad"
-          value={phone}
           onChangeText={typePhone}
           error={Boolean(phoneError)}
           errorMessage={phoneError}
           helperText="Include country code if applicable (e.g. +2348012345678)"
         />,
+        Boolean(phone) && !phoneError,
       )}
-      {modal(
+      {sheet(
         'location',
-        'Edit Location',
-        Boolean(address.city),
-        () => save({ address }, 'Location updated'),
         <>
-          <Text>Update your location details</Text>
-          <RegionSelects state={address.state} city={address.city} onChange={changeAddress} />
-          <TextInput
-            title="Street address"
-            placeholder="Enter street address"
-            value={address.street}
-            onChangeText={(street) => changeAddress({ street })}
-          />
+          <Text variant="bodyMedium">Update your location details</Text>
+          <RegionSelects {...address} onChange={(region) => form.setField('address', { ...address, ...region })} />
+          <TextInput {...f.text('address.street')} title="Street address" placeholder="Enter street address" />
         </>,
+        Boolean(address.city),
       )}
-    </ScrollView>
+    </>
   );
 }
 
-const styles = StyleSheet.create({
-  list: { paddingBottom: 24 },
-  section: { marginTop: 24, marginHorizontal: 16 },
-  field: { padding: 16, gap: 16 },
-});
+const styles = StyleSheet.create({ section: { marginTop: 8 } });

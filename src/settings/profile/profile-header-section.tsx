@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { ellipsizeString } from '@/core/formats/text';
 import { KvrImage } from '@/design/kvr-image';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -9,7 +10,7 @@ import { useOrg } from '@/organizations/use-org';
 import type { AuthUser } from '@/records/user';
 
 /** Both ends of a long address tell more than its beginning alone. */
-const shortenLogin = (login: string) => (login.length > 20 ? `${login.slice(0, 8)}...${login.slice(-10)}` : login);
+const shortenLogin = (login: string) => ellipsizeString(login, 20, 8, 10);
 
 export const fullNameOf = ({ first_name, last_name, display_name }: AuthUser) =>
   [first_name, last_name].filter(Boolean).join(' ') || display_name || 'Profile';

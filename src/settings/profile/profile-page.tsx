@@ -1,21 +1,19 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Alert, RefreshControl, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { IconButton } from 'react-native-paper';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
-import { PageHeader } from '@/design/page-header';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
-import { useBoolean } from '@/design/use-boolean';
-import { useOrg } from '@/organizations/use-org';
-import { useStore } from '@/stores/use-store';
-import { OrganizationSwitcher } from './organization-switcher';
+import { Page, pullToRefresh } from '@/pages/page';
+import { OrganizationSwitcher, StoreSwitcher } from './organization-switcher';
 import { ProfileEditModals } from './profile-edit-modals';
 import { ProfileHeaderSection } from './profile-header-section';
+import { type ProfileSheet, useProfileSections } from './profile-sections';
 
 function SettingsButton() {
   const router = useRouter();
@@ -32,120 +30,52 @@ function SettingsButton() {
   );
 }
 
-/** The user's own page: who they are, where they work, and the way out. */
+/** The user's own page: who they are, where they work, and the way to whatever belongs to them. */
 export function ProfilePage() {
-  const router = useRouter();
-  const { user, refetchUser, logout } = useLocalAuth();
-  const { isEmployee } = usePermissions();
-  const { orgId, currentOrg } = useOrg();
-  const { storeId, currentStore } = useStore();
-  const organizationSheet = useBoolean();
-  const storeSheet = useBoolean();
-  const editing = useBoolean();
-  const [pendingOrgId, setPendingOrgId] = useState<number | null>(orgId || null);
-  const [pendingStoreId, setPendingStoreId] = useState<number | null>(storeId || null);
-  const [isRefreshing, setIsRefreshing] = useState(false);
+  const { user, refetchUser } = useLocalAuth();
+  const [sheet, setSheet] = useState<ProfileSheet | null>(null);
+  const sections = useProfileSections(setSheet);
+  const [refresh, isRefreshing] = useSingleAction(() => refetchUser().catch(() => undefined));
+  const close = () => setSheet(null);
 
-  if (!user) return <PageHeader title="My Profile" noBack hideActions />;
+  if (!user) return <Page title="My Profile" header={{ noBack: true, hideActions: true }} />;
 
-  const refresh = async () => {
-    setIsRefreshing(true);
-    await refetchUser().catch(() => undefined);
-    setIsRefreshing(false);
-  };
-  /** A sheet always opens on what is current, whatever was marked in it before. */
-  const openFrom = (sheet: typeof storeSheet) => {
-    setPendingOrgId(orgId || null);
-    setPendingStoreId(storeId || null);
-    sheet.onTrue();
-  };
-  const askToLeave = () =>
-    Alert.alert('Sign Out', 'Are you sure you want to sign out?', [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Sign Out', style: 'destructive', onPress: () => void logout().catch(console.error) },
-    ]);
+  const pulling = { refreshing: isRefreshing, onRefresh: () => void refresh() };
 
   return (
-    <View style={styles.page}>
-      <PageHeader title="My Profile" noBack hideActions actions={[<SettingsButton key="settings" />]} />
+    <Page
+      title="My Profile"
+      header={{ noBack: true, hideActions: true, actions: [<SettingsButton key="settings" />] }}
+      refresh={pulling}
+    >
       <AppScrollScreen
         padded={false}
         gap={0}
         contentContainerStyle={styles.content}
-        refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
+        refreshControl={pullToRefresh(pulling)}
       >
         <ProfileHeaderSection user={user} />
-
-        <ListSection title="Workspace" style={styles.section}>
-          {isEmployee ? (
-            <ListRow
-              icon="storefront-outline"
-              title="Assigned store"
-              value={currentStore?.name || 'Not assigned'}
-              description={
-                currentStore ? 'Switch among stores assigned to you' : 'You are not currently assigned to a store.'
-              }
-              onPress={() => openFrom(storeSheet)}
-              last
-            />
-          ) : (
-            <>
-              <ListRow
-                icon="swap-horizontal-outline"
-                title="Switch organization"
-                value={currentOrg?.name || 'Select organization'}
-                description="Change current organization"
-                onPress={() => openFrom(organizationSheet)}
-              />
-              <ListRow
-                icon="person-circle-outline"
-                title="Edit profile"
-                description="Update your personal details"
-                onPress={editing.onTrue}
-                last
-              />
-            </>
-          )}
-        </ListSection>
-
-        <ListSection title="Finance" style={styles.section}>
-          <ListRow
-            icon="gift-outline"
-            title="Refer & Earn"
-            description="Share your code and earn commissions"
-            onPress={() => router.navigate(APP_ROUTES.orgAffiliate)}
-            last
-          />
-        </ListSection>
-
-        <ListSection title="Account" style={styles.section}>
-          <ListRow
-            icon="log-out-outline"
-            title="Logout"
-            description="Sign out from this device"
-            error
-            onPress={askToLeave}
-            last
-          />
-        </ListSection>
+        {sections.map(({ title, rows }) => (
+          <ListSection key={title} title={title} style={styles.section}>
+            {rows.map(({ isShown: _isShown, ...row }, index) => (
+              <ListRow key={row.title} {...row} last={index === rows.length - 1} />
+            ))}
+          </ListSection>
+        ))}
       </AppScrollScreen>
 
-      <OrganizationSwitcher
-        modal={organizationSheet}
-        storeModal={storeSheet}
-        pendingOrgId={pendingOrgId}
-        setPendingOrgId={setPendingOrgId}
-        pendingStoreId={pendingStoreId}
-        setPendingStoreId={setPendingStoreId}
-      />
-      <ProfileEditModals visible={Boolean(editing.value)} onClose={editing.onFalse} user={user} />
-    </View>
+      <View style={styles.sheets}>
+        <OrganizationSwitcher visible={sheet === 'organization'} onClose={close} />
+        <StoreSwitcher visible={sheet === 'store'} onClose={close} />
+        <ProfileEditModals visible={sheet === 'profile'} onClose={close} user={user} />
+      </View>
+    </Page>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
   content: { paddingBottom: 28 },
   section: { marginTop: 24, marginHorizontal: 16 },
   cog: { width: 44, height: 44, borderWidth: StyleSheet.hairlineWidth },
+  sheets: { position: 'absolute' },
 });

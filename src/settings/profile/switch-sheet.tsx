@@ -1,11 +1,12 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type Href, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { BottomSheet } from '@/design/bottom-sheet';
 import { Button } from '@/design/button';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
+import { Sheet } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
-import type { DialogSwitch } from '@/forms/picker-dialog';
 
 interface Entry {
   id: number;
@@ -16,78 +17,85 @@ interface Entry {
 
 interface SwitchSheetProps {
   title: string;
-  sheet: DialogSwitch;
+  visible: boolean;
+  onClose: () => void;
   entries: Entry[];
-  marked: number | null;
-  onMark: (id: number) => void;
-  canSwitch: boolean;
+  /** Where the user works now: marked at first. */
+  current: number | undefined;
   isSwitching: boolean;
-  onSwitch: () => void;
+  onSwitch: (id: number) => void;
+  /** The page on which another one is made, for those who may. */
+  createHref?: string | false;
 }
 
 /** A list of places to work in, of which one is marked and then switched to. */
-export function SwitchSheet({
-  title,
-  sheet,
-  entries,
-  marked,
-  onMark,
-  canSwitch,
-  isSwitching,
-  onSwitch,
-}: SwitchSheetProps) {
+export function SwitchSheet(props: SwitchSheetProps) {
+  const { title, visible, entries, current, isSwitching, onSwitch, createHref } = props;
+  const router = useRouter();
   const { colors } = useTheme();
+  const [chosen, setChosen] = useState<number>();
+  const marked = chosen ?? current;
+  const close = () => {
+    setChosen(undefined);
+    props.onClose();
+  };
+
   return (
-    <BottomSheet
-      open={Boolean(sheet.value)}
-      setOpen={(open) => (open ? sheet.onTrue() : sheet.onFalse())}
-      snapPoint="80%"
+    <Sheet
+      visible={visible}
+      onClose={close}
+      title={title}
+      action={{
+        label: 'Switch',
+        loading: isSwitching,
+        disabled: marked === undefined || marked === current,
+        onPress: () => marked !== undefined && onSwitch(marked),
+      }}
     >
-      <View style={styles.sheet}>
-        <Text variant="titleMedium" accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
-        <ScrollView style={[styles.list, { borderColor: colors.outlineVariant }]} contentContainerStyle={styles.rows}>
-          {entries.map(({ id, title: name, lines, picture }, index) => (
-            <ListRow
-              key={id}
-              title={name}
-              descriptionComponent={
-                <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-                  {lines.join('\n')}
-                </Text>
-              }
-              iconComponent={
-                <KvrImage
-                  source={picture ? { uri: picture } : null}
-                  fallbackLabel={name}
-                  contentFit="contain"
-                  style={styles.picture}
-                />
-              }
-              checkBox={{ checked: id === marked, onChange: () => onMark(id) }}
-              last={index === entries.length - 1}
-            />
-          ))}
-        </ScrollView>
-        <Button
-          mode="contained"
-          size="lg"
-          loading={isSwitching}
-          disabled={!canSwitch || isSwitching}
-          onPress={onSwitch}
-        >
-          Switch
-        </Button>
+      {createHref ? (
+        <View style={styles.create}>
+          <Button
+            mode="outlined"
+            size="sm"
+            icon="plus"
+            onPress={() => {
+              close();
+              router.navigate(createHref as Href);
+            }}
+          >
+            Create new
+          </Button>
+        </View>
+      ) : null}
+      <View style={[styles.list, { borderColor: colors.outlineVariant }]}>
+        {entries.map(({ id, title: name, lines, picture }, index) => (
+          <ListRow
+            key={id}
+            title={name}
+            descriptionComponent={
+              <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+                {lines.join('\n')}
+              </Text>
+            }
+            iconComponent={
+              <KvrImage
+                source={picture ? { uri: picture } : null}
+                fallbackLabel={name}
+                contentFit="contain"
+                style={styles.picture}
+              />
+            }
+            checkBox={{ checked: id === marked, onChange: () => setChosen(id) }}
+            last={index === entries.length - 1}
+          />
+        ))}
       </View>
-    </BottomSheet>
+    </Sheet>
   );
 }
 
 const styles = StyleSheet.create({
-  sheet: { flex: 1, padding: 16, gap: 16 },
-  title: { fontSize: 18 },
-  list: { flex: 1, borderWidth: 1, borderRadius: 12 },
-  rows: { paddingHorizontal: 12 },
+  create: { alignItems: 'flex-end' },
+  list: { borderWidth: 1, borderRadius: 12, paddingHorizontal: 12 },
   picture: { width: 64, height: 64, borderRadius: 12 },
 });

@@ -4,24 +4,21 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAlert } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
-import {
-  configureSessionRecovery,
-  getSessionDeviceId,
-  getSessionToken,
-  subscribeSessionRecovery,
-} from '@/core/requests/session';
+import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCachedUser } from '@/core/session/cached-user';
 import { finishOwedSignOut, isSignOutOwed } from '@/core/session/owed-sign-out';
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
+import { type HeldSession, readStoredSession, recallSession } from './held-session';
+import { SESSION_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
 
 const MAX_ATTEMPTS = 3;
 const SIGN_IN_WAIT_MS = 5000;
 const RETRY_MS = 8000;
-
-type HeldSession = { token: string; deviceId: string | null };
+/** On a bad line the sign-in service's kit takes several seconds to say who is signed in. */
+const SERVICE_WAIT_MS = 2000;
 
 async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean> {
   const end = Date.now() + limitMs;
@@ -33,7 +30,7 @@ async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean
  * Keeps the backend session in step with the sign-in service's: opens it when somebody is signed in, heals it,
  * and takes everything of the user off the device when nobody is.
  */
-export function useBackendSession() {
+export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const queryClient = useQueryClient();
   const router = useRouter();
   const { showResponseAlert, isOnline, isServerReachable } = useAlert();
@@ -48,12 +45,17 @@ export function useBackendSession() {
   const [isEnding, setEnding] = useState(false);
 
   // A session whose sign-out is still owed counts as none.
-  const isSignedIn = service.isLoaded && service.isSignedIn && !isShut;
-  const userQuery = useUser(isSignedIn && held !== null);
-  const user = userQuery.data ?? null;
+  const isSignedIn = !isShut && (service.isLoaded ? service.isSignedIn : held !== null);
+  const isRenewing = isSignedIn && !isEnding && held?.remembered !== undefined;
+  const userQuery = useUser(isSignedIn && held !== null && !held.remembered);
+  const user = held?.remembered ?? userQuery.data ?? null;
+
+  // What went out before the renewal has ended would be undone on the screens by its late reply.
+  useLayoutEffect(() => (isRenewing ? holdCalls() : undefined), [isRenewing]);
 
   const latest = useRef({ isSignedIn, hasUser: false, getToken: service.getToken });
   const running = useRef<Promise<void> | null>(null);
+  const hydrations = useRef(0);
   const attempts = useRef(0);
   const isLeaving = useRef(false);
   useLayoutEffect(() => {
@@ -62,9 +64,9 @@ export function useBackendSession() {
 
   /** What is stored is the session, unless the user has left meanwhile. */
   const adoptStored = async (): Promise<boolean> => {
-    const [token, deviceId] = await Promise.all([getSessionToken(), getSessionDeviceId()]);
-    if (!token || isLeaving.current) return false;
-    setHeld((now) => (now?.token === token && now.deviceId === deviceId ? now : { token, deviceId }));
+    const stored = await readStoredSession();
+    if (!stored || isLeaving.current) return false;
+    setHeld(stored);
     return true;
   };
 
@@ -85,11 +87,19 @@ export function useBackendSession() {
     return running.current;
   };
 
+  /** Shows the business at once, as the device remembers it; the session is renewed behind the screens. */
+  const openAtOnce = async () => {
+    const run = hydrations.current;
+    const recalled = await recallSession(service.user);
+    if (run === hydrations.current && !isLeaving.current) setHeld((now) => now ?? recalled);
+  };
+
   /** Without an answer, the device's own copy of the user opens the app; the rest follows with the connection. */
-  const openFromDevice = async () => {
+  const openUnanswered = async () => {
     const known = await getCachedUser();
-    if (!known?.id || !(await adoptStored())) return;
+    if (!known?.id || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
+    await adoptStored();
   };
 
   const open = async () => {
@@ -101,7 +111,7 @@ export function useBackendSession() {
         if (!latest.current.isSignedIn) return;
         if (isNetworkError(error)) {
           setUnanswered((count) => count + 1);
-          return await openFromDevice();
+          return await openUnanswered();
         }
         failure = error;
       }
@@ -109,24 +119,21 @@ export function useBackendSession() {
     // Somebody ended the session from another device.
     if (failure instanceof Error && failure.message === MISSING_TOKEN) return await expire();
     attempts.current = MAX_ATTEMPTS;
-    showAttention();
+    showResponseAlert(SIGN_IN_UNFINISHED);
+    setHeld((now) => (now?.remembered ? null : now));
   };
-
-  const showAttention = () =>
-    showResponseAlert({
-      title: 'Sign-in needs attention',
-      message: 'We could not finish signing you in. Check your connection and try again.',
-      variant: 'error',
-      dedupeKey: 'auth-bootstrap-retry-limit',
-      autoHideMs: 5000,
-    });
 
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
     const owed = signedIn && (await isSignOutOwed());
     setShut(owed);
+    if (signedIn && !owed) {
+      if (!held) await openAtOnce();
+      return open();
+    }
     if (owed) await finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
-    else if (signedIn) return open();
+    if (held) onEnd();
+    if (held?.remembered) showResponseAlert(SESSION_EXPIRED);
     attempts.current = 0;
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
@@ -134,18 +141,20 @@ export function useBackendSession() {
   });
 
   // The service's word on who is signed in decides everything below it.
+  const openWithoutService = useEffectEvent(openAtOnce);
   useEffect(() => {
-    if (!service.isLoaded) return;
-    let isCurrent = true;
+    hydrations.current += 1;
+    const run = hydrations.current;
+    if (!service.isLoaded) {
+      const timer = setTimeout(openWithoutService, SERVICE_WAIT_MS);
+      return () => clearTimeout(timer);
+    }
     setHydrated(false);
     hydrate(service.isSignedIn)
       .catch((error) => console.error('[auth] Session hydration failed', error))
       .then(() => {
-        if (isCurrent) setHydrated(true);
+        if (run === hydrations.current) setHydrated(true);
       });
-    return () => {
-      isCurrent = false;
-    };
   }, [service.isLoaded, service.isSignedIn]);
 
   // A repeat from the "Network issue" question, or a sign-up, brings the user without passing through here.
@@ -175,7 +184,7 @@ export function useBackendSession() {
     if (!force && !running.current) {
       if (latest.current.hasUser && (await adoptStored())) return;
       if (attempts.current >= MAX_ATTEMPTS) {
-        showAttention();
+        showResponseAlert(SIGN_IN_UNFINISHED);
         return;
       }
       attempts.current += 1;
@@ -201,6 +210,7 @@ export function useBackendSession() {
       () => null,
       (error: unknown) => ({ error }),
     );
+    onEnd();
     setHeld(null);
     setShut(await isSignOutOwed());
     setUnanswered(0);
@@ -213,13 +223,7 @@ export function useBackendSession() {
 
   const expire = async () => {
     if (isLeaving.current) return;
-    showResponseAlert({
-      title: 'Session expired',
-      message: 'Your session expired. Please sign in again.',
-      variant: 'error',
-      dedupeKey: 'auth-session-expired-logout',
-      autoHideMs: 4500,
-    });
+    showResponseAlert(SESSION_EXPIRED);
     await leave();
   };
 
@@ -240,8 +244,10 @@ export function useBackendSession() {
   }, []);
 
   return {
+    isLoaded: service.isLoaded || held !== null,
     isSignedIn,
-    isSettled: service.isLoaded && isHydrated && !isEnding && !(isSignedIn && userQuery.isLoading),
+    isRenewing,
+    isSettled: isRenewing || (service.isLoaded && isHydrated && !isEnding && !(isSignedIn && userQuery.isLoading)),
     session: held,
     user,
     refresh,

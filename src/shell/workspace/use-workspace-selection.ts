@@ -75,6 +75,8 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
   });
 
   const setOrgId = (next: number | null) => {
+    // Now, since what is asked for next may be asked before the screens are drawn anew.
+    setRequestOrganization(next);
     setSelection((now) => (now.orgId === next ? now : { ...now, orgId: next }));
     void setStorage(getUserScopedOrgStorageKey(user?.id), { id: next });
   };

@@ -1,0 +1,39 @@
+import { z } from 'zod';
+import type { AppDisplayPreferences } from '@/records/app-settings';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import type { Feature } from '../core/feature';
+import { get, patch } from '../core/route';
+import type { AppSettingsRow } from '../users/rows';
+
+function settingsOf(data: Data, user: number): AppSettingsRow {
+  return (
+    data.appSettings.find((row) => row.user === user) ??
+    data.appSettings.insert({ user, number_format: 'full', default_date_range: '30d' })
+  );
+}
+
+function record({ number_format, default_date_range }: AppSettingsRow): AppDisplayPreferences {
+  return { number_format, default_date_range };
+}
+
+export const appSettings: Feature = {
+  collections: { appSettings: 9_001 },
+  routes: [
+    get('/app-settings/me/', { access: 'user' }, ({ data, user }) => record(settingsOf(data, user.id))),
+
+    patch(
+      '/app-settings/me/',
+      {
+        access: 'user',
+        body: json({
+          number_format: z.enum(['full', 'compact']).optional(),
+          default_date_range: z.enum(['7d', '30d', '90d', '365d']).optional(),
+        }),
+      },
+      ({ data, user, body }) => record(data.appSettings.update(settingsOf(data, user.id).id, body)),
+    ),
+
+    get('/health/', { access: 'public' }, () => ({ status: 'ok' })),
+  ],
+};

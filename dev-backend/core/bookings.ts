@@ -1,0 +1,40 @@
+import { describeBody, type RawBody } from './body';
+import { Refusal, refusal } from './refusal';
+
+interface Booking {
+  body: string;
+  reply: Promise<Response>;
+}
+
+/** Remembers the calls that are booked once for each "Idempotency-Key", with their replies. */
+export function createBookings() {
+  const bookings = new Map<string, Booking>();
+
+  async function once(user: number | undefined, request: Request, rawBody: RawBody, book: () => Promise<Response>) {
+    const key = request.headers.get('idempotency-key');
+    if (!key) throw refusal(400, 'This call needs an Idempotency-Key.');
+    const name = `${user} ${request.method} ${new URL(request.url).pathname} ${key}`;
+    const body = JSON.stringify(describeBody(rawBody));
+    const earlier = bookings.get(name);
+    if (earlier) {
+      if (earlier.body !== body) {
+        throw new Refusal(409, {
+          code: 'IDEMPOTENCY_CONFLICT',
+          detail: 'This Idempotency-Key was already used for something else.',
+        });
+      }
+      return (await earlier.reply).clone();
+    }
+    const booking = { body, reply: book() };
+    bookings.set(name, booking);
+    try {
+      return (await booking.reply).clone();
+    } catch (error) {
+      // Nothing was booked, so the same key may try again.
+      bookings.delete(name);
+      throw error;
+    }
+  }
+
+  return { once, forget: () => bookings.clear() };
+}

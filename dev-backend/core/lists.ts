@@ -1,0 +1,62 @@
+import type { PaginatedPage } from '@/records/page';
+
+interface Narrowing<Row> {
+  /** The texts that `?search=` looks into. */
+  search?: (row: Row) => (string | null | undefined)[];
+  /** What `?name=value` compares with, by name. */
+  filters?: Record<string, (row: Row) => string | number | boolean | null | undefined>;
+  /** The calendar day that `?start_date=` and `?end_date=` look at; both days are included. */
+  day?: (row: Row) => string;
+}
+
+/** A date that is still being typed sets no bound. */
+function dayAsked(searchParams: URLSearchParams, name: string): string | null {
+  const text = searchParams.get(name) ?? '';
+  return /^\d{4}-\d\d-\d\d$/.test(text) ? text : null;
+}
+
+/** The rows that a call asks for with its query; a parameter that is missing or empty narrows nothing. */
+export function narrow<Row>({ searchParams }: URL, rows: Row[], { search, filters, day }: Narrowing<Row>): Row[] {
+  const tests: ((row: Row) => boolean)[] = [];
+  const text = searchParams.get('search')?.trim().toLowerCase();
+  if (text && search) tests.push((row) => search(row).some((found) => found?.toLowerCase().includes(text)));
+  for (const [name, read] of Object.entries(filters ?? {})) {
+    const value = searchParams.get(name);
+    if (value) tests.push((row) => String(read(row)) === value);
+  }
+  const first = dayAsked(searchParams, 'start_date');
+  const last = dayAsked(searchParams, 'end_date');
+  if (day && first) tests.push((row) => day(row) >= first);
+  if (day && last) tests.push((row) => day(row) <= last);
+  return tests.length ? rows.filter((row) => tests.every((test) => test(row))) : rows;
+}
+
+function whole(text: string | null, fallback: number): number {
+  const value = Number(text);
+  return text !== null && Number.isInteger(value) && value > 0 ? value : fallback;
+}
+
+/** The asked stretch of a list, by page or by offset, with links to its neighbours. */
+export function page<Row, Item>(url: URL, rows: Row[], toRecord: (row: Row) => Item): PaginatedPage<Item> {
+  const limit = whole(url.searchParams.get('limit'), 20);
+  const byOffset = url.searchParams.has('offset');
+  const start = byOffset
+    ? whole(url.searchParams.get('offset'), 0)
+    : (whole(url.searchParams.get('page'), 1) - 1) * limit;
+  const link = (to: number) => {
+    const neighbour = new URL(url);
+    if (byOffset) neighbour.searchParams.set('offset', String(Math.max(0, to)));
+    else neighbour.searchParams.set('page', String(to / limit + 1));
+    return neighbour.href;
+  };
+  return {
+    results: rows.slice(start, start + limit).map(toRecord),
+    next: start + limit < rows.length ? link(start + limit) : null,
+    previous: start > 0 ? link(start - limit) : null,
+    count: rows.length,
+  };
+}
+
+export function newestFirst<Row extends { created_at: string }>(rows: Row[]): Row[] {
+  return rows.sort((a, b) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0));
+}

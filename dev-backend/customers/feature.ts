@@ -1,0 +1,60 @@
+import { z } from 'zod';
+import type { Customer, CustomerDetail } from '@/records/customer';
+import { email, form, part, phone } from '../core/body';
+import type { Feature } from '../core/feature';
+import { newestFirst } from '../core/lists';
+import { invalid } from '../core/refusal';
+import { created, del, get, post } from '../core/route';
+import { logActivity } from '../organizations/activities';
+import { salesOf } from '../sales/figures';
+import { fullName } from '../users/person';
+import { customerDetail, customerRecord } from './records';
+import { seedCustomers } from './seed';
+
+const readers = ['customer.view', 'customer.manage'] as const;
+
+const customerForm = form({
+  store: part.number,
+  first_name: z.string().trim(),
+  last_name: z.string().trim(),
+  phone: phone,
+  email: email,
+  address: z.string().trim(),
+});
+
+export const customers: Feature = {
+  collections: { customers: 15_001 },
+  ids: { customer: { of: 'customers', store: ({ store }) => store } },
+  seed: seedCustomers,
+  routes: [
+    get('/stores/:storeId/customers/', { access: readers }, ({ data, store, standing }): Customer[] => {
+      const sales = salesOf(data, [store.id]);
+      return newestFirst(data.customers.filter((row) => row.store === store.id)).map((row) =>
+        customerRecord(row, sales, standing),
+      );
+    }),
+
+    post('/stores/:storeId/customers/', { access: 'customer.manage', body: customerForm }, (call) => {
+      const { data, store, body, standing, now } = call;
+      if (body.store !== store.id) throw invalid({ store: 'Save the customer in their own store.' });
+      if (!fullName(body)) throw invalid({ first_name: 'First name is required.' });
+      const row = data.customers.insert({ ...body, created_at: now });
+      logActivity(call, 'create', `Added the customer ${fullName(row)}`, store.id);
+      return created(customerDetail(row, [], standing));
+    }),
+
+    get(
+      '/customers/:customerId/',
+      { access: readers },
+      ({ data, store, customer, standing }): CustomerDetail =>
+        customerDetail(customer, salesOf(data, [store.id]), standing),
+    ),
+
+    del('/customers/:customerId/', { access: 'customer.manage' }, (call) => {
+      const { data, store, customer } = call;
+      for (const sale of data.sales.filter((row) => row.customer === customer.id)) sale.customer = null;
+      data.customers.remove(customer.id);
+      logActivity(call, 'delete', `Deleted the customer ${fullName(customer)}`, store.id);
+    }),
+  ],
+};

@@ -1,0 +1,21 @@
+import type { Collection } from '../core/collection';
+
+export interface CustomerRow {
+  id: number;
+  store: number;
+  first_name: string;
+  last_name: string;
+  phone: string;
+  email: string;
+  address: string;
+  created_at: string;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    customers: Collection<CustomerRow>;
+  }
+  interface PathRows {
+    customer: CustomerRow;
+  }
+}

@@ -1,0 +1,14 @@
+import { screen } from '@testing-library/react-native';
+import { OwnerOnboardingPage } from '@/onboarding/owner/owner-onboarding-page';
+import { openPage } from '@/testing/open-page';
+
+test('nobody is asked for the answer to a question that is still loading', async () => {
+  const page = await openPage(OwnerOnboardingPage, { as: 'newcomer' });
+  page.backend.setFaults([{ path: '/affiliate/profile/', delayMs: 500 }]);
+  await page.restart();
+  await page.press("Let's Get Started");
+  await page.see('How did you hear about Kelvaro?');
+  expect(screen.queryByText('Tell us how you found Kelvaro')).toBeNull();
+  await page.press("Let's Get Started");
+  await page.see('Tell us how you found Kelvaro');
+});

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Icon, Text } from 'react-native-paper';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { ReferralProfile } from '@/records/affiliate';
+
+type Sponsor = ReferralProfile['sponsor'];
+
+/** What is known of a typed code. */
+export function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; sponsor: Sponsor }) {
+  const { colors } = useTheme();
+  const color = isChecking ? colors.onSurfaceVariant : sponsor ? colors.success : colors.error;
+  const message = sponsor
+    ? `Great! You were referred by ${sponsor.display_name || sponsor.code}.`
+    : "We couldn't verify this referral code. Please check it and try again.";
+  return (
+    <View style={styles.status} accessibilityLiveRegion="polite">
+      {isChecking ? (
+        <ActivityIndicator size={16} color={colors.primary} />
+      ) : (
+        <Icon source={sponsor ? 'check-circle-outline' : 'alert-circle-outline'} size={16} color={color} />
+      )}
+      <Text variant="bodySmall" style={[styles.message, { color }]}>
+        {isChecking ? 'Checking referral code...' : message}
+      </Text>
+    </View>
+  );
+}
+
+/** Stands in place of the question for somebody whose referrer is known. */
+export function ConnectedReferral({ sponsor }: { sponsor: Sponsor }) {
+  const { colors } = useTheme();
+  const color = colors.onPrimaryContainer;
+  return (
+    <AppSurface style={[styles.connected, { backgroundColor: colors.primaryContainer }]}>
+      <Icon source="check-decagram" size={28} color={color} />
+      <View style={styles.message}>
+        <Text variant="titleMedium" style={{ color }}>
+          Referral already connected
+        </Text>
+        <Text variant="bodyMedium" style={{ color }}>
+          {`Referred by ${sponsor?.display_name || sponsor?.code || 'a Kelvaro member'}`}
+        </Text>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  status: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 28 },
+  message: { flex: 1 },
+  connected: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+});

@@ -1,0 +1,1 @@
+export { CustomerDetailPage as default } from '@/sales/customers/customer-detail-page';

@@ -1,0 +1,1 @@
+export { CustomersListPage as default } from '@/sales/customers/customers-list-page';

@@ -1,0 +1,1 @@
+export { StoreLayout as default } from '@/stores/store-layout';

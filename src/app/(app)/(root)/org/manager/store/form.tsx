@@ -1,0 +1,1 @@
+export { StoreFormPage as default } from '@/stores/store-form/store-form-page';

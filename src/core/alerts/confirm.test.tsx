@@ -1,0 +1,30 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AlertProvider } from './alert-provider';
+import { confirm } from './confirm';
+
+const ask = () => confirm({ title: 'Delete store?', message: 'It is gone for good.', confirmLabel: 'Delete' });
+
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+
+test('a question is answered once, and only its own button is a yes', async () => {
+  await render(<AlertProvider />);
+  let answers: Promise<boolean>[] = [];
+  const askTwice = () =>
+    act(async () => {
+      answers = [ask(), ask()];
+    });
+
+  await askTwice();
+  await press('Delete');
+  expect(await Promise.all(answers)).toEqual([true, false]);
+  expect(screen.queryByText('Delete store?')).toBeNull();
+
+  await askTwice();
+  await press('Cancel');
+  expect(await Promise.all(answers)).toEqual([false, false]);
+
+  // The phone's own way back.
+  await askTwice();
+  await fireEvent(screen.getByText('Delete store?'), 'requestClose');
+  expect(await Promise.all(answers)).toEqual([false, false]);
+});

@@ -1,0 +1,39 @@
+import { emitManagedAlert } from './alert-bridge';
+
+export interface Question {
+  title: string;
+  message?: string;
+  /** Says what will happen: "Delete", not "OK". */
+  confirmLabel?: string;
+  cancelLabel?: string;
+  destructive?: boolean;
+}
+
+const open = new Set<string>();
+
+/** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
+export function confirm(question: Question): Promise<boolean> {
+  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
+  const key = `${title}\n${message ?? ''}`;
+  if (open.has(key)) return Promise.resolve(false);
+  open.add(key);
+
+  return new Promise((resolve) => {
+    emitManagedAlert({
+      title,
+      message: message || title,
+      kind: 'native',
+      blocking: true,
+      cooldownMs: 0,
+      buttons: [
+        { text: cancelLabel, style: 'cancel' },
+        { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
+      ],
+      onClose: () => {
+        open.delete(key);
+        // A question closes before its button speaks.
+        queueMicrotask(() => resolve(false));
+      },
+    });
+  });
+}

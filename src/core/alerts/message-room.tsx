@@ -1,0 +1,73 @@
+import { createContext, use, useContext, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { View, type ViewProps } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+
+/** A dialog or a sheet, whose buttons may be anywhere in the lower part of the window. */
+const WHOLE_WINDOW = Number.POSITIVE_INFINITY;
+
+/** How much of a window's lower part is taken, so that no message lies over the button that it is about. */
+export function createMessageRoom() {
+  const taken = new Set<{ height: number }>();
+  const listeners = new Set<() => void>();
+  const tell = () => {
+    for (const listener of listeners) listener();
+  };
+  return {
+    take(height: number) {
+      const part = { height };
+      taken.add(part);
+      tell();
+      return () => {
+        taken.delete(part);
+        tell();
+      };
+    },
+    getTaken: () => [...taken].reduce((sum, { height }) => sum + height, 0),
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+  };
+}
+
+/** The room of the window around; by default that of the app's own window. */
+export const MessageRoomContext = createContext(createMessageRoom());
+
+function useTaken(height: number) {
+  const room = use(MessageRoomContext);
+  useLayoutEffect(() => (height > 0 ? room.take(height) : undefined), [room, height]);
+}
+
+/** While a dialog or a sheet is open, messages show at the top of the window. */
+export const useMessagesAtTop = (isOpen: boolean) => useTaken(isOpen ? WHOLE_WINDOW : 0);
+
+/** Where messages show now. */
+export function useMessagePlace() {
+  const room = use(MessageRoomContext);
+  const taken = useSyncExternalStore(room.subscribe, room.getTaken);
+  return taken === WHOLE_WINDOW ? { atTop: true, above: 0 } : { atTop: false, above: taken };
+}
+
+interface BelowMessagesProps extends ViewProps {
+  /** A page that is covered by another one takes no room. */
+  isInView?: boolean;
+}
+
+/** A bar at the bottom of a window, such as a footer or the tabs: messages show above it. */
+export function BelowMessages({ isInView = true, onLayout, ...view }: BelowMessagesProps) {
+  const [height, setHeight] = useState(0);
+  // The system's bar is part of a footer that ends at the window's edge, and counted by the messages already.
+  const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
+  useTaken(isInView ? Math.max(0, height - inset) : 0);
+  return (
+    <View
+      {...view}
+      onLayout={(event) => {
+        setHeight(event.nativeEvent.layout.height);
+        onLayout?.(event);
+      }}
+    />
+  );
+}

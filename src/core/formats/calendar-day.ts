@@ -1,0 +1,20 @@
+/**
+ * Days without a time, as the backend writes them: "2026-05-09". They are read and written in the device's own time
+ * zone: in Lagos at half past midnight, UTC is still at yesterday.
+ */
+const twoDigits = (part: number) => String(part).padStart(2, '0');
+
+export const dayOf = (date: Date) =>
+  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+
+/** The moment at which the day begins here; nothing for a text that is no day, such as "2026-02-30". */
+export function startOfDay(day?: string | null): Date | undefined {
+  const [year = 0, month = 0, date = 0] = (/^\d{4}-\d{2}-\d{2}$/.test(day ?? '') ? (day ?? '') : '')
+    .split('-')
+    .map(Number);
+  const start = new Date(year, month - 1, date);
+  return dayOf(start) === day ? start : undefined;
+}
+
+/** What stands in a date field after a key: whoever types digits only gets the hyphens for free. */
+export const typedDay = (text: string) => text.replace(/^(\d{4})(\d)/, '$1-$2').replace(/^(\d{4}-\d{2})(\d)/, '$1-$2');

@@ -1,0 +1,13 @@
+/** What a reply may really hold of a record: the backend leaves fields out, and sends some numbers as text. */
+export type Reply<R> = { [Name in keyof R]?: R[Name] | (R[Name] extends number ? string : never) | null } | null;
+
+/** A record of a reply with nothing missing: what the backend left out takes its default. */
+export function fillGaps<R extends object>(defaults: R, reply: Reply<R> | undefined): R {
+  const filled = { ...defaults } as Record<string, unknown>;
+  for (const [name, value] of Object.entries(reply ?? {})) {
+    if (value === null || value === undefined) continue;
+    const isNumber = typeof filled[name] === 'number';
+    filled[name] = isNumber ? Number(value) || 0 : value;
+  }
+  return filled as R;
+}

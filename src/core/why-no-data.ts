@@ -1,0 +1,17 @@
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { useQueryGate } from '@/core/session/query-gate';
+
+type QueryWithoutData = { error: unknown; isFetching: boolean };
+
+/** Why a query has brought nothing. Only `missing` may read as "there is nothing". */
+export type WhyNoData = 'loading' | 'offline' | 'forbidden' | 'missing' | 'failed';
+
+export function useWhyNoData({ error, isFetching }: QueryWithoutData): WhyNoData {
+  const { shutBy } = useQueryGate();
+  if (isFetching) return 'loading';
+  if (shutBy === 'connection' || shutBy === 'server') return 'offline';
+  if (shutBy) return 'loading';
+  const status = getQueryErrorStatus(error);
+  if (status === 403) return 'forbidden';
+  return !error || status === 404 ? 'missing' : 'failed';
+}

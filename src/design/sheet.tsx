@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { AppButton } from './button';
+import type { GlyphName } from './glyph';
+import { KeyboardAwareModal } from './keyboard-aware-modal';
+import { ModalHeader } from './modal-header';
+import { PageFooter } from './page-footer';
+import type { StateAction } from './state-action';
+
+export type SheetProps = {
+  visible: boolean;
+  /** The user asks to leave; the caller's flag decides. */
+  onClose: () => void;
+  title: string;
+  icon?: GlyphName;
+  /** What the sheet is for: its main button. While it is loading it takes no second press. */
+  action?: StateAction;
+  children?: ReactNode;
+};
+
+/** A window over the page for a choice, some facts or a small form. Nothing in it is built before it opens. */
+export function Sheet({ visible, onClose, title, icon, action, children }: SheetProps) {
+  return (
+    <KeyboardAwareModal
+      visible={visible}
+      onRequestClose={onClose}
+      animationType="slide"
+      safeArea
+      safeAreaEdges={['top']}
+    >
+      <ModalHeader title={title} icon={icon} onClose={onClose} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+      {action ? <MainAction {...action} /> : null}
+    </KeyboardAwareModal>
+  );
+}
+
+function MainAction({ label, loading = false, disabled = false, ...button }: StateAction) {
+  return (
+    <PageFooter>
+      <AppButton size="lg" mode="contained" {...button} loading={loading} disabled={disabled || loading}>
+        {label}
+      </AppButton>
+    </PageFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { padding: 16, gap: 16 },
+});

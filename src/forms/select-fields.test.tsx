@@ -1,0 +1,59 @@
+import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { PaperProvider } from 'react-native-paper';
+import { AlertContext, type AlertState } from '@/core/alerts/alert-context';
+import { AuthContext, type AuthContextValue } from '@/core/session/auth-context';
+import { buildTheme } from '@/design/theme/theme';
+import { SelectField, type SelectFieldProps } from './select-field';
+import { SelectListField } from './select-list-field';
+
+jest.mock('@/core/alerts/alert-outlet', () => ({
+  AlertOutlet: ({ children }: { children?: React.ReactNode }) => children,
+}));
+jest.mock(
+  'react-native-safe-area-context',
+  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
+);
+
+const online = { isOnline: true, isServerReachable: true, alert: {} } as AlertState;
+const signedIn = { isLoggedIn: true, sessionToken: 'token' } as AuthContextValue;
+
+type Load = () => Promise<string[]>;
+
+function Categories({ Field, load }: { Field: (props: SelectFieldProps) => React.ReactNode; load: Load }) {
+  const query = useQuery({ queryKey: ['categories'], queryFn: load, retry: false });
+  return <Field label="Category" required options={query.data} query={query} />;
+}
+
+test.each([
+  ['sheet', SelectField, 'No options available'],
+  ['full list', SelectListField, 'No options found'],
+])('options that are on their way or could not be had are no empty %s', async (_, Field, nothing) => {
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+  let answer: { resolve: (options: string[]) => void; reject: (error: Error) => void } | undefined;
+  const load: Load = () =>
+    new Promise((resolve, reject) => {
+      answer = { resolve, reject };
+    });
+  await render(
+    <QueryClientProvider client={client}>
+      <AlertContext value={online}>
+        <AuthContext value={signedIn}>
+          <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>
+            <Categories Field={Field} load={load} />
+          </PaperProvider>
+        </AuthContext>
+      </AlertContext>
+    </QueryClientProvider>,
+  );
+  await fireEvent.press(screen.getByLabelText('Category'));
+  expect(screen.getByLabelText('Loading options')).toBeTruthy();
+
+  answer?.reject(new Error('HTTP 500'));
+  await fireEvent.press(await screen.findByText('Try again'));
+  expect(await screen.findByLabelText('Loading options')).toBeTruthy();
+  expect(screen.queryByText(nothing)).toBeNull();
+
+  answer?.resolve(['Drinks']);
+  expect(await screen.findByText('Drinks')).toBeTruthy();
+});

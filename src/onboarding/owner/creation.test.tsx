@@ -1,0 +1,99 @@
+import { screen } from '@testing-library/react-native';
+import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
+import { openApp } from '@/testing/open-page';
+import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
+import { getOnboardingStore } from '../draft/onboarding-store';
+
+const PLACE = { country: 'NG', state: 'LA', city: 'ikeja' };
+const BUSINESS = {
+  ...PLACE,
+  name: 'Zainab Textiles',
+  slug: 'zainab-textiles',
+  currency: 'NGN',
+  timezone: 'Africa/Lagos',
+};
+const ANSWERS: OwnerOnboardingDraft = {
+  organization: BUSINESS,
+  profile: { first_name: 'Zainab', last_name: 'Musa', phone: '+2348031234567' },
+  store: {
+    name: 'Allen Avenue',
+    type: 'retail',
+    phone1: '+2348031234567',
+    categories: ['fabrics'],
+    address: { ...PLACE, street: '12 Allen Avenue' },
+  },
+};
+
+/** The last page of the set-up, with every question answered. */
+async function openReview() {
+  const page = await openApp('/onboarding/owner/org-ready', { as: 'newcomer' });
+  const { data } = page.backend;
+  const newcomer = data.users.find(({ email }) => email === 'newcomer@acme.example');
+  const { actions } = getOnboardingStore(newcomer?.id);
+  const answerAll = () => {
+    actions.reset();
+    actions.setIntent('owner');
+    actions.updateOwner(ANSWERS);
+  };
+  answerAll();
+  const own = () =>
+    data.members
+      .filter(({ user }) => user === newcomer?.id)
+      .map(({ organization: id }) => ({
+        name: data.organizations.get(id)?.name,
+        slug: data.organizations.get(id)?.slug,
+        stores: data.stores.filter(({ organization }) => organization === id).map(({ name }) => name),
+      }));
+  return { ...page, answerAll, answer: actions.updateOwner, own };
+}
+
+test('a business is created once, though the app was closed meanwhile and the answers have changed', async () => {
+  const page = await openReview();
+  page.backend.setFaults([{ path: '/onboarding/owner/complete/', delayMs: 1500 }]);
+  await page.press('Create My Business');
+  // Nobody changes what is on its way.
+  expect(screen.queryByRole('button', { name: 'Edit Organization' })).toBeNull();
+
+  await page.restart();
+  page.answer({ organization: { name: 'Zainab Fashion', slug: 'zainab-fashion' }, store: { name: 'Yaba' } });
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(page.own()).toEqual([{ name: 'Zainab Fashion', slug: 'zainab-fashion', stores: ['Yaba'] }]);
+});
+
+test('the first store of a business is opened once', async () => {
+  const page = await openReview();
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  page.backend.data.stores.removeWhere(({ name }) => name === 'Allen Avenue');
+
+  await page.restart();
+  page.answerAll();
+  page.backend.setFaults([{ method: 'POST', path: '/stores/', delayMs: 1500 }]);
+  await page.press('Create My Business');
+  await page.restart();
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
+});
+
+test('a refused handle is refused on its own page too', async () => {
+  const page = await openReview();
+  page.answer({ organization: { slug: page.backend.data.organizations.all()[0]?.slug } });
+  await page.press('Create My Business');
+  await page.see('This handle is already taken.');
+  await page.press('Edit Organization');
+  await page.press('Continue');
+  await page.press('Skip for now');
+  await page.see('This slug is already in use.');
+  expect(screen.queryByText('This handle is available.')).toBeNull();
+});
+
+test('the good news do not stand under the title of older ones', async () => {
+  const page = await openReview();
+  emitApiErrorAlert({ message: 'That was before.', status: 500 });
+  await page.see('Server error');
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(screen.queryByText('Server error')).toBeNull();
+});

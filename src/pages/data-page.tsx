@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { AppScrollScreen } from '@/design/screen';
+import { Blocked } from './blocked';
+import { InsteadOfData } from './instead-of-data';
+import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
+
+type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
+  /** What the page is about. */
+  query: PageQuery<Data>;
+  /** Whatever else it shows, renewed together with it. */
+  also?: readonly PageQuery[];
+  /** Why this user may not see it; the query should not run then. */
+  blocked?: string | false;
+  missing?: string;
+  failed?: string;
+  children: (data: Data) => ReactNode;
+};
+
+/** A page about one thing: its content once that is there, else the reason why it isn't. */
+export function DataPage<Data>({
+  query,
+  also = [],
+  blocked,
+  missing,
+  failed,
+  children,
+  ...frame
+}: DataPageProps<Data>) {
+  const refresh = refreshOf([query, ...also]);
+  if (blocked) {
+    return (
+      <Page {...frame} footer={null}>
+        <Blocked reason={blocked} />
+      </Page>
+    );
+  }
+  const { data } = query;
+  return (
+    <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
+      <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
+        {data === undefined ? <InsteadOfData query={query} missing={missing} failed={failed} /> : children(data)}
+      </AppScrollScreen>
+    </Page>
+  );
+}

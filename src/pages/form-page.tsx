@@ -1,0 +1,62 @@
+import type { ReactNode, RefObject } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { AppButton } from '@/design/button';
+import type { GlyphName } from '@/design/glyph';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { PageFooter } from '@/design/page-footer';
+import { AppForm, type AppFormState } from '@/forms/use-app-form';
+import { Page, type PageProps, pullToRefresh } from './page';
+
+type FormPageProps = Omit<PageProps, 'footer'> & {
+  /** What `useSaveForm` gives. */
+  form: {
+    form: Pick<AppFormState<object>, 'formProps'>;
+    scrollRef: RefObject<ScrollView | null>;
+    submit: () => Promise<unknown>;
+    isSaving: boolean;
+    isChanged: boolean;
+  };
+  /** The main button: it waits for a change, and while saving. */
+  action: { label: string; icon?: GlyphName };
+  children: ReactNode;
+};
+
+/** A page that is one form, with its main button always in reach. */
+export function FormPage({ form, action, refresh, children, ...frame }: FormPageProps) {
+  const { isSaving, isChanged, submit, scrollRef } = form;
+  const { label, icon } = action;
+  return (
+    <KeyboardAwareView>
+      <Page
+        {...frame}
+        refresh={refresh}
+        footer={
+          <PageFooter>
+            <AppButton
+              size="lg"
+              mode="contained"
+              icon={icon}
+              loading={isSaving}
+              disabled={isSaving || !isChanged}
+              onPress={() => void submit()}
+            >
+              {label}
+            </AppButton>
+          </PageFooter>
+        }
+      >
+        <ScrollView
+          ref={scrollRef}
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          refreshControl={refresh && pullToRefresh(refresh)}
+          contentContainerStyle={styles.fields}
+        >
+          <AppForm {...form.form.formProps}>{children}</AppForm>
+        </ScrollView>
+      </Page>
+    </KeyboardAwareView>
+  );
+}
+
+const styles = StyleSheet.create({ fields: { padding: 16, paddingBottom: 32, gap: 20 } });

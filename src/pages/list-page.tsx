@@ -1,0 +1,121 @@
+import { FlashList } from '@shopify/flash-list';
+import { type ReactNode, useDeferredValue, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { EmptyState } from '@/design/state-view';
+import { SearchInput } from '@/forms/search-input';
+import { Blocked } from './blocked';
+import { InsteadOfData } from './instead-of-data';
+import { itemsOf, type ListData, searchFor, searchTextOf } from './list-items';
+import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
+
+/** A list as its hook gives it: whole, or growing page by page. */
+export type ListQuery<Item> = PageQuery<ListData<Item>> & {
+  hasNextPage?: boolean;
+  isFetchingNextPage?: boolean;
+  isFetchNextPageError?: boolean;
+  fetchNextPage?: () => Promise<unknown>;
+  isPlaceholderData?: boolean;
+};
+
+type Search<Item> = { placeholder: string } & (
+  | {
+      /** Looks through the loaded rows, in these texts of theirs. */
+      in: (item: Item) => (string | null | undefined)[];
+    }
+  | {
+      /** The backend looks: the list's query depends on this text, through `useDebounce`. */
+      text: string;
+      onChange: (text: string) => void;
+    }
+);
+
+type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
+  list: ListQuery<Item>;
+  row: (item: Item) => ReactNode;
+  /** Shown when there is nothing; a failed or a waiting list says that instead. */
+  empty: { title: string; description?: string };
+  search?: Search<Item>;
+  /** Chips or tabs that narrow the list: they stand under the search. */
+  filters?: ReactNode;
+  /** Scrolls with the rows, above the first. */
+  intro?: ReactNode;
+  /** Why this user may not see the list; its query should not run then. */
+  blocked?: string | false;
+};
+
+export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
+  const { list, row, empty, search, filters, intro, blocked, ...frame } = props;
+  const [typed, setTyped] = useState('');
+  const text = search && 'text' in search ? search.text : typed;
+  const setText = search && 'text' in search ? search.onChange : setTyped;
+
+  // The field answers each key at once; the rows follow when there is time.
+  const settled = useDeferredValue(typed);
+  const loaded = itemsOf(list.data);
+  const looksIn = search && 'in' in search ? search.in : undefined;
+  const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
+  const items = looksIn ? searchFor(loaded, texts, settled) : loaded;
+  const refresh = refreshOf([list]);
+
+  const growFromBelow = () => {
+    if (list.hasNextPage && !list.isFetching && !list.isFetchNextPageError) void list.fetchNextPage?.();
+  };
+
+  return (
+    <Page {...frame} refresh={blocked ? undefined : refresh}>
+      {search || filters ? (
+        <View style={styles.above}>
+          {search ? <SearchInput searchQuery={text} setSearchQuery={setText} placeholder={search.placeholder} /> : null}
+          {filters}
+        </View>
+      ) : null}
+      {blocked ? (
+        <Blocked reason={blocked} />
+      ) : (
+        <FlashList
+          data={items}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => <>{row(item)}</>}
+          ItemSeparatorComponent={Gap}
+          ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
+          ListEmptyComponent={
+            list.data === undefined ? <InsteadOfData query={list} missing={empty.title} /> : <EmptyState {...empty} />
+          }
+          ListFooterComponent={<More list={list} />}
+          onEndReached={growFromBelow}
+          refreshControl={pullToRefresh(refresh)}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+          style={list.isPlaceholderData ? styles.outdated : undefined}
+        />
+      )}
+    </Page>
+  );
+}
+
+const Gap = () => <View style={styles.gap} />;
+
+/** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
+function More({ list }: { list: ListQuery<unknown> }) {
+  if (!list.hasNextPage) return null;
+  if (list.isFetchingNextPage) return <ActivityIndicator accessibilityLabel="Loading more" style={styles.more} />;
+  return (
+    <View style={styles.more}>
+      {list.isFetchNextPageError ? <Text variant="bodyMedium">The next rows could not be loaded.</Text> : null}
+      <AppButton mode="tonal" onPress={() => void list.fetchNextPage?.()}>
+        {list.isFetchNextPageError ? 'Try again' : 'Load more'}
+      </AppButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  above: { paddingHorizontal: 16, paddingBottom: 12, gap: 12 },
+  rows: { paddingHorizontal: 16, paddingBottom: 32 },
+  intro: { paddingBottom: 16 },
+  gap: { height: 12 },
+  more: { paddingVertical: 16, gap: 12, alignItems: 'center' },
+  outdated: { opacity: 0.6 },
+});

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
+import { PageHeader, type PageHeaderProps } from '@/design/page-header';
+import { useTheme } from '@/design/theme/use-theme';
+
+/** What the pages here need of a query, whichever hook it comes from. */
+export type PageQuery<Data = unknown> = {
+  data: Data | undefined;
+  error: unknown;
+  isFetching: boolean;
+  refetch: () => Promise<unknown>;
+};
+
+/** Asks for everything on the page anew; busy while what already stands there is being renewed. */
+export function refreshOf(queries: readonly PageQuery[]) {
+  return {
+    refreshing: queries.some(({ data, isFetching }) => data !== undefined && isFetching),
+    onRefresh: () => {
+      for (const { refetch } of queries) void refetch();
+    },
+  };
+}
+
+export type Refresh = ReturnType<typeof refreshOf>;
+
+/** An element, not a component: a scroll view hands the control more than it was given. */
+export const pullToRefresh = ({ refreshing, onRefresh }: Refresh) => (
+  <RefreshControl refreshing={refreshing} onRefresh={onRefresh} />
+);
+
+export type PageProps = {
+  title: string;
+  /** Whatever else the header shows: actions, no way back. */
+  header?: Omit<PageHeaderProps, 'title'>;
+  refresh?: Refresh;
+  /** The page's main buttons, in a `PageFooter`. */
+  footer?: ReactNode;
+  children?: ReactNode;
+};
+
+/** The frame of every page: its header always stands, whatever becomes of the content. */
+export function Page({ title, header, refresh, footer, children }: PageProps) {
+  const { colors } = useTheme();
+  // A browser has no pull to refresh.
+  const button =
+    refresh && Platform.OS === 'web' ? { icon: 'refresh', label: 'Refresh', onPress: refresh.onRefresh } : null;
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+      <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
+      <View style={styles.fill}>{children}</View>
+      {footer}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

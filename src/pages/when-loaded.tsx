@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import { InsteadOfData } from './instead-of-data';
+import { Page, type PageQuery, refreshOf } from './page';
+
+type WhenLoadedProps<Data> = {
+  title: string;
+  query: PageQuery<Data>;
+  missing?: string;
+  children: (data: Data) => ReactNode;
+};
+
+/**
+ * For a page that must not begin before its record is there, such as a form that would else overwrite it with blanks.
+ * The children draw the whole page.
+ */
+export function WhenLoaded<Data>({ title, query, missing, children }: WhenLoadedProps<Data>) {
+  if (query.data !== undefined) return children(query.data);
+  return (
+    <Page title={title} refresh={refreshOf([query])}>
+      <InsteadOfData query={query} missing={missing} />
+    </Page>
+  );
+}

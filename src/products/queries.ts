@@ -1,0 +1,114 @@
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
+import { productApi } from './api';
+
+type Id = number | null | undefined;
+
+const keys = queryKeys.product;
+const PAGE_SIZE = 40;
+const archivedVariantsKey = (storeId: number) => ['stores', storeId, 'variants', 'archives'];
+
+export const useStoreProduct = (storeId: number, productId: number) =>
+  useGatedQuery({
+    queryKey: keys.storeDetail(storeId, productId),
+    queryFn: () => productApi.storeProduct(storeId, productId),
+    enabled: productId,
+  });
+
+export const useStoreProductDetails = (storeId: number, productId: number) =>
+  useGatedQuery({
+    queryKey: keys.storeDetailInfo(storeId, productId),
+    queryFn: () => productApi.storeProductDetails(storeId, productId),
+    enabled: productId,
+  });
+
+export const useStoreVariantDetails = (storeId: number, variantId: number) =>
+  useGatedQuery({
+    queryKey: queryKeys.variant.storeDetail(storeId, variantId),
+    queryFn: () => productApi.storeVariantDetails(storeId, variantId),
+    enabled: variantId,
+  });
+
+export const useEditableVariant = (productId: number, variantId: Id, enabled = true) =>
+  useGatedQuery({
+    queryKey: queryKeys.variant.editable(productId, variantId || 0),
+    queryFn: () => productApi.variant(productId, variantId || 0),
+    enabled: productId && variantId && enabled,
+  });
+
+export const useProductVariants = (productId: number) =>
+  useGatedQuery({
+    queryKey: keys.variants(productId),
+    queryFn: () => productApi.variants(productId),
+    enabled: productId,
+  });
+
+export const useProductImportTemplate = (storeId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.importTemplate(storeId),
+    queryFn: () => productApi.storeProductImportTemplateCsv(storeId),
+    enabled: storeId && enabled,
+  });
+
+export const useVariantImportTemplate = (productId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.variantImportTemplate(productId),
+    queryFn: () => productApi.productVariantImportTemplateCsv(productId),
+    enabled: productId && enabled,
+  });
+
+export const useLowStockVariants = (storeId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.lowStock(storeId),
+    queryFn: () => productApi.lowStockVariants(storeId),
+    enabled: storeId && enabled,
+  });
+
+export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: ['variants', variantId, 'batches', batchId, 'detail'],
+    queryFn: () => productApi.stockBatch(productId, variantId, batchId),
+    enabled: productId && variantId && batchId && enabled,
+  });
+
+export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = PAGE_SIZE, enabled = true) =>
+  useGatedPages({
+    queryKey: keys.variantHistoryInfinite(storeId, variantId, limit),
+    fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
+    enabled: storeId && variantId && enabled,
+  });
+
+export const useInfiniteStockBatches = (productId: number, variantId: number, limit = PAGE_SIZE, enabled = true) =>
+  useGatedPages({
+    queryKey: ['variants', variantId, 'batches', limit],
+    fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
+    enabled: productId && variantId && enabled,
+  });
+
+export const useArchivedProducts = (storeId: number) =>
+  useGatedQuery({
+    queryKey: keys.archives(storeId),
+    queryFn: () => productApi.archivedProducts(storeId),
+    enabled: storeId,
+  });
+
+export const useArchivedProduct = (storeId: number, productId: number) =>
+  useGatedQuery({
+    queryKey: keys.archiveDetail(storeId, productId),
+    queryFn: () => productApi.archivedProduct(storeId, productId),
+    enabled: storeId && productId,
+  });
+
+export const useStoreArchivedVariants = (storeId: number) =>
+  useGatedQuery({
+    queryKey: archivedVariantsKey(storeId),
+    queryFn: () => productApi.storeArchivedVariants(storeId),
+    enabled: storeId,
+  });
+
+export const useStoreArchivedVariant = (storeId: number, variantId: number) =>
+  useGatedQuery({
+    queryKey: [...archivedVariantsKey(storeId), variantId],
+    queryFn: () => productApi.storeArchivedVariant(storeId, variantId),
+    enabled: storeId && variantId,
+  });

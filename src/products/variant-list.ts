@@ -1,0 +1,40 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import type { Variant } from '@/records/variant';
+
+/** A product's variants lie in the cache as the backend sent them: a bare list, or a page. */
+export type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
+
+export function readVariantList(cached: CachedVariants): Variant[] {
+  const list = Array.isArray(cached) ? cached : cached?.results;
+  return Array.isArray(list) ? list : [];
+}
+
+function withList(cached: CachedVariants, list: Variant[]): CachedVariants {
+  const isPage = cached && !Array.isArray(cached) && Array.isArray(cached.results);
+  return isPage ? { ...cached, results: list } : list;
+}
+
+/** The saved variant in its place, or at the end when it is new. */
+export function mergeSavedVariant(cached: CachedVariants, saved: Variant): CachedVariants {
+  const list = readVariantList(cached);
+  const isKnown = list.some(({ id }) => id === saved.id);
+  return withList(cached, isKnown ? list.map((entry) => (entry.id === saved.id ? saved : entry)) : [...list, saved]);
+}
+
+/** Changes the list where there is one: a list made from one change alone would pass for the whole. */
+export function changeVariants(
+  cache: QueryClient,
+  productId: number,
+  change: (list: CachedVariants) => CachedVariants,
+) {
+  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => cached && change(cached));
+}
+
+export const dropVariant = (cache: QueryClient, productId: number, id: number) =>
+  changeVariants(cache, productId, (cached) =>
+    withList(
+      cached,
+      readVariantList(cached).filter((entry) => entry.id !== id),
+    ),
+  );

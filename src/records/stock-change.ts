@@ -1,0 +1,48 @@
+import type { BatchDraft } from './variant';
+
+export type StockReasonCode =
+  | 'recount'
+  | 'damaged'
+  | 'lost'
+  | 'received'
+  | 'correction'
+  | 'restocked'
+  | 'purchase_received'
+  | 'expired'
+  | 'sample'
+  | 'staff_use'
+  | 'giveaway'
+  | 'supplier_return'
+  | 'other';
+
+/** Units come in. An edited draft travels with whatever else it carries. */
+export type RestockRequest = BatchDraft;
+
+export interface StockTransferRequest {
+  variant_id: number;
+  from_store_id: number;
+  to_store_id: number;
+  quantity: number;
+  note?: string;
+}
+
+export type StockAdjustRequest = {
+  reason_code: StockReasonCode;
+  note?: string;
+  /** With the reason "other". */
+  reason_text?: string;
+  direction?: 'increase' | 'decrease';
+  batch_id?: number;
+  /** Of damaged units. */
+  repairable?: boolean;
+} & ({ mode: 'set'; set_to: number } | { mode: 'delta'; quantity: number });
+
+/** Units that were written off come back. */
+export interface StockRestoreRequest {
+  pool: 'damaged' | 'lost';
+  quantity: number;
+  condition: 'new' | 'used';
+  note?: string;
+  /** Of used ones. */
+  price?: number;
+}

@@ -1,0 +1,12 @@
+import { appendToFormData } from '@/core/formats/form-data';
+import { api } from '@/core/requests/api';
+import { readList } from '@/core/requests/paging';
+import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
+
+export const customerApi = {
+  list: (storeId: number) => readList<Customer>(['stores', storeId, 'customers']),
+  detail: (customerId: number) => api.get<CustomerDetail>(['customers', customerId]),
+  create: (storeId: number, customer: CustomerDraft) =>
+    api.post<CustomerDetail>(['stores', storeId, 'customers'], appendToFormData(customer)),
+  delete: (customerId: number) => api.delete(['customers', customerId]),
+};

@@ -1,0 +1,169 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { Alert, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { confirm } from '@/core/alerts/confirm';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { failureText } from '@/core/requests/api-error';
+import { routeId } from '@/core/requests/path-segment';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { DataPage } from '@/pages/data-page';
+import type { CustomerDetail, CustomerSale } from '@/records/customer';
+import { getSaleStoreId } from '../sale-store';
+import { useCustomerDelete, useCustomerDetail } from './queries';
+
+/** One customer: how to reach them, and what they bought. */
+export function CustomerDetailPage() {
+  const customerId = routeId(useLocalSearchParams().customerId);
+  const { can } = usePermissions();
+  const mayManage = can('manage_customers');
+  const mayView = mayManage || can('view_customers');
+  const customer = useCustomerDetail(customerId, mayView);
+
+  return (
+    <DataPage
+      title={customer.data?.full_name || 'Customer'}
+      query={customer}
+      missing="Customer details are unavailable."
+      blocked={!mayView && 'You do not have permission to view customers.'}
+    >
+      {(details) => (
+        <>
+          <Identity {...details} />
+          {mayManage ? <DeleteButton id={details.id} /> : null}
+          <Figures {...details} />
+          <RecentSales sales={details.recent_sales} />
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+function Identity({ full_name, phone, email, address }: CustomerDetail) {
+  const { colors } = useTheme();
+  const lines: [GlyphName, string][] = [
+    ['phone', phone],
+    ['email', email],
+    ['map-marker', address],
+  ];
+  return (
+    <AppSurface gap={8}>
+      <Text variant="titleLarge">{full_name}</Text>
+      {lines
+        .filter(([, value]) => value)
+        .map(([icon, value]) => (
+          <View key={icon} style={styles.line}>
+            <Glyph name={icon} size={18} color={colors.textSecondary} />
+            <Text variant="bodyMedium" selectable style={styles.fill}>
+              {value}
+            </Text>
+          </View>
+        ))}
+    </AppSurface>
+  );
+}
+
+function DeleteButton({ id }: { id: number }) {
+  const router = useRouter();
+  const remove = useCustomerDelete(useSiteContext().storeId ?? 0);
+  const [ask, isBusy] = useSingleAction(async () => {
+    const isSure = await confirm({
+      title: 'Delete customer',
+      message: 'Delete this customer profile? Linked sales will remain in history.',
+      confirmLabel: 'Delete',
+      destructive: true,
+    });
+    if (!isSure) return;
+    try {
+      await remove.mutateAsync({ id });
+    } catch (error) {
+      Alert.alert('Delete failed', failureText(error, 'Failed to delete customer.'));
+      return;
+    }
+    Alert.alert('Customer deleted', 'The customer profile has been removed.');
+    if (router.canGoBack()) router.back();
+    else router.replace(APP_ROUTES.orgCustomers);
+  });
+  return (
+    <AppButton mode="outlined" variant="error" icon="delete" loading={remove.isPending} disabled={isBusy} onPress={() => void ask()}>
+      Delete customer
+    </AppButton>
+  );
+}
+
+function Figures({ total_orders, total_spent, last_order_at }: CustomerDetail) {
+  const { formatPrice } = useAppSettings();
+  const facts = [['Total Orders', String(total_orders)]];
+  if (total_spent !== null) facts.push(['Total spent', formatPrice(total_spent)]);
+  return (
+    <AppSurface gap={12}>
+      {facts.map(([label, value]) => (
+        <View key={label} style={styles.fact}>
+          <Text variant="bodyMedium">{label}</Text>
+          <Text variant="titleMedium">{value}</Text>
+        </View>
+      ))}
+      {last_order_at ? <Text variant="bodyMedium">{`Last order ${aliasDate(last_order_at, true)}`}</Text> : null}
+    </AppSurface>
+  );
+}
+
+function RecentSales({ sales }: { sales: CustomerSale[] }) {
+  return (
+    <View style={styles.sales}>
+      <AppSectionHeader title="Recent sales" />
+      {sales.map((sale) => (
+        <SaleCard key={sale.id} {...sale} />
+      ))}
+      {sales.length === 0 ? (
+        <AppSurface>
+          <Text variant="bodyMedium">No linked sales yet.</Text>
+        </AppSurface>
+      ) : null}
+    </View>
+  );
+}
+
+function SaleCard({ id, sale_ref, title, sold_at, total_price, store }: CustomerSale) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { formatPrice } = useAppSettings();
+  const open = () =>
+    router.navigate(
+      routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId: id, storeId: getSaleStoreId(store) || null }),
+    );
+  return (
+    <AppSurface gap={8}>
+      <View style={styles.fact}>
+        <View style={styles.fill}>
+          <Text variant="titleSmall">{sale_ref || title || `Sale #${id}`}</Text>
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {sold_at ? aliasDate(sold_at, true) : 'Recently recorded'}
+          </Text>
+        </View>
+        <Text variant="titleSmall">{formatPrice(total_price)}</Text>
+      </View>
+      {isBuilt(APP_ROUTES.orgHistorySalesDetail) ? (
+        <AppButton size="sm" mode="outlined" onPress={open}>
+          View sale
+        </AppButton>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', gap: 8 },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 16 },
+  sales: { gap: 12 },
+});

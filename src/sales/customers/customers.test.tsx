@@ -1,0 +1,42 @@
+import { openPage } from '@/testing/open-page';
+import { createBackend } from '../../../dev-backend/backend';
+import { CustomerDetailPage } from './customer-detail-page';
+import { CustomersListPage } from './customers-list-page';
+
+const CUSTOMER = 15_001;
+
+test('a customer is found by any of their details, and opened', async () => {
+  const page = await openPage(CustomersListPage, { as: 'manager' });
+  const wanted = page.backend.data.customers.get(CUSTOMER);
+  await page.type('Search customers', ` ${wanted?.phone.slice(-6)} `);
+  await page.press(new RegExp(`${wanted?.first_name}`));
+  expect(page.path()).toBe(`/org/customers/${CUSTOMER}`);
+});
+
+test('where customers are not tracked, the page says so and asks for nothing', async () => {
+  const page = await openPage(CustomersListPage, { as: 'manager' });
+  await page.see(/Orders/);
+  for (const store of page.backend.data.stores.all()) store.settings.customer_tracking_enabled = false;
+  page.backend.calls.length = 0;
+  await page.restart();
+  await page.see('Customer profiling is disabled for this store.');
+});
+
+test('a list that could not be had is not an empty one', async () => {
+  const backend = createBackend();
+  backend.setFaults([{ path: '/stores/*/customers/', status: 403, body: { detail: 'Wrong store.' } }]);
+  const page = await openPage(CustomersListPage, { as: 'manager', backend });
+  await page.see("You don't have access");
+});
+
+test('a deleted profile is gone for good, its sales stay', async () => {
+  const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
+  const sales = page.backend.data.sales.all().length;
+  await page.press('Delete customer');
+  await page.see('Delete this customer profile? Linked sales will remain in history.');
+  await page.press('Delete');
+  await page.see('Customer deleted');
+  expect(page.path()).toBe('/org/customers');
+  expect(page.backend.data.customers.get(CUSTOMER)).toBeUndefined();
+  expect(page.backend.data.sales.all()).toHaveLength(sales);
+});

@@ -1,0 +1,42 @@
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import type { Customer, CustomerDraft } from '@/records/customer';
+import { customerApi } from './api';
+
+const listKey = queryKeys.store.customers;
+const detailKey = (customerId: number) => ['customers', customerId];
+
+export const useStoreCustomers = (storeId: number, enabled = true) =>
+  useGatedQuery({ queryKey: listKey(storeId), queryFn: () => customerApi.list(storeId), enabled: storeId && enabled });
+
+export const useCustomerDetail = (customerId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: detailKey(customerId),
+    queryFn: () => customerApi.detail(customerId),
+    enabled: customerId && enabled,
+  });
+
+const withSaved = (list: Customer[], saved: Customer) =>
+  list.some(({ id }) => id === saved.id)
+    ? list.map((customer) => (customer.id === saved.id ? saved : customer))
+    : [saved, ...list];
+
+export const useCustomerSave = (storeId: number) =>
+  useWrite({
+    send: (customer: CustomerDraft) => customerApi.create(storeId, customer),
+    stale: [listKey(storeId)],
+    patch: (cache, saved) => {
+      cache.setQueryData<Customer[]>(listKey(storeId), (list) => list && withSaved(list, saved));
+      cache.setQueryData(detailKey(saved.id), saved);
+    },
+  });
+
+export const useCustomerDelete = (storeId: number) =>
+  useWrite({
+    send: ({ id }: { id: number }) => customerApi.delete(id),
+    stale: [listKey(storeId)],
+    patch: (cache, _, { id }) => {
+      cache.setQueryData<Customer[]>(listKey(storeId), (list) => list?.filter((customer) => customer.id !== id));
+      cache.removeQueries({ queryKey: detailKey(id) });
+    },
+  });

@@ -1,0 +1,125 @@
+import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
+import type { PaginatedPage } from '@/records/page';
+import type {
+  Sale,
+  SaleDelivery,
+  SaleItem,
+  SalePayment,
+  SaleRecord,
+  SaleRecordItem,
+  SaleReturn,
+  SaleStore,
+} from '@/records/sale';
+
+const noItem: SaleItem = {
+  id: 0,
+  title: '',
+  product_title: '',
+  product_image: null,
+  variant: 0,
+  quantity: 0,
+  price: 0,
+  total_price: 0,
+  delivered_qty: 0,
+  reserved_qty: 0,
+  returned_qty: 0,
+  status: 'reserved',
+};
+
+const noStore: SaleStore = {
+  id: 0,
+  name: '',
+  allow_sale_returns: true,
+  receipt_capture: false,
+  receipt_generation_enabled: false,
+  settings: { receipt_capture_enabled: false },
+};
+
+const noSale: Sale = {
+  id: 0,
+  sale_ref: '',
+  title: '',
+  status: 'active',
+  payment_status: 'unpaid',
+  fulfillment_status: 'reserved',
+  sold_at: '',
+  sold_by: null,
+  store: noStore,
+  customer: null,
+  items: [],
+  quantity: 0,
+  delivered_qty: 0,
+  total_price: 0,
+  amount_paid: 0,
+  amount_due: 0,
+  amount_refunded: 0,
+  net_quantity: 0,
+  net_delivered: 0,
+  net_price: 0,
+  net_paid: 0,
+  receipt: null,
+  records: [],
+};
+
+const noEntry = { id: 0, status: '', note: '', proof: null, created_at: '' };
+
+const noPayment: SalePayment = {
+  ...noEntry,
+  record_type: 'payment',
+  type: 'sale',
+  method: '',
+  amount: 0,
+  prev_paid: 0,
+  prev_refunded: 0,
+};
+
+const noDelivery: SaleDelivery = {
+  ...noEntry,
+  record_type: 'delivery',
+  quantity: 0,
+  delivery_method: 'pickup',
+  payment: null,
+  items: [],
+  prev_delivered: 0,
+};
+
+const noReturn: SaleReturn = {
+  ...noEntry,
+  record_type: 'return',
+  fulfillment_status: '',
+  quantity: 0,
+  return_conditions: [],
+  payment: null,
+  items: [],
+  prev_returned: 0,
+};
+
+const noRecordItem: SaleRecordItem = { id: 0, quantity: 0, conditions: [], reason: '', note: '', sale_item: noItem };
+
+const readPayment = (reply: Reply<SalePayment> | undefined) => (reply?.id ? fillGaps(noPayment, reply) : null);
+
+function readRecord(reply: SaleRecord): SaleRecord[] {
+  if (reply.record_type === 'payment') return [fillGaps(noPayment, reply)];
+  const none = { delivery: noDelivery, return: noReturn }[reply.record_type];
+  if (!none) return [];
+  const record = fillGaps<SaleDelivery | SaleReturn>(none, reply);
+  const items = record.items.map((item) => fillGaps(noRecordItem, item));
+  return [{ ...record, payment: readPayment(record.payment), items }];
+}
+
+/** A sale as any call gives it. Creating one answers with the id of the store alone. */
+export function readSale(reply: Reply<Sale> | undefined): Sale {
+  const sale = fillGaps(noSale, reply);
+  const store = sale.store as SaleStore | number;
+  return {
+    ...sale,
+    store: typeof store === 'number' ? { ...noStore, id: store } : fillGaps(noStore, store),
+    items: sale.items.map((item) => fillGaps(noItem, item)),
+    records: sale.records.flatMap(readRecord),
+  };
+}
+
+export const readSalePage = (page: PaginatedPage<Reply<Sale>>): PaginatedPage<Sale> => ({
+  ...page,
+  results: page.results.map(readSale),
+});

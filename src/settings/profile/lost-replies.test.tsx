@@ -1,0 +1,43 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { openPage } from '@/testing/open-page';
+import { ProfilePage } from './profile-page';
+
+const markAnother = () => fireEvent.press(screen.getByRole('checkbox', { checked: false }));
+
+test('what was done though its answer got lost is told as done', async () => {
+  const page = await openPage(ProfilePage, { as: 'owner' });
+  page.backend.setFaults([
+    { method: 'PATCH', path: '/users/*/', drop: 'reply' },
+    { method: 'POST', path: '/users/set_current_org/', drop: 'reply' },
+  ]);
+  await page.press('Edit profile');
+  await page.press('Full name');
+  await page.type('First name', 'Ada');
+  await page.press('Save');
+  await page.see('Name updated');
+  await page.press('Close');
+
+  await page.press(/^Switch organization/);
+  markAnother();
+  await page.press('Switch');
+  await page.see(/You have switched to/);
+});
+
+test('what nobody knows is told as that, and a refusal as a refusal', async () => {
+  const page = await openPage(ProfilePage, { as: 'owner' });
+  const change = { method: 'POST', path: '/users/set_current_org/' };
+  page.backend.setFaults([
+    { ...change, drop: 'request' },
+    { method: 'GET', path: '/users/me/', drop: 'request' },
+  ]);
+  await page.press(/^Switch organization/);
+  markAnother();
+  await page.press('Switch');
+  await page.see(/may or may not have been done/);
+  expect(screen.queryByText('Organization switch failed')).toBeNull();
+
+  page.backend.setFaults([{ ...change, status: 403, body: { detail: 'You were suspended.' } }]);
+  await page.press('Switch');
+  await page.see('Organization switch failed');
+  await page.see('You were suspended.');
+});

@@ -1,0 +1,152 @@
+import { type Href, useRouter } from 'expo-router';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { useLocalAuth } from '@/core/session/auth-context';
+import type { ListRowProps } from '@/design/list-row';
+import { useOrg } from '@/organizations/use-org';
+import { useStore } from '@/stores/use-store';
+import { askToSignOut } from '../ask-to-sign-out';
+
+export type ProfileSheet = 'organization' | 'store' | 'profile';
+
+type Row = ListRowProps & { isShown?: boolean };
+
+/** What the profile leads to: the rows that concern this user, in the sections that have any. */
+export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
+  const router = useRouter();
+  const { logout } = useLocalAuth();
+  const { can, isEmployee, isPartner } = usePermissions();
+  const { orgId, currentOrg } = useOrg();
+  const { currentStore } = useStore();
+
+  const leadingTo = (path: string, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
+    ...row,
+    isShown: isShown && isBuilt(path),
+    onPress: () => router.navigate(routeHref(path, params) as Href),
+  });
+
+  const sections: { title: string; rows: Row[] }[] = [
+    {
+      title: 'Workspace',
+      rows: [
+        {
+          isShown: isEmployee,
+          icon: 'storefront-outline',
+          title: 'Assigned store',
+          value: currentStore?.name || 'Not assigned',
+          description: currentStore
+            ? 'Switch among stores assigned to you'
+            : 'You are not currently assigned to a store.',
+          onPress: () => openSheet('store'),
+        },
+        leadingTo(APP_ROUTES.orgMyTasks, {
+          isShown: isEmployee,
+          icon: 'checkbox-outline',
+          title: 'My tasks',
+          description: 'Start and complete assigned work',
+        }),
+        leadingTo(APP_ROUTES.orgManagerOrganization, {
+          isShown: !isEmployee,
+          icon: 'business-outline',
+          title: 'Organization',
+          description: 'View organization profile',
+        }),
+        {
+          isShown: !isEmployee,
+          icon: 'swap-horizontal-outline',
+          title: 'Switch organization',
+          value: currentOrg?.name || 'Select organization',
+          description: 'Change current organization',
+          onPress: () => openSheet('organization'),
+        },
+        {
+          isShown: !isEmployee,
+          icon: 'person-circle-outline',
+          title: 'Edit profile',
+          description: 'Update your personal details',
+          onPress: () => openSheet('profile'),
+        },
+      ],
+    },
+    {
+      title: 'Finance',
+      rows: [
+        leadingTo(APP_ROUTES.orgAffiliate, {
+          icon: 'gift-outline',
+          title: 'Refer & Earn',
+          description: 'Share your code and earn commissions',
+        }),
+        leadingTo(APP_ROUTES.orgWallet, {
+          icon: 'wallet-outline',
+          title: 'Wallet',
+          description: 'Balance, withdrawals and bank accounts',
+        }),
+      ],
+    },
+    {
+      title: 'Business',
+      rows: [
+        leadingTo(APP_ROUTES.orgManagerSuppliers, {
+          isShown: can('view_suppliers'),
+          icon: 'git-network-outline',
+          title: 'Suppliers',
+          description: 'Find suppliers, manage connections and purchase orders',
+        }),
+        leadingTo(APP_ROUTES.orgManagerExpenses, {
+          isShown: can('view_expenses'),
+          icon: 'cash-outline',
+          title: 'Expenses',
+          description: 'Track operating expenses, budgets and recurring reminders',
+        }),
+        leadingTo(
+          APP_ROUTES.orgManagerOrganizationReceiptTemplates,
+          {
+            isShown: can('manage_org'),
+            icon: 'document-outline',
+            title: 'Receipt Templates',
+            description: 'Create and manage receipt templates for your sales records',
+          },
+          { orgId },
+        ),
+      ],
+    },
+    {
+      title: 'Help',
+      rows: [
+        leadingTo(APP_ROUTES.orgManagerAi, {
+          isShown: can('use_ai_chat'),
+          icon: 'chatbox-outline',
+          title: 'AI Assistant',
+          description: 'Chat, recommendations, and org memory grounded in your data',
+        }),
+        leadingTo(APP_ROUTES.orgSupport, {
+          icon: 'help-buoy-outline',
+          title: 'Support',
+          description: 'Contact support or submit a ticket',
+        }),
+      ],
+    },
+    {
+      title: 'Account',
+      rows: [
+        leadingTo(APP_ROUTES.orgLeaveOrganization, {
+          isShown: isEmployee || isPartner,
+          icon: 'exit-outline',
+          title: 'Leave organization',
+          description: isPartner ? 'Request a mutual-consent partner exit' : 'Submit a request for org leader review',
+        }),
+        {
+          icon: 'log-out-outline',
+          title: 'Logout',
+          description: 'Sign out from this device',
+          error: true,
+          onPress: () => void askToSignOut(logout),
+        },
+      ],
+    },
+  ];
+  return sections
+    .map(({ title, rows }) => ({ title, rows: rows.filter(({ isShown = true }) => isShown) }))
+    .filter(({ rows }) => rows.length > 0);
+}

@@ -1,0 +1,65 @@
+import { isLocalUpload } from '@/core/formats/form-data';
+import type { PostalAddress } from '@/records/person';
+import type { StoreRecord } from '@/records/store';
+import type { MediaValue } from '@/records/upload';
+
+export interface StoreValues {
+  name: string;
+  banner: MediaValue | '';
+  about: string;
+  type: string;
+  categories: string[];
+  phone1: string;
+  phone2: string;
+  address: PostalAddress;
+}
+
+const RADIUS_M = 150;
+const GRACE_MINUTES = 15;
+
+/** What the form begins with. The country is the business's own: it steers the other lists and is never saved. */
+export function storeValues(store: StoreRecord | undefined, country = ''): StoreValues {
+  const { state = '', city = '', street = '' } = store?.address ?? {};
+  return {
+    name: store?.name ?? '',
+    banner: store?.banner ?? '',
+    about: store?.about ?? '',
+    type: store?.type ?? '',
+    categories: store?.categories ?? [],
+    phone1: store?.phone1 ?? '',
+    phone2: store?.phone2 ?? '',
+    address: { country, state, city, street },
+  };
+}
+
+/** The record to save. What the form does not show goes back as it came. */
+export function toStoreRecord(values: StoreValues, store: StoreRecord | undefined, organization: number) {
+  const { name, banner, type, address, ...rest } = values;
+  const part = (text = '') => text.trim();
+  return {
+    ...rest,
+    id: store?.id,
+    name: name.trim(),
+    type: type.trim(),
+    address: { state: part(address.state), city: part(address.city), street: part(address.street) },
+    latitude: store?.latitude ?? null,
+    longitude: store?.longitude ?? null,
+    geofence_radius_m: Math.trunc(store?.geofence_radius_m ?? 0) || RADIUS_M,
+    clock_in_grace_minutes: Math.trunc(store?.clock_in_grace_minutes ?? 0) || GRACE_MINUTES,
+    attendance_enabled: store?.attendance_enabled ?? false,
+    timezone: store?.timezone ?? '',
+    weekly_hours: store?.weekly_hours ?? {},
+    organization,
+    // Only a new picture is sent.
+    ...(isLocalUpload(banner) && { banner }),
+  };
+}
+
+const PICTURES = ['jpg', 'jpeg', 'png', 'gif'];
+
+/** Stored pictures are what they are; a picked one must be of a kind that shops see everywhere. */
+export function isBannerFile(banner: StoreValues['banner']): boolean {
+  if (!isLocalUpload(banner)) return true;
+  // The address of a file in a browser says nothing of its kind.
+  return PICTURES.includes((banner.name || banner.uri).split('.').at(-1)?.toLowerCase() ?? '');
+}

@@ -1,0 +1,36 @@
+import { useRouter } from 'expo-router';
+import { Alert } from 'react-native';
+import { useAlert } from '@/core/alerts/alert-context';
+import { failureText } from '@/core/requests/api-error';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { useStore } from '../use-store';
+
+/** Asks where to go on once a store has been opened. */
+export function useAfterCreation() {
+  const router = useRouter();
+  const { showResponseAlert } = useAlert();
+  const { switchStore, refetch } = useStore();
+
+  const workThere = async (storeId: number) => {
+    try {
+      // The user's record has to know of the store before anybody can work in it.
+      await refetch();
+      await switchStore(storeId);
+    } catch (error) {
+      const message = failureText(error, 'Your store was created, but could not be opened.');
+      showResponseAlert({ title: 'Store switch failed', message, variant: 'error' });
+      return;
+    }
+    router.navigate(
+      isBuilt(APP_ROUTES.orgStore) ? routeHref(APP_ROUTES.orgStore, { storeId }) : APP_ROUTES.workspaceHome,
+    );
+  };
+
+  return (storeId: number) =>
+    Alert.alert('Store created', 'Your store has been created successfully', [
+      { text: 'Switch to new store', onPress: () => void workThere(storeId) },
+      { text: 'Create another store', style: 'cancel', onPress: () => router.replace(APP_ROUTES.orgManagerStoreForm) },
+      { text: 'Go back', onPress: () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)) },
+    ]);
+}
