@@ -30,7 +30,7 @@ const config: ExpoConfig = {
   extra: { eas: { projectId: process.env.PUSH_PROJECT_ID } },
   web: { output: 'single', bundler: 'metro', favicon: './assets/favicon.png' },
   plugins: [
-    'expo-router',
+    ['expo-router', { sitemap: false }],
     'expo-secure-store',
     ['expo-notifications', { icon: './assets/notification.png', color: '#2563EB' }],
     [

@@ -1,3 +1,4 @@
+const { readFileSync } = require('node:fs');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const RELEASE_SETTINGS = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY'];
@@ -31,11 +32,8 @@ const icons = {
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(context, icons[name] ?? name, platform);
 
-// Metro inlines these settings but does not notice when they change.
-config.cacheVersion = JSON.stringify(
-  Object.entries(process.env)
-    .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
-    .sort(),
-);
+// Metro inlines the settings and the app's configuration but does not notice when they change.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+config.cacheVersion = JSON.stringify([readFileSync(`${__dirname}/app.config.ts`, 'utf8'), settings.sort()]);
 
 module.exports = config;

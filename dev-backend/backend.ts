@@ -13,6 +13,8 @@ import { createSignInService } from './sign-in-service/service';
 export interface BackendOptions {
   /** The present time in milliseconds. */
   clock?: () => number;
+  /** How many variants the demo business has in its two stores. */
+  variants?: number;
 }
 
 const allowedHeaders = [
@@ -36,10 +38,11 @@ function wait(milliseconds: number): Promise<void> {
 }
 
 /** A backend with data of its own, for one test or one server. */
-export function createBackend({ clock = Date.now }: BackendOptions = {}) {
+export function createBackend({ clock = Date.now, variants = 300 }: BackendOptions = {}) {
   const data = createData(Object.assign({}, ...features.map((feature) => feature.collections)));
   const ids: PathIds = Object.assign({}, ...features.map((feature) => feature.ids));
   const routes = features.flatMap((feature) => feature.routes ?? []);
+  const findMistakes = () => features.flatMap((feature) => feature.findMistakes?.(data) ?? []);
   const mailbox: Mail[] = [];
   const calls: ReceivedCall[] = [];
   const faults = createFaults();
@@ -53,7 +56,7 @@ export function createBackend({ clock = Date.now }: BackendOptions = {}) {
     faults.set([]);
     forgetBookings();
     signInService.reset();
-    seedDemo(features, data, signInService, clock());
+    seedDemo(features, data, signInService, clock(), variants);
   }
   reset();
 
@@ -88,13 +91,20 @@ export function createBackend({ clock = Date.now }: BackendOptions = {}) {
   }
 
   const app = new Hono();
-  app.use('*', cors({ origin: '*', allowHeaders: allowedHeaders, exposeHeaders: ['X-Session-Token', 'X-Device-Id'] }));
+  app.use(
+    '*',
+    cors({
+      origin: '*',
+      allowHeaders: allowedHeaders,
+      exposeHeaders: ['X-Session-Token', 'X-Device-Id', 'Content-Disposition'],
+    }),
+  );
   app.onError((error) => {
     throw error;
   });
   app.all('/api/*', (context) => answer(context.req.raw));
   app.route('/dev/sign-in-service', signInService.routes);
-  app.route('/dev', createSteering({ data, routes, calls, mailbox, faults, reset }));
+  app.route('/dev', createSteering({ data, routes, calls, mailbox, faults, findMistakes, reset }));
 
   return {
     /** Takes what the platform's own fetch takes, so that a test can put it in its place. */
@@ -113,6 +123,7 @@ export function createBackend({ clock = Date.now }: BackendOptions = {}) {
     signInService,
     setFaults: faults.set,
     addFault: faults.add,
+    findMistakes,
     reset,
   };
 }

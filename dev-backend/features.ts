@@ -4,6 +4,7 @@ import { auth } from './auth/feature';
 import type { Feature } from './core/feature';
 import { customers } from './customers/feature';
 import { expenses } from './expenses/feature';
+import { inventory } from './inventory/feature';
 import { media } from './media/feature';
 import { notifications } from './notifications/feature';
 import { onboarding } from './onboarding/feature';
@@ -14,7 +15,10 @@ import { sales } from './sales/feature';
 import { stores } from './stores/feature';
 import { users } from './users/feature';
 
-/** Everything that the backend can do. In this order the features fill the demo business. */
+/**
+ * Everything that the backend can do. A new feature is a folder like `customers`, and a line here. In this order the
+ * features fill the demo business.
+ */
 export const features: Feature[] = [
   auth,
   users,
@@ -24,6 +28,7 @@ export const features: Feature[] = [
   organizations,
   onboarding,
   stores,
+  inventory,
   products,
   customers,
   sales,

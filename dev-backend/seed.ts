@@ -5,8 +5,14 @@ import type { SignInService } from './sign-in-service/service';
 import { seedUsers } from './users/seed';
 
 /** One business with two stores and some months behind it, a second one, and the people around them. */
-export function seedDemo(features: Feature[], data: Data, signInService: SignInService, now: number): void {
+export function seedDemo(
+  features: Feature[],
+  data: Data,
+  signInService: SignInService,
+  now: number,
+  variants: number,
+): void {
   const people = seedUsers(data, signInService, now);
   const places = seedOrganizations(data, people, now);
-  for (const { seed } of features) seed?.({ data, people, places, now });
+  for (const { seed } of features) seed?.({ data, people, places, now, variants });
 }

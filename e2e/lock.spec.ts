@@ -34,10 +34,12 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   await expect(unlockPage).toBeVisible();
   await page.reload();
   await expect(unlockPage).toBeVisible();
-  await page.goto('/org/profile');
-  await expect(unlockPage).toBeVisible();
-  await expect(page).toHaveURL(/\/org\/unlock$/);
-  await page.waitForLoadState('networkidle');
+  for (const path of ['/sign-in', '/sign-up', '/reset-password', '/org/profile']) {
+    await page.goto(path);
+    await expect(unlockPage).toBeVisible();
+    await expect(page).toHaveURL(/\/org\/unlock$/);
+    await page.waitForLoadState('networkidle');
+  }
   // The start-up asks who is signed in, and that is all.
   expect(server.backend.calls.slice(before).filter((call) => call.headers['x-session-token'])).toEqual([]);
 

@@ -8,7 +8,7 @@ main(async () => {
   const port = numberOption('--port', 8790);
   await requirePorts({ '--port': port });
   const staticDir = await exportApp('preview', 'web');
-  const server = await serve({ port, host: '0.0.0.0', staticDir });
+  const server = await serve({ port, host: '0.0.0.0', staticDir, variants: numberOption('--variants', 300) });
   console.log(`\nKelvaro: ${server.url}\n${describeDemo()}`);
   stopWithParent(() => process.exit());
 });

@@ -9,7 +9,7 @@ main(async () => {
   const port = numberOption('--port', 8081);
   const apiPort = numberOption('--api-port', 8787);
   await requirePorts({ '--port': port, '--api-port': apiPort });
-  const backend = await serve({ port: apiPort, host: '0.0.0.0' });
+  const backend = await serve({ port: apiPort, host: '0.0.0.0', variants: numberOption('--variants', 300) });
 
   const addresses = Object.values(networkInterfaces())
     .flatMap((found) => found ?? [])

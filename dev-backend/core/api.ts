@@ -75,7 +75,8 @@ export function createApi({ routes, ids, data, signInService, clock }: ApiParts)
     } as unknown as Call;
 
     const reply = async () => toResponse(route, await route.answer(call));
-    const response = route.options.idempotent ? await bookings.once(user?.id, request, body, reply) : await reply();
+    const isKeyed = route.options.idempotent || headers.has('idempotency-key');
+    const response = isKeyed ? await bookings.once(user?.id, request, body, reply) : await reply();
     if (!session?.renewedToken) return response;
     const renewed = new Response(response.body, response);
     renewed.headers.set('X-Session-Token', session.renewedToken);

@@ -7,6 +7,8 @@ export interface Collection<R extends Row> {
   get(id: number | null | undefined): R | undefined;
   find(matches: (row: R) => boolean): R | undefined;
   filter(matches: (row: R) => boolean): R[];
+  /** The rows with this value, oldest first: quick, and only for what never changes, such as the store of a sale. */
+  where<Name extends keyof R>(name: Name, value: R[Name]): readonly R[];
   insert(values: Omit<R, 'id'>): R;
   /** Lays the changes over the row; the row object stays the same one. */
   update(id: number, changes: Partial<Omit<R, 'id'>>): R;
@@ -18,7 +20,14 @@ export interface Collection<R extends Row> {
 /** Each collection counts from a first id of its own, so that an id of one never passes for an id of another. */
 export function createCollection<R extends Row>(firstId: number): Collection<R> {
   const rows = new Map<number, R>();
+  const groups = new Map<keyof R, Map<unknown, R[]>>();
   let nextId = firstId;
+
+  function addToGroup(group: Map<unknown, R[]>, value: unknown, row: R): void {
+    const known = group.get(value);
+    if (known) known.push(row);
+    else group.set(value, [row]);
+  }
 
   return {
     all: () => [...rows.values()],
@@ -28,23 +37,39 @@ export function createCollection<R extends Row>(firstId: number): Collection<R> 
       return undefined;
     },
     filter: (matches) => [...rows.values()].filter(matches),
+    where(name, value) {
+      let group = groups.get(name);
+      if (!group) {
+        group = new Map();
+        for (const row of rows.values()) addToGroup(group, row[name], row);
+        groups.set(name, group);
+      }
+      return group.get(value) ?? [];
+    },
     insert(values) {
       const row = { id: nextId, ...values } as R;
       nextId += 1;
       rows.set(row.id, row);
+      for (const [name, group] of groups) addToGroup(group, row[name], row);
       return row;
     },
     update(id, changes) {
       const row = rows.get(id);
       if (!row) throw new Error(`No row ${id}`);
+      for (const name of Object.keys(changes)) groups.delete(name as keyof R);
       return Object.assign(row, changes, { id });
     },
-    remove: (id) => void rows.delete(id),
+    remove(id) {
+      rows.delete(id);
+      groups.clear();
+    },
     removeWhere(matches) {
       for (const row of rows.values()) if (matches(row)) rows.delete(row.id);
+      groups.clear();
     },
     clear() {
       rows.clear();
+      groups.clear();
       nextId = firstId;
     },
   };

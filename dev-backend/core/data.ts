@@ -6,11 +6,15 @@ import { type Collection, createCollection, type Row } from './collection';
 export interface Collections {}
 
 /**
- * What an id in a path stands for: ":customerId" reaches a route as `customer`. Each feature adds its own, in its
- * `rows.ts`, and says in its `feature.ts` whose they are.
+ * What an id in a path stands for: ":roleId" reaches a route as `role`. Each feature adds its own, in its `rows.ts`,
+ * and says in its `feature.ts` whose they are.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: the features fill it
 export interface PathRows {}
+
+/** The same for what lies in a store: such a call is about that store, which reaches the route too. */
+// biome-ignore lint/suspicious/noEmptyInterface: the features fill it
+export interface PathRowsInStore {}
 
 /** The collections, and the files that were uploaded, by media name. */
 export type Data = Collections & { files: Map<string, StoredFile> };

@@ -1,21 +1,19 @@
 import type { Places } from '../organizations/seed';
 import type { People } from '../users/seed';
 import type { Collection } from './collection';
-import type { Collections, Data, PathRows } from './data';
+import type { Collections, Data, PathRows, PathRowsInStore } from './data';
 import type { Route } from './route';
 
 type CollectionOf<Row> = {
   [Name in keyof Collections]: Collections[Name] extends Collection<infer R> ? (R extends Row ? Name : never) : never;
 }[keyof Collections];
 
-type Owner<Row> = (row: Row, data: Data) => number | null | undefined;
+type Owner<Row, Id = number | undefined> = (row: Row, data: Data) => Id;
 
 /** Where the rows that an id in a path stands for are kept, and whose they are: nobody else gets to see them. */
-export type PathId<Row> = { of: CollectionOf<Row> } & (
-  | { store: Owner<Row> }
-  | { organization: Owner<Row> }
-  | { user: Owner<Row> }
-);
+type PathId<Row> = { of: CollectionOf<Row> } & ({ user: Owner<Row> } | { organization: Owner<Row> });
+/** What lies in several stores is seen from the first one where the caller works. */
+type PathIdInStore<Row> = { of: CollectionOf<Row>; store: Owner<Row, number | number[]> };
 
 export interface Seeding {
   data: Data;
@@ -23,6 +21,8 @@ export interface Seeding {
   places: Places;
   /** In milliseconds. */
   now: number;
+  /** How many variants the two stores of the main business have at least. */
+  variants: number;
 }
 
 /** Everything that one feature adds to the backend. */
@@ -30,8 +30,12 @@ export interface Feature {
   /** The first id of each of its collections. */
   collections?: { [Name in keyof Collections]?: number };
   /** The ids that its paths may hold: `customer` stands for ":customerId". */
-  ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> };
+  ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> } & {
+    [Name in keyof PathRowsInStore]?: PathIdInStore<PathRowsInStore[Name]>;
+  };
   routes?: Route[];
+  /** What is wrong with its data, in words: a test asks after every journey, and nothing may be wrong, ever. */
+  findMistakes?: (data: Data) => string[];
   /** Its part of the demo business. */
   seed?: (seeding: Seeding) => void;
 }

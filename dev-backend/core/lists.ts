@@ -57,6 +57,6 @@ export function page<Row, Item>(url: URL, rows: Row[], toRecord: (row: Row) => I
   };
 }
 
-export function newestFirst<Row extends { created_at: string }>(rows: Row[]): Row[] {
-  return rows.sort((a, b) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0));
+export function newestFirst<Row extends { created_at: string }>(rows: readonly Row[]): Row[] {
+  return [...rows].sort((a, b) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0));
 }

@@ -5,13 +5,12 @@ import type { Data } from './data';
 import { denied, notFound, refusal } from './refusal';
 import type { Route } from './route';
 
-/** Whose something is: one user's, or one organization's, or one store's and with it its organization's. */
-type Place = Partial<Record<'user' | 'organization' | 'store', number | null>>;
+type Owner<Id = number | undefined> = (row: Row, data: Data) => Id;
 
 /** The ids of all features, for code that doesn't know which one it has before it. */
 export type PathIds = Record<
   string,
-  { of: string } & { [Owner in keyof Place]: (row: Row, data: Data) => number | null | undefined }
+  { of: string; user?: Owner; organization?: Owner; store?: Owner<number | number[]> }
 >;
 
 /** The ids in a path, by the names that their rows have in a call. */
@@ -30,31 +29,33 @@ export function checkIds({ path, options }: Route, ids: PathIds): void {
   }
 }
 
-function placeOf(row: Row, id: PathIds[string], data: Data): Place {
-  if (id.user) return { user: id.user(row, data) };
-  const store = data.stores.get(id.store?.(row, data));
-  return { organization: store?.organization ?? id.organization?.(row, data), store: store?.id };
-}
-
-/** Whether something lies where the earlier ids of the path lead, or belongs to the caller. */
-function isWithin(outer: Place, inner: Place): boolean {
-  if ('user' in inner) return inner.user === outer.user;
-  if (!inner.organization) return false;
-  return (['organization', 'store'] as const).every((owner) => !outer[owner] || outer[owner] === inner[owner]);
-}
-
-/** The rows that a path names. One at the wrong address isn't there: another store's sale, another person's message. */
-function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data: Data, place: Place) {
+/** The rows that a path names, and the stores and the organization where they lie. */
+function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data: Data, user: number) {
   const rows: Record<string, Row> = {};
+  let stores: number[] | undefined;
+  let organization: number | undefined;
+
   for (const name of idsIn(path)) {
     const id = ids[name] as PathIds[string];
     const row = (data as unknown as Record<string, Collection<Row>>)[id.of]?.get(Number(params[`${name}Id`]));
-    const own = row && placeOf(row, id, data);
-    if (!own || !isWithin(place, own)) throw notFound(name.charAt(0).toUpperCase() + name.slice(1));
-    Object.assign(place, own);
+    const missing = notFound(name.charAt(0).toUpperCase() + name.slice(1));
+    if (!row) throw missing;
+
+    // A row at the wrong address isn't there: the variant of another product, the message of another person.
+    const names = Object.keys(rows);
+    if (names.some((outer) => outer in row && row[outer as keyof Row] !== rows[outer]?.id)) throw missing;
+    if (id.user && id.user(row, data) !== user) throw missing;
+    if (id.store) {
+      const own = [id.store(row, data)].flat();
+      stores = stores ? stores.filter((store) => own.includes(store)) : own;
+      if (!stores.length) throw missing;
+    }
+    const place = id.organization?.(row, data) ?? data.stores.get(stores?.[0])?.organization;
+    if (organization && organization !== place) throw missing;
+    organization = place;
     rows[name] = row;
   }
-  return rows;
+  return { rows, stores, organization };
 }
 
 /** The organization that the client says it works in: one where the user is, or was, a member. */
@@ -78,15 +79,14 @@ export function judge(
   headers: Headers,
 ) {
   const named = anyOrganization ? undefined : organizationNamed(data, user, headers);
-  const place: Place = { user };
-  const rows = rowsIn(path, params, ids, data, place);
+  const { rows, stores, organization: id } = rowsIn(path, params, ids, data, user);
   if (access === 'public' || access === 'user') return { ...rows, organization: null, standing: null, store: null };
 
-  const organization = place.organization ? data.organizations.get(place.organization) : named;
+  const organization = id ? data.organizations.get(id) : named;
   if (!organization) throw refusal(403, 'This call needs an organization to work in.');
   const standing = requireStanding(data, user, organization);
   requireAccess(access, standing);
-  const store = data.stores.get(place.store) ?? null;
-  if (store && !standing.stores.includes(store.id)) throw denied();
-  return { ...rows, organization, standing, store };
+  const store = data.stores.get(stores?.find((candidate) => standing.stores.includes(candidate)));
+  if (stores && !store) throw denied();
+  return { ...rows, organization, standing, store: store ?? null };
 }

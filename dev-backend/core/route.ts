@@ -4,7 +4,7 @@ import type { StoreRow } from '../stores/rows';
 import type { SessionRow, UserRow } from '../users/rows';
 import type { Access, Standing } from './access';
 import type { BodyRule } from './body';
-import type { Data, PathRows } from './data';
+import type { Data, PathRows, PathRowsInStore } from './data';
 
 export type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
 
@@ -16,13 +16,9 @@ type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer 
       : Name
     : never;
 
-type RowNames<Name> = Name extends `${infer Row}Id` ? Extract<Row, keyof PathRows> : never;
+type AnyRow = PathRows & PathRowsInStore;
+type RowNames<Name> = Name extends `${infer Row}Id` ? Extract<Row, keyof AnyRow> : never;
 type TextNames<Name> = Name extends `${string}Id` ? never : Name;
-
-/** Rows that lie in one store, and with it in that store's organization. */
-type NamesInStore = {
-  [Name in keyof PathRows]: PathRows[Name] extends { store: number } | StoreRow ? Name : never;
-}[keyof PathRows];
 
 interface Circumstances<Path extends string, Body, Who extends Access> {
   data: Data;
@@ -38,7 +34,7 @@ interface Circumstances<Path extends string, Body, Who extends Access> {
   session: Who extends 'public' ? SessionRow | null : SessionRow;
   organization: Who extends 'public' | 'user' ? null : OrganizationRow;
   standing: Who extends 'public' | 'user' ? null : Standing;
-  store: Extract<RowNames<Names<Path>>, NamesInStore> extends never ? null : StoreRow;
+  store: Extract<RowNames<Names<Path>>, keyof PathRowsInStore> extends never ? null : StoreRow;
 }
 
 /**
@@ -49,7 +45,7 @@ export type Call<Path extends string = string, Body = unknown, Who extends Acces
   Path,
   Body,
   Who
-> & { [Name in RowNames<Names<Path>>]: PathRows[Name] };
+> & { [Name in RowNames<Names<Path>>]: AnyRow[Name] };
 
 /** A call that is known to be made inside an organization. */
 export type MemberCall = Pick<Call<string, unknown, 'member'>, 'data' | 'now' | 'user' | 'organization' | 'standing'>;
@@ -58,7 +54,7 @@ export interface RouteOptions<Body, Who extends Access> {
   access: Who;
   /** None: the call must come without a body. */
   body?: BodyRule<Body>;
-  /** The call carries an "Idempotency-Key" and is booked once for each key. */
+  /** The call must carry an "Idempotency-Key". Whatever carries one is booked once for each key. */
   idempotent?: true;
   /**
    * Taken whatever organization the client names: these calls are how a client finds out that the organization it

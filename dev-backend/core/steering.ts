@@ -28,11 +28,12 @@ interface Steered {
   calls: ReceivedCall[];
   mailbox: Mail[];
   faults: ReturnType<typeof createFaults>;
+  findMistakes: () => string[];
   reset: () => void;
 }
 
 /** The calls with which a test looks behind the scenes and pulls the strings. */
-export function createSteering({ data, routes, calls, mailbox, faults, reset }: Steered) {
+export function createSteering({ data, routes, calls, mailbox, faults, findMistakes, reset }: Steered) {
   const steering = new Hono();
   const collection = (name: string) => collectionsOf(data).find(([known]) => known === name)?.[1];
 
@@ -54,6 +55,8 @@ export function createSteering({ data, routes, calls, mailbox, faults, reset }: 
     else faults.add(sent);
     return context.body(null, 204);
   });
+  // Whether the books balance: what doesn't add up, in words.
+  steering.get('/mistakes', (context) => context.json(findMistakes()));
   steering.get('/mailbox', (context) => context.json(mailbox));
   steering.get('/data', (context) =>
     context.json(Object.fromEntries(collectionsOf(data).map(([name, rows]) => [name, rows.all()]))),

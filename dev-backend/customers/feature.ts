@@ -17,8 +17,8 @@ const customerForm = form({
   store: part.number,
   first_name: z.string().trim(),
   last_name: z.string().trim(),
-  phone: phone,
-  email: email,
+  phone,
+  email,
   address: z.string().trim(),
 });
 
@@ -29,9 +29,7 @@ export const customers: Feature = {
   routes: [
     get('/stores/:storeId/customers/', { access: readers }, ({ data, store, standing }): Customer[] => {
       const sales = salesOf(data, [store.id]);
-      return newestFirst(data.customers.filter((row) => row.store === store.id)).map((row) =>
-        customerRecord(row, sales, standing),
-      );
+      return newestFirst(data.customers.where('store', store.id)).map((row) => customerRecord(row, sales, standing));
     }),
 
     post('/stores/:storeId/customers/', { access: 'customer.manage', body: customerForm }, (call) => {

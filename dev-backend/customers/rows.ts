@@ -15,7 +15,7 @@ declare module '../core/data' {
   interface Collections {
     customers: Collection<CustomerRow>;
   }
-  interface PathRows {
+  interface PathRowsInStore {
     customer: CustomerRow;
   }
 }

@@ -35,7 +35,8 @@ export function seedCustomers({ data, places: { mainStore, annex, marina }, now 
   function addRegulars(store: StoreRow, count: number): void {
     for (let index = 0; index < count; index += 1) {
       const first_name = firstNames[index % firstNames.length] as string;
-      const last_name = lastNames[(index + Math.floor(index / firstNames.length)) % lastNames.length] as string;
+      const round = Math.floor(index / firstNames.length);
+      const last_name = lastNames[((index % firstNames.length) + round) % lastNames.length] as string;
       data.customers.insert({
         store: store.id,
         first_name,

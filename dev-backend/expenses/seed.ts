@@ -1,4 +1,4 @@
-import { dayIn, dayMs } from '../core/days';
+import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 
 const categories = [
@@ -36,7 +36,7 @@ export function seedExpenses({ data, people, places: { main, mainStore }, now }:
       category: categoryRows[category]?.id ?? 0,
       vendor: vendorRows[vendor]?.id ?? null,
       payment_method: 'transfer',
-      expense_date: dayIn(main.timezone, at),
+      expense_date: new Date(at).toISOString().slice(0, 10),
       source: 'manual',
       created_by: people.manager.id,
       approved_by: pending ? null : people.owner.id,

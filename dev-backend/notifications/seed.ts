@@ -1,6 +1,6 @@
 import type { AppNotification } from '@/records/notification';
 import type { Seeding } from '../core/feature';
-import { isLow, stockedVariants } from '../products/records';
+import { lowStock } from '../products/records';
 import { salesOf } from '../sales/figures';
 
 const hourMs = 60 * 60 * 1000;
@@ -37,7 +37,7 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
       created_at: sale.sold_at,
     });
   }
-  const low = stockedVariants(data, [mainStore.id]).find(({ stock }) => isLow(stock));
+  const low = lowStock(data, [mainStore.id])[0];
   for (const user of [people.owner, people.manager]) {
     notify(user.id, 2, false, {
       type: 'low_stock',

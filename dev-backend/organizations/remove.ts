@@ -1,4 +1,5 @@
-import type { Data } from '../core/data';
+import type { Row } from '../core/collection';
+import { collectionsOf, type Data } from '../core/data';
 import type { MembershipRow } from './rows';
 
 export function endMembership(data: Data, membership: MembershipRow, now: string): void {
@@ -6,33 +7,32 @@ export function endMembership(data: Data, membership: MembershipRow, now: string
   data.storeMembers.removeWhere((row) => row.membership === membership.id);
 }
 
+/** Everything of a store goes with it, and so do the products that it added. */
 export function removeStore(data: Data, store: number): void {
-  const products = new Set(data.products.filter((row) => row.store === store).map((row) => row.id));
-  data.variants.removeWhere((row) => products.has(row.product));
-  data.products.removeWhere((row) => row.store === store);
-  data.stock.removeWhere((row) => row.store === store);
-  data.sales.removeWhere((row) => row.store === store);
-  data.customers.removeWhere((row) => row.store === store);
-  data.expenses.removeWhere((row) => row.store === store);
-  data.storeMembers.removeWhere((row) => row.store === store);
-  data.activities.removeWhere((row) => row.store === store);
+  const products = new Set(data.products.where('home', store).map((row) => row.id));
+  const variants = new Set(data.variants.filter((row) => products.has(row.product)).map((row) => row.id));
+  for (const [name, rows] of collectionsOf(data)) {
+    if (name === 'users') continue;
+    rows.removeWhere((row: Row & { store?: number; variant?: number }) => {
+      return row.store === store || (row.variant !== undefined && variants.has(row.variant));
+    });
+  }
+  data.variants.removeWhere((row) => variants.has(row.id));
+  data.products.removeWhere((row) => products.has(row.id));
   data.stores.remove(store);
   for (const user of data.users.filter((row) => row.store === store)) user.store = null;
 }
 
+/** Affiliates keep what they earned with a business that is gone. */
+const lasting = ['users', 'commissions'];
+
 export function removeOrganization(data: Data, organization: number): void {
-  for (const store of data.stores.filter((row) => row.organization === organization)) removeStore(data, store.id);
-  const inOrganization = (row: { organization: number }) => row.organization === organization;
-  data.members.removeWhere(inOrganization);
-  data.roles.removeWhere(inOrganization);
-  data.responsibilities.removeWhere(inOrganization);
-  data.invitations.removeWhere(inOrganization);
-  data.receiptTemplates.removeWhere(inOrganization);
-  data.expenses.removeWhere(inOrganization);
-  data.expenseCategories.removeWhere(inOrganization);
-  data.expenseVendors.removeWhere(inOrganization);
-  data.activities.removeWhere(inOrganization);
-  data.subscriptions.removeWhere(inOrganization);
+  for (const store of data.stores.where('organization', organization)) removeStore(data, store.id);
+  for (const [name, rows] of collectionsOf(data)) {
+    if (!lasting.includes(name)) {
+      rows.removeWhere((row: Row & { organization?: number }) => row.organization === organization);
+    }
+  }
   data.organizations.remove(organization);
   for (const user of data.users.filter((row) => row.organization === organization)) user.organization = null;
 }

@@ -101,9 +101,11 @@ declare module '../core/data' {
   interface PathRows {
     organization: OrganizationRow;
     member: MembershipRow;
-    storeMember: StoreMemberRow;
     role: RoleRow;
     invitation: InvitationRow;
     template: ReceiptTemplateRow;
+  }
+  interface PathRowsInStore {
+    storeMember: StoreMemberRow;
   }
 }

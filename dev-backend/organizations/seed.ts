@@ -57,7 +57,7 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
     ...newStore(main),
     name: 'Main',
     type: 'retail',
-    categories: ['womens_clothing', 'bags', 'shoes', 'kitchenware', 'bedding'],
+    categories: ['womens_clothing', 'bags', 'shoes', 'kitchenware', 'bedding', 'skin_care'],
     about: 'Our first shop, on the busy end of Allen Avenue.',
     banner: 'banners/main.png',
     phone1: '+2348031200118',

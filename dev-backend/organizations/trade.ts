@@ -2,7 +2,7 @@ import { narrow, page } from '../core/lists';
 import { sum } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get } from '../core/route';
-import { isLow, stockedVariants, variantRecord } from '../products/records';
+import { lowStock, lowStockRecord } from '../products/records';
 import { revenue, saleDay, salesOf } from '../sales/figures';
 import { saleRecord, saleTotals } from '../sales/records';
 import { dashboard } from '../stores/routes';
@@ -36,19 +36,9 @@ export const tradeRoutes = [
   ),
 
   get('/organizations/:organizationId/low-stock/', { access: 'inventory.view' }, ({ data, standing, url }) =>
-    page(
-      url,
-      stockedVariants(data, standing.stores).filter(({ stock }) => isLow(stock)),
-      (stocked) => ({
-        store: { id: stocked.stock.store, name: data.stores.get(stocked.stock.store)?.name },
-        product_id: stocked.product.id,
-        variant_id: stocked.variant.id,
-        product_title: stocked.product.title,
-        variant_label: variantRecord(stocked).label,
-        available_qty: variantRecord(stocked).available_qty,
-        quantity: stocked.stock.quantity,
-        low_stock_threshold: stocked.stock.low_stock_threshold,
-      }),
-    ),
+    page(url, lowStock(data, standing.stores), (stocked) => ({
+      ...lowStockRecord(data, stocked),
+      store: { id: stocked.store, name: data.stores.get(stocked.store)?.name },
+    })),
   ),
 ];

@@ -1,92 +1,171 @@
-import type { ProductListItem } from '@/records/product';
-import type { InventoryRow, VariantOnSale } from '@/records/variant';
+import type { Product, ProductDetails, ProductListItem } from '@/records/product';
+import type { LowStockVariant, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
 import type { Data } from '../core/data';
-import type { ProductRow, StockRow, VariantRow } from './rows';
+import { batchesOf, inventoryOf, isLow } from '../inventory/stock';
+import { categoryLabel } from '../stores/categories';
+import { isUnused } from './add';
+import type { ProductRow, VariantRow } from './rows';
+import { shortTitle, variantTitle } from './titles';
 
-export function available({ quantity, reserved_qty }: Pick<StockRow, 'quantity' | 'reserved_qty'>): number {
-  return Math.max(0, quantity - reserved_qty);
+/** A variant in a store that keeps it. */
+export interface StockedVariant {
+  store: number;
+  product: ProductRow;
+  variant: VariantRow;
 }
 
-export function isLow(stock: StockRow): boolean {
-  return available(stock) <= stock.low_stock_threshold;
+/** Everything that some stores can sell. */
+export function stockedVariants(data: Data, stores: number[]): StockedVariant[] {
+  return stores.flatMap((store) =>
+    data.shelves.where('store', store).flatMap((shelf) => {
+      const variant = data.variants.get(shelf.variant);
+      const product = data.products.get(variant?.product);
+      return variant && product && !variant.archived_at && !product.archived_at ? [{ store, product, variant }] : [];
+    }),
+  );
 }
 
-export function stockOf(data: Data, store: number, variant: number): StockRow | undefined {
-  return data.stock.find((row) => row.store === store && row.variant === variant);
-}
-
-export function inventoryRecord({ id: _id, store: _store, variant, ...stock }: StockRow): InventoryRow {
-  return { ...stock, variant_id: variant, available_qty: available(stock) };
-}
-
-/** The products that a store has on its shelves, newest first. */
+/** The products that a store sells, newest first: its own, and those of which other stores have sent it some. */
 export function productsOf(data: Data, store: number): ProductRow[] {
-  return data.products
-    .filter((row) => row.store === store && !row.archived_at)
-    .sort((a, b) => b.created_at.localeCompare(a.created_at));
+  const products = new Set(data.products.where('home', store).filter((product) => !product.archived_at));
+  for (const { product } of stockedVariants(data, [store])) products.add(product);
+  return [...products].sort((a, b) => (a.created_at < b.created_at ? 1 : -1));
 }
 
-export function variantsOf(data: Data, product: number): VariantRow[] {
+export function variantsOf(data: Data, product: ProductRow): VariantRow[] {
   return data.variants
-    .filter((row) => row.product === product && !row.archived_at)
+    .where('product', product.id)
+    .filter((variant) => !variant.archived_at)
     .sort((a, b) => a.position - b.position);
 }
 
-export interface StockedVariant {
-  product: ProductRow;
-  variant: VariantRow;
-  stock: StockRow;
+export function productOf(data: Data, variant: VariantRow): ProductRow {
+  const product = data.products.get(variant.product);
+  if (!product) throw new Error(`Variant ${variant.id} has no product`);
+  return product;
 }
 
-/** Every variant that a store can sell, with its stock there. */
-export function stockedVariants(data: Data, stores: number[]): StockedVariant[] {
-  const wanted = new Set(stores);
-  return data.stock
-    .filter((row) => wanted.has(row.store))
-    .flatMap((stock) => {
-      const variant = data.variants.get(stock.variant);
-      const product = data.products.get(variant?.product);
-      return variant && product && !variant.archived_at && !product.archived_at ? [{ product, variant, stock }] : [];
-    });
+export function lowStock(data: Data, stores: number[]): StockedVariant[] {
+  return stockedVariants(data, stores).filter(({ store, variant }) => isLow(inventoryOf(data, store, variant.id)));
 }
 
-export function variantRecord({ product, variant, stock }: StockedVariant): VariantOnSale {
-  const label = variant.title || product.title;
+export function lowStockRecord(data: Data, { store, product, variant }: StockedVariant): LowStockVariant {
+  const { available_qty, quantity, low_stock_threshold } = inventoryOf(data, store, variant.id);
+  return {
+    product_id: product.id,
+    variant_id: variant.id,
+    product_title: product.title,
+    variant_label: label(product, variant),
+    available_qty,
+    quantity,
+    low_stock_threshold,
+  };
+}
+
+function label(product: ProductRow, variant: VariantRow): string {
+  return [product.title, shortTitle(product, variant)].filter(Boolean).join(' - ');
+}
+
+export function names(product: ProductRow, variant: VariantRow) {
+  return {
+    title: variantTitle(product, variant),
+    short_title: shortTitle(product, variant) || product.title,
+    label: label(product, variant),
+  };
+}
+
+export function variantRecord(data: Data, { store, product, variant }: StockedVariant): Variant {
+  const { position: _position, archived_at: _at, archive_reason: _reason, ...fields } = variant;
+  const inventory = inventoryOf(data, store, variant.id);
+  return {
+    ...fields,
+    ...names(product, variant),
+    product_id: product.id,
+    attributes: product.attributes,
+    quantity: inventory.quantity,
+    low_stock_count: inventory.low_stock_threshold,
+    low_threshold: inventory.low_stock_threshold,
+    inventory_stock: inventory,
+    can_delete: isUnused(data, variant),
+  };
+}
+
+export function variantDetails(data: Data, stocked: StockedVariant): VariantDetails {
+  const { store, product, variant } = stocked;
+  const record = variantRecord(data, stocked);
+  const { available_qty, low_stock_threshold } = record.inventory_stock;
+  const is_out_of_stock = available_qty <= 0;
+  const is_low_stock = available_qty <= low_stock_threshold;
+  return {
+    ...record,
+    product_title: product.title,
+    category: categoryLabel(product.category),
+    image: product.image,
+    stock_status: is_out_of_stock ? 'Out of stock' : is_low_stock ? 'Low stock' : 'In stock',
+    is_out_of_stock,
+    is_low_stock,
+    is_fixed_price: product.price_type === 'fixed',
+    active_batches_count: batchesOf(data, store, variant.id).filter(({ stock }) => stock.free > 0).length,
+    ...(product.use_price_calculator ? { price_calculator: product.price_calculator } : {}),
+  };
+}
+
+export function variantOnSale(data: Data, { store, product, variant }: StockedVariant): VariantOnSale {
+  const inventory = inventoryOf(data, store, variant.id);
   return {
     id: variant.id,
+    ...names(product, variant),
     product: product.id,
     product_id: product.id,
     product_title: product.title,
-    title: variant.title ? `${product.title} ${variant.title}` : product.title,
-    short_title: label,
-    label,
     image: product.image,
     condition: variant.condition,
     barcode: variant.barcode,
     sku: variant.sku,
     price: variant.price,
     is_fixed_price: product.price_type === 'fixed',
-    quantity: stock.quantity,
-    available_qty: available(stock),
-    low_threshold: stock.low_stock_threshold,
-    inventory_stock: inventoryRecord(stock),
+    quantity: inventory.quantity,
+    available_qty: inventory.available_qty,
+    low_threshold: inventory.low_stock_threshold,
+    inventory_stock: inventory,
   };
 }
 
-export function productListRecord(data: Data, product: ProductRow): ProductListItem {
-  const variants = variantsOf(data, product.id);
-  const stock = variants.flatMap((variant) => stockOf(data, product.store, variant.id) ?? []);
+export function productRecord(product: ProductRow): Product {
+  const { home, created_at: _created, archived_at: _at, archive_reason: _reason, ...record } = product;
+  return { ...record, store: home };
+}
+
+/** What a product's variants come to in one store. */
+function figures(data: Data, store: number, product: ProductRow, variants: VariantRow[]) {
+  const inventory = variants.map((variant) => inventoryOf(data, store, variant.id));
+  return {
+    variants_count: variants.length,
+    units_available: inventory.reduce((units, { available_qty }) => units + available_qty, 0),
+    low_stock_variants: inventory.filter(isLow).length,
+    can_delete: data.variants.where('product', product.id).every((variant) => isUnused(data, variant)),
+  };
+}
+
+export function productListRecord(data: Data, store: number, product: ProductRow): ProductListItem {
+  const variants = variantsOf(data, product);
   const prices = variants.map((variant) => variant.price.final);
-  const sold = new Set(variants.map((variant) => variant.id));
   return {
     id: product.id,
     title: product.title,
     image: product.image,
-    variants_count: variants.length,
-    units_available: stock.reduce((total, row) => total + available(row), 0),
     price_min: prices.length ? Math.min(...prices) : null,
     price_max: prices.length ? Math.max(...prices) : null,
-    low_stock_variants: stock.filter(isLow).length,
-    can_delete: !data.sales.find((sale) => sale.items.some((item) => sold.has(item.variant))),
+    ...figures(data, store, product, variants),
+  };
+}
+
+export function productDetails(data: Data, store: number, product: ProductRow): ProductDetails {
+  const variants = variantsOf(data, product);
+  return {
+    ...productRecord(product),
+    category_name: categoryLabel(product.category),
+    variants: variants.map((variant) => variantRecord(data, { store, product, variant })),
+    ...figures(data, store, product, variants),
   };
 }

@@ -1,10 +1,13 @@
-import type { PriceType } from '@/records/product';
-import type { InventoryRow, Measure, VariantCondition, VariantDimension, VariantPrice } from '@/records/variant';
+import type { PriceType, ProductAttribute } from '@/records/product';
+import type { VariantPrice, VariantTraits } from '@/records/variant';
 import type { Collection } from '../core/collection';
+
+export const attributes = ['size', 'color', 'dimension', 'weight', 'volume', 'group_quantity', 'packaged'] as const;
 
 export interface ProductRow {
   id: number;
-  store: number;
+  /** The store that added it. Its variants may lie on the shelves of others too. */
+  home: number;
   title: string;
   category: string;
   image: string | null;
@@ -14,27 +17,17 @@ export interface ProductRow {
   warranty_days: number;
   use_price_calculator: boolean;
   price_calculator: { initial: number; final: number };
-  attributes: string[];
+  attributes: ProductAttribute[];
   created_at: string;
   archived_at: string | null;
   archive_reason: string;
 }
 
-export interface VariantRow {
+/** Its title follows from the product and from what tells it apart. */
+export interface VariantRow extends Omit<VariantTraits, 'title' | 'attributes'> {
   id: number;
   product: number;
-  title: string;
-  condition: VariantCondition;
-  barcode: string;
   sku: string;
-  size: string;
-  color: string;
-  dimension: VariantDimension;
-  weight: Measure;
-  volume: Measure;
-  group_quantity: Measure;
-  packaged: Measure;
-  custom: Record<string, unknown>;
   price: VariantPrice;
   /** Its place among the product's variants. */
   position: number;
@@ -42,20 +35,13 @@ export interface VariantRow {
   archive_reason: string;
 }
 
-/** A variant's stock in one store; what is free to sell follows from the counters. */
-export interface StockRow extends Omit<InventoryRow, 'variant_id' | 'available_qty'> {
-  id: number;
-  store: number;
-  variant: number;
-}
-
 declare module '../core/data' {
   interface Collections {
     products: Collection<ProductRow>;
     variants: Collection<VariantRow>;
-    stock: Collection<StockRow>;
   }
-  interface PathRows {
+  interface PathRowsInStore {
+    product: ProductRow;
     variant: VariantRow;
   }
 }

@@ -5,14 +5,14 @@ import { grants, requireAccess, requireStanding } from '../core/access';
 import { filled, form, json, part } from '../core/body';
 import type { Data } from '../core/data';
 import { narrow, newestFirst, page } from '../core/lists';
-import { denied, invalid, notFound } from '../core/refusal';
+import { denied, invalid } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
 import { activityRecord, memberRecord } from '../organizations/records';
 import { removeStore } from '../organizations/remove';
 import type { OrganizationRow, StoreMemberRow } from '../organizations/rows';
-import { isLow, productListRecord, productsOf, stockedVariants, variantRecord } from '../products/records';
+import { lowStock, productsOf } from '../products/records';
 import { saleDay, salesOf, salesStats } from '../sales/figures';
 import { saleRecord, saleTotals } from '../sales/records';
 import { categoryOptions, categoryTree } from './categories';
@@ -69,7 +69,7 @@ export function dashboard(data: Data, stores: number[], organization: Organizati
   return {
     total_sales_count: sales.length,
     pending_sales_count: sales.filter((sale) => saleTotals(sale).status === 'active').length,
-    low_stock_count: stockedVariants(data, stores).filter(({ stock }) => isLow(stock)).length,
+    low_stock_count: lowStock(data, stores).length,
     has_product: stores.some((store) => productsOf(data, store).length > 0),
   };
 }
@@ -163,26 +163,6 @@ export const storeRoutes = [
   get('/stores/:storeId/sales-list/', { access: 'sale.view' }, ({ data, store, url }) =>
     page(url, salesOf(data, [store.id]), (sale) => saleRecord(data, sale)),
   ),
-
-  get('/stores/:storeId/products/', { access: 'product.view' }, ({ data, store, url }) =>
-    page(url, productsOf(data, store.id), (product) => productListRecord(data, product)),
-  ),
-
-  get('/stores/:storeId/variants/store/', { access: 'product.view' }, ({ data, store }) =>
-    stockedVariants(data, [store.id]).map(variantRecord),
-  ),
-
-  get('/stores/:storeId/variants/pos/', { access: 'product.view' }, ({ data, store, url }) => {
-    const variants = stockedVariants(data, [store.id]).map(variantRecord);
-    const found = narrow(url, variants, { search: ({ title, barcode, sku }) => [title, barcode, sku] });
-    return page(url, found, (variant) => variant);
-  }),
-
-  get('/stores/:storeId/variants/:variantId/pos-detail/', { access: 'product.view' }, ({ data, store, variant }) => {
-    const stocked = stockedVariants(data, [store.id]).find((row) => row.variant.id === variant.id);
-    if (!stocked) throw notFound('Variant');
-    return { ...variantRecord(stocked), store_settings: storeSettings(data, store) };
-  }),
 
   get('/stores/:storeId/settings/', { access: 'member' }, ({ data, store }) => storeSettings(data, store)),
 

@@ -28,7 +28,7 @@ declare module '../core/data' {
   interface Collections {
     stores: Collection<StoreRow>;
   }
-  interface PathRows {
+  interface PathRowsInStore {
     store: StoreRow;
   }
 }

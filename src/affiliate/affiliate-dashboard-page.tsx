@@ -4,8 +4,10 @@ import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { capitalize } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { Amount } from '@/design/amount';
 import { Button } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
 import { askToSignOut } from '@/settings/ask-to-sign-out';
@@ -71,17 +73,15 @@ function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboa
               <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
                 {label}
               </Text>
-              <Text variant="headlineSmall" style={styles.bold}>
+              <Amount variant="headlineSmall" style={styles.bold}>
                 {formatPrice(amount)}
-              </Text>
+              </Amount>
             </View>
           ))}
         </View>
-        <View>
+        <View style={styles.lines}>
           {lines.map(([label, amount]) => (
-            <Text key={label} variant="bodyMedium" style={{ color: colors.textSecondary }}>
-              {label} <Text style={styles.semiBold}>{formatPrice(amount)}</Text>
-            </Text>
+            <ValueRow key={label} label={label} value={formatPrice(amount)} />
           ))}
         </View>
       </View>
@@ -126,12 +126,12 @@ function NetworkSnapshot(stats: AffiliateDashboard['stats']) {
 
 const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
-  semiBold: { fontWeight: '600' },
   greeting: { fontWeight: '600' },
   block: { paddingVertical: 16, gap: 16 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
   // A long amount takes a line of its own.
   figure: { flexGrow: 1, minWidth: '50%', paddingRight: 16, gap: 2 },
+  lines: { gap: 4 },
   code: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
   codeText: { letterSpacing: 1 },
   buttons: { flexDirection: 'row', gap: 8 },

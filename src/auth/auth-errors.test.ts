@@ -49,12 +49,11 @@ test.each([
   expect(getAuthErrorSummary(error, shown)).toBe(summary);
 });
 
-test('without a connection, the typed details are not blamed', () => {
+test('a refusal is told in the backend’s words, a fault of the server never is', () => {
   const blame = 'Check your details.';
   expect(failureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
-  expect(failureText(new ApiError('Kelvaro is temporarily unavailable.', { status: 500 }), blame)).toMatch(
-    /unavailable/,
-  );
+  expect(failureText(new ApiError('This account is closed.', { status: 403 }), blame)).toBe('This account is closed.');
+  expect(failureText(new ApiError('Traceback: line 7', { status: 500 }), blame)).toBe(blame);
   expect(failureText(new Error('Backend session could not be established.'), blame)).toBe(blame);
 });
 

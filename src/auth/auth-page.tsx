@@ -40,7 +40,9 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
               {title}
             </Text>
           ) : null}
-          <Text style={[styles.centred, styles.intro, { color: colors.textSecondary }]}>{intro}</Text>
+          <Text variant="bodyMedium" style={[styles.centred, styles.intro, { color: colors.textSecondary }]}>
+            {intro}
+          </Text>
         </View>
         <AppSurface elevated padding={20} style={styles.card}>
           {card}

@@ -53,7 +53,7 @@ function Consent({
     <View>
       <View style={styles.consent}>
         <CheckBox label="I agree to the Terms of Service and Privacy Policy" checked={isGiven} onChange={onChange} />
-        <Text onPress={() => onChange(!isGiven)} style={styles.sentence}>
+        <Text variant="bodyMedium" onPress={() => onChange(!isGiven)} style={styles.sentence}>
           I agree to the <TextAction inSentence label="Terms of Service" onPress={() => void openPolicyLink('terms')} />{' '}
           and <TextAction inSentence label="Privacy Policy" onPress={() => void openPolicyLink('privacy')} />.
         </Text>
@@ -128,7 +128,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             <Text variant="titleLarge" accessibilityRole="header">
               Create Your Account
             </Text>
-            <Text style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
               Already have an account? <TextLink href={APP_ROUTES.signIn}>Sign In</TextLink>
             </Text>
           </View>

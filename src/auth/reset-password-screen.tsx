@@ -163,7 +163,9 @@ export function ResetPasswordScreen() {
       <Text variant="titleMedium" accessibilityRole="header">
         {title}
       </Text>
-      <Text style={{ color: colors.textSecondary }}>{text}</Text>
+      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        {text}
+      </Text>
     </View>
   );
   const button = (label: string, busyLabel: string) => (

@@ -110,7 +110,7 @@ export function SignInScreen() {
             <Text variant="titleLarge" accessibilityRole="header">
               Welcome Back
             </Text>
-            <Text style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
               New to Kelvaro? <TextLink href={APP_ROUTES.signUp}>Create an account</TextLink>
             </Text>
           </View>
@@ -151,7 +151,9 @@ export function SignInScreen() {
           </AppButton>
           <View style={styles.or}>
             <Divider style={styles.line} />
-            <Text style={{ color: colors.textSecondary }}>Or</Text>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+              Or
+            </Text>
             <Divider style={styles.line} />
           </View>
           <GoogleSignInButton />

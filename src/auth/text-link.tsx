@@ -1,5 +1,6 @@
 import { Link, type LinkProps } from 'expo-router';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 
 /** A link within a line of text. */
@@ -21,6 +22,7 @@ export function TextAction({ label, disabled, inSentence, onPress }: TextActionP
   const { colors } = useTheme();
   return (
     <Text
+      variant="bodyMedium"
       accessibilityRole="button"
       accessibilityState={{ disabled }}
       onPress={disabled ? undefined : onPress}

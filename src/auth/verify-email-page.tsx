@@ -108,7 +108,9 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             onSubmitEditing={submit}
           />
           <View style={styles.resend}>
-            <Text style={{ color: colors.textSecondary }}>Didn't receive the code? </Text>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+              Didn't receive the code?{' '}
+            </Text>
             <TextAction label="Resend" disabled={isBusy} onPress={onResendVerificationCode} />
           </View>
           <AuthMessage text={message} isError={!message.includes('sent')} />

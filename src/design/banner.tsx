@@ -75,7 +75,9 @@ export function Snackbar({ message = '', variant = 'info', action, children, ...
       action={action && { textColor: color, ...action }}
       style={{ backgroundColor: colors[roles.container] }}
     >
-      <Text style={{ color }}>{children ?? message}</Text>
+      <Text variant="bodyMedium" style={{ color }}>
+        {children ?? message}
+      </Text>
     </KitSnackbar>
   );
 }

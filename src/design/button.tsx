@@ -1,12 +1,6 @@
-import type { ComponentProps, ReactElement, ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
-import {
-  ActivityIndicator,
-  Badge,
-  IconButton as KitIconButton,
-  type ButtonProps as KitProps,
-  Text,
-} from 'react-native-paper';
+import type { ReactElement, ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { ActivityIndicator, type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Glyph, type GlyphName } from './glyph';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
@@ -75,7 +69,7 @@ const ROLES = {
 } as const;
 
 /** The colours of a role: what fills a button, and what is written on it. */
-function roleColors(colors: ThemeColors, variant: ButtonVariant, mode: ButtonMode) {
+export function roleColors(colors: ThemeColors, variant: ButtonVariant, mode: ButtonMode) {
   const [role, onRole, container, onContainer] = ROLES[variant];
   if (mode === 'contained') return { fill: colors[role], content: colors[onRole] };
   if (mode === 'tonal') return { fill: colors[container], content: colors[onContainer] };
@@ -215,58 +209,9 @@ export function Button({
   );
 }
 
-const CORNERS = { sm: 8, lg: 16, full: 9999 };
-
-type KitIconButtonProps = ComponentProps<typeof KitIconButton>;
-
-export type IconButtonProps = Omit<KitIconButtonProps, 'mode' | 'style'> & {
-  variant?: Exclude<ButtonVariant, 'success'>;
-  mode?: 'icon' | 'tonal' | NonNullable<KitIconButtonProps['mode']>;
-  rounded?: keyof typeof CORNERS;
-  badge?: string | number;
-  style?: StyleProp<ViewStyle>;
-};
-
-export function IconButton({
-  variant = 'primary',
-  mode = 'icon',
-  rounded = 'full',
-  badge,
-  iconColor,
-  style,
-  disabled,
-  ...rest
-}: IconButtonProps) {
-  const { colors } = useTheme();
-  const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
-  // The kit paints a grey disc behind a disabled button that has a container, which a bare icon has not.
-  const bareMode = disabled ? undefined : 'contained';
-  return (
-    <View style={styles.badgeRow}>
-      <View>
-        <KitIconButton
-          {...rest}
-          disabled={disabled}
-          mode={mode === 'icon' ? bareMode : mode === 'tonal' ? 'contained-tonal' : mode}
-          containerColor={role?.fill ?? 'transparent'}
-          iconColor={role?.content ?? iconColor}
-          style={[styles.iconButton, style, { borderRadius: CORNERS[rounded] }]}
-          contentStyle={[styles.ring, { borderRadius: CORNERS[rounded] }]}
-        />
-        {badge ? <Badge style={styles.badge}>{badge}</Badge> : null}
-      </View>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   fill: { flex: 1 },
   label: { flexShrink: 1, textAlign: 'center' },
   xlLabel: { fontSize: 18 },
-  badgeRow: { flexDirection: 'row' },
-  // The kit's own buttons are smaller than a finger, and cut off a touch or a focus ring beside them.
-  iconButton: { margin: 0, minWidth: 44, minHeight: 44 },
-  ring: { outlineOffset: -2 },
-  badge: { position: 'absolute', top: -2, right: -2 },
 });

@@ -48,7 +48,9 @@ export function CheckRow({ label, checked, onChange }: CheckBoxProps) {
       style={styles.row}
     >
       <Tick checked={checked} />
-      <Text style={styles.sentence}>{label}</Text>
+      <Text variant="bodyMedium" style={styles.sentence}>
+        {label}
+      </Text>
     </Touchable>
   );
 }

@@ -5,19 +5,7 @@ import { Glyph, type GlyphName } from '@/design/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-
-function Fact({ label, value }: { label: string; value: string }) {
-  return (
-    <View style={styles.fact}>
-      <Text variant="bodyMedium" style={styles.label}>
-        {label}
-      </Text>
-      <Text variant="titleSmall" style={styles.value}>
-        {value}
-      </Text>
-    </View>
-  );
-}
+import { ValueRow } from '@/design/value-row';
 
 export interface SimpleInfoItem {
   title: string;
@@ -42,7 +30,9 @@ export function SimpleInfoList({ title, items = [], dense = false }: SimpleInfoL
         </Text>
       ) : null}
       <View style={[styles.box, { borderColor: colors.outlineVariant, gap: dense ? 12 : 16 }]}>
-        {items.map((item) => (item.hideUI ? null : <Fact key={item.title} label={item.title} value={item.value} />))}
+        {items.map((item) =>
+          item.hideUI ? null : <ValueRow key={item.title} label={item.title} value={item.value} />,
+        )}
       </View>
     </View>
   );
@@ -64,7 +54,7 @@ export function UserInfoCard({ title, data = [] }: { title?: string; data?: User
       ) : null}
       <View style={styles.facts}>
         {data.map((item) => (
-          <Fact key={item.label} label={item.label} value={item.value} />
+          <ValueRow key={item.label} label={item.label} value={item.value} />
         ))}
       </View>
     </View>
@@ -97,12 +87,20 @@ function rightSide({ custom, onPress, value, icon, iconSize }: InfoListItem, pro
   if (onPress) {
     return (
       <Touchable onPress={onPress} hitSlop={12} style={[props.style, styles.action]}>
-        {value ? <Text style={{ color: props.color }}>{value}</Text> : null}
+        {value ? (
+          <Text variant="bodyMedium" style={{ color: props.color }}>
+            {value}
+          </Text>
+        ) : null}
         {icon ? <Glyph name={icon} size={iconSize || 22} color={props.color} /> : null}
       </Touchable>
     );
   }
-  return value ? <Text style={[props.style, styles.strong]}>{value}</Text> : null;
+  return value ? (
+    <Text variant="bodyMedium" style={[props.style, styles.strong]}>
+      {value}
+    </Text>
+  ) : null;
 }
 
 /** A plain run of items, for the caller to place. */
@@ -128,10 +126,6 @@ const styles = StyleSheet.create({
   box: { padding: 16, borderRadius: KELVARO_TOKENS.radius.card, borderWidth: 1 },
   card: { padding: 16, gap: 12 },
   facts: { gap: 12 },
-  fact: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  // A short name stays whole beside a long value, and a value without blanks breaks where the line ends.
-  label: { maxWidth: '50%' },
-  value: { flex: 1, minWidth: 0, textAlign: 'right' },
   centred: { alignItems: 'center' },
   action: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   strong: { fontWeight: '500' },

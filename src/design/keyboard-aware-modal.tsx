@@ -8,6 +8,7 @@ import { BelowStatusBar } from './below-status-bar';
 import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
+import { useHasBeen } from './use-has-been';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
@@ -30,9 +31,11 @@ export function KeyboardAwareModal({
   ...modalProps
 }: KeyboardAwareModalProps) {
   const { colors, animation } = useTheme();
+  const hasOpened = useHasBeen(modalProps.visible ?? true);
   const titleId = useId();
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
 
+  if (!hasOpened) return null;
   return (
     <Modal aria-labelledby={titleId} {...modalProps} animationType={animationType}>
       {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}

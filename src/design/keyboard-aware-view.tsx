@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react';
 import {
   Dimensions,
   Keyboard,
@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { calculateKeyboardOverlap } from './keyboard-overlap';
 
 const TAB_BAR_OFFSET = 48;
@@ -67,9 +68,12 @@ export type KeyboardAwareViewProps = {
 export function KeyboardAwareView({ children, offsetTab, keyboardMayBeUp = false, style }: KeyboardAwareViewProps) {
   const view = useRef<View>(null);
   const marginBottom = useKeyboardMargin(view, offsetTab ? TAB_BAR_OFFSET : 0, keyboardMayBeUp);
+  const insets = useContext(SafeAreaInsetsContext);
+  // The keyboard covers the system's bar: nothing above it has to keep clear of that.
+  const insetsAbove = insets && marginBottom > 0 ? { ...insets, bottom: 0 } : insets;
   return (
     <View ref={view} collapsable={false} pointerEvents="box-none" style={[styles.fill, { marginBottom }, style]}>
-      {children}
+      <SafeAreaInsetsContext.Provider value={insetsAbove}>{children}</SafeAreaInsetsContext.Provider>
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { CheckBox } from '@/design/check-box';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -63,6 +64,7 @@ export function ListRow(props: ListRowProps) {
         {props.titleComponent ||
           (title ? (
             <Text
+              variant="titleSmall"
               style={[styles.title, tint !== undefined && { color: tint }]}
               numberOfLines={props.titleNumberOfLines || 2}
             >
@@ -71,7 +73,7 @@ export function ListRow(props: ListRowProps) {
           ) : null)}
         {props.descriptionComponent ||
           (props.description ? (
-            <Text style={styles.description} numberOfLines={props.descriptionNumberOfLines}>
+            <Text variant="bodyMedium" style={styles.description} numberOfLines={props.descriptionNumberOfLines}>
               {props.description}
             </Text>
           ) : null)}
@@ -115,7 +117,7 @@ function RightPart(props: ListRowProps & { chevronColor: string }) {
   return (
     <View style={styles.rightGroup}>
       {value ? (
-        <Text style={styles.value} numberOfLines={2}>
+        <Text variant="bodySmall" style={styles.value} numberOfLines={2}>
           {value}
         </Text>
       ) : null}
@@ -124,7 +126,7 @@ function RightPart(props: ListRowProps & { chevronColor: string }) {
   );
 }
 
-const rowStyles = themed(({ colors, fonts }) =>
+const rowStyles = themed(({ colors }) =>
   StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 16, minHeight: 44 },
     dense: { paddingVertical: 10 },
@@ -140,10 +142,10 @@ const rowStyles = themed(({ colors, fonts }) =>
       backgroundColor: colors.primaryContainer,
     },
     texts: { flex: 1, minWidth: 0 },
-    title: { ...fonts.titleSmall, color: colors.onSurface },
-    description: { ...fonts.bodyMedium, color: colors.textSecondary, marginTop: 2 },
+    title: { color: colors.onSurface },
+    description: { color: colors.textSecondary, marginTop: 2 },
     rightGroup: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6, maxWidth: '45%' },
-    value: { ...fonts.bodySmall, letterSpacing: 0, color: colors.textSecondary, textAlign: 'right', flexShrink: 1 },
+    value: { letterSpacing: 0, color: colors.textSecondary, textAlign: 'right', flexShrink: 1 },
     divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.outlineVariant },
     afterIconBox: { marginLeft: 44 },
     afterIconComponent: { marginLeft: 32 },

@@ -26,15 +26,28 @@ export function MenuItem({ title, icon, selected = false, onPress, disabled = fa
       ]}
     >
       {icon ? <Glyph name={icon} size={20} color={colors.onSurfaceVariant} /> : null}
-      <Text style={[styles.title, { color: disabled ? colors.onSurfaceVariant : colors.onSurface }]}>{title}</Text>
-      {selected ? <Text aria-hidden>✓</Text> : null}
+      <Text
+        variant="bodyMedium"
+        style={[styles.title, { color: disabled ? colors.onSurfaceVariant : colors.onSurface }]}
+      >
+        {title}
+      </Text>
+      {selected ? (
+        <Text variant="bodyMedium" aria-hidden>
+          ✓
+        </Text>
+      ) : null}
     </Pressable>
   );
 }
 
 export function MenuSectionLabel({ title }: { title: string }) {
   const { colors } = useTheme();
-  return <Text style={[styles.section, { color: colors.onSurfaceVariant }]}>{title}</Text>;
+  return (
+    <Text variant="labelSmall" style={[styles.section, { color: colors.onSurfaceVariant }]}>
+      {title}
+    </Text>
+  );
 }
 
 export function MenuDivider() {
@@ -52,14 +65,12 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   disabled: { opacity: 0.5 },
-  title: { flex: 1, fontSize: 14, lineHeight: 18 },
+  title: { flex: 1, lineHeight: 18 },
   section: {
     paddingHorizontal: 16,
     paddingTop: 10,
     paddingBottom: 6,
-    fontSize: 11,
     fontWeight: '700',
-    letterSpacing: 0.5,
     textTransform: 'uppercase',
   },
   divider: { height: StyleSheet.hairlineWidth, marginVertical: 4 },

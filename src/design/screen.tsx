@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactElement, ReactNode, Ref } from 'react';
 import {
   KeyboardAvoidingView,
   ScrollView,
@@ -18,6 +18,9 @@ function KeyboardFrame({ enabled, children }: { enabled: boolean; children: Reac
   return enabled ? <KeyboardAvoidingView style={styles.fill}>{children}</KeyboardAvoidingView> : children;
 }
 
+/** One style of many: in a browser, an own `padding` would else win over the side that a caller names. */
+const merged = (parts: StyleProp<ViewStyle>) => StyleSheet.flatten(parts);
+
 export interface AppScreenProps extends ViewProps {
   padded?: boolean;
   /** Space between the children. */
@@ -33,12 +36,13 @@ export function AppScreen(props: AppScreenProps) {
   const frame = { backgroundColor: colors.background, padding: padded ? kelvaro.spacing[4] : 0, gap };
   return (
     <KeyboardFrame enabled={keyboardAvoiding}>
-      <View style={[styles.fill, frame, contentStyle, style]} {...rest} />
+      <View style={merged([styles.fill, frame, contentStyle, style])} {...rest} />
     </KeyboardFrame>
   );
 }
 
 export interface AppScrollScreenProps extends ScrollViewProps {
+  ref?: Ref<ScrollView>;
   padded?: boolean;
   /** Space between the children. */
   gap?: number;
@@ -61,7 +65,7 @@ export function AppScrollScreen(props: AppScrollScreenProps) {
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         style={[styles.fill, { backgroundColor: colors.background }, style]}
-        contentContainerStyle={[content, contentStyle, contentContainerStyle]}
+        contentContainerStyle={merged([content, contentStyle, contentContainerStyle])}
         {...rest}
       />
     </KeyboardFrame>

@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { PageHeader } from './page-header';
 import type { ThemeColors } from './theme/theme';
@@ -72,10 +73,14 @@ export function SettingsPage() {
     <SafeAreaView style={styles.page}>
       <PageHeader title="Settings" />
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        <Text style={[styles.heading, styles.pageHeading]}>Theme Colors</Text>
+        <Text variant="titleMedium" style={[styles.heading, styles.pageHeading]}>
+          Theme Colors
+        </Text>
         {SECTIONS.map(({ title, swatches }) => (
           <View key={title} style={styles.section}>
-            <Text style={[styles.heading, styles.centred]}>{title}</Text>
+            <Text variant="titleMedium" style={[styles.heading, styles.centred]}>
+              {title}
+            </Text>
             {swatches.map(({ text, fill, on, border }) => (
               <View
                 key={text}
@@ -85,7 +90,9 @@ export function SettingsPage() {
                   border && { borderWidth: 1, borderColor: border === 'grey' ? 'lightgrey' : colors[border] },
                 ]}
               >
-                <Text style={{ color: colors[on] }}>{text}</Text>
+                <Text variant="bodyMedium" style={{ color: colors[on] }}>
+                  {text}
+                </Text>
               </View>
             ))}
           </View>

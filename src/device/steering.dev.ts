@@ -9,6 +9,7 @@ export type TappedNotification = { route: string; params?: Record<string, string
 const listeners = {
   online: new Set<(online: boolean) => void>(),
   tap: new Set<(tapped: TappedNotification) => void>(),
+  scan: new Set<(code: string) => void>(),
 };
 
 export const device = {
@@ -46,6 +47,10 @@ const steering = {
   },
   pickFile(file: File | null) {
     device.pickedFile = file;
+  },
+  /** Holds a code before the camera of the scanner that is open. */
+  scan(code: string) {
+    for (const listener of listeners.scan) listener(code);
   },
   google(email: string) {
     device.googleAccount = email;

@@ -18,6 +18,9 @@ async function layOut() {
   }
 }
 
+/** A day of May 2026: the months are counted from nought. */
+const pressDay = (day: number) => fireEvent.press(screen.getByTestId(`react-native-paper-dates-day-2026-4-${day}`));
+
 const draw = (content: React.ReactNode) =>
   render(
     <SafeAreaProvider initialMetrics={metrics}>
@@ -41,8 +44,8 @@ test('a day is picked from the calendar, within its limits', async () => {
   await draw(<Expiry />);
   await fireEvent.press(screen.getByLabelText('Pick a date'));
   await layOut();
-  await fireEvent.press(screen.getByText('4'));
-  await fireEvent.press(screen.getByText('21'));
+  await pressDay(4);
+  await pressDay(21);
   await fireEvent.press(screen.getByText('Save'));
   expect(screen.getByLabelText('Expiry date').props.value).toBe('2026-05-21');
   expect(screen.queryByText('Save')).toBeNull();
@@ -64,15 +67,14 @@ test('a range needs both ends, and a dismissed picker opens where it was left', 
   await draw(<Report />);
   await fireEvent.press(screen.getByText('Open'));
   await layOut();
-  const day = (number: string) => screen.getAllByText(number)[0] as never;
-  await fireEvent.press(day('12'));
+  await pressDay(12);
   await fireEvent.press(screen.getByText('Save'));
   await fireEvent.press(screen.getByLabelText('Close'));
   expect(screen.getByText('2026-05-01 to 2026-05-02')).toBeTruthy();
 
   await fireEvent.press(screen.getByText('Open'));
   await layOut();
-  await fireEvent.press(day('20'));
+  await pressDay(20);
   await fireEvent.press(screen.getByText('Save'));
   expect(screen.getByText('2026-05-12 to 2026-05-20')).toBeTruthy();
 });

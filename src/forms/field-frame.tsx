@@ -1,9 +1,9 @@
 import { type ReactNode, useId } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { HelperText } from 'react-native-paper';
+import { useErrorAnchor } from './error-anchors';
 import { type FieldProps, titleOf } from './field-props';
 import { InputLabel } from './input-label';
-import { useErrorAnchor } from './use-app-form';
 
 interface FieldNoteProps extends Pick<FieldProps, 'error' | 'errorMessage' | 'helperText'> {
   fallback?: string;

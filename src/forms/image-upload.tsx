@@ -11,10 +11,10 @@ import { type ImageSource, pickImage, requestImagePermission } from '@/device/im
 import type { PickedImage } from '@/device/picked-image';
 import type { MediaValue, UploadFile } from '@/records/upload';
 import { compressImageForUpload, isImageFile } from './compress-image';
+import { useErrorAnchor } from './error-anchors';
 import { FieldNote } from './field-frame';
 import type { FieldProps } from './field-props';
 import { InputLabel } from './input-label';
-import { useErrorAnchor } from './use-app-form';
 
 export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   image?: MediaValue | null;
@@ -97,7 +97,9 @@ export function Uploader({
   ) : (
     <>
       <Icon source="upload" size={isRound ? 32 : 36} color={accent} />
-      <Text style={[styles.prompt, { color: accent }]}>{prompt}</Text>
+      <Text variant="bodyMedium" style={[styles.prompt, { color: accent }]}>
+        {prompt}
+      </Text>
     </>
   );
 

@@ -86,7 +86,13 @@ export function ListInputItem({ item, data, onChange }: ListInputItemProps) {
     <ListRow
       title={title}
       icon={leftIcon}
-      descriptionComponent={helperText ? <Text style={{ color: colors.outline }}>{helperText}</Text> : null}
+      descriptionComponent={
+        helperText ? (
+          <Text variant="bodyMedium" style={{ color: colors.outline }}>
+            {helperText}
+          </Text>
+        ) : null
+      }
       right={<Switch value={isOn} onValueChange={() => onChange?.(name, !isOn)} accessibilityLabel={title} />}
     />
   );

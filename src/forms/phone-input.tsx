@@ -112,7 +112,10 @@ export function PhoneNumberInput({
               onPress={() => setIsPicking(true)}
               style={[styles.country, { borderColor: colors.outlineVariant }]}
             >
-              <Text style={{ color: colors.onSurface }}>{`${flagOf(country)} ${callingCode(country)}`}</Text>
+              <Text
+                variant="bodyMedium"
+                style={{ color: colors.onSurface }}
+              >{`${flagOf(country)} ${callingCode(country)}`}</Text>
               <Icon source="chevron-down" size={14} color={colors.textSecondary} />
             </Touchable>
             <TextInput

@@ -55,7 +55,11 @@ export function PickerDialog<Choice>({
         <View style={styles.content}>
           <SearchInput searchQuery={search} setSearchQuery={setSearch} placeholder={searchPlaceholder} />
           <View style={styles.grid}>{choices.map((choice) => draw(choice, value, pick))}</View>
-          {choices.length ? null : <Text style={styles.empty}>{emptyText}</Text>}
+          {choices.length ? null : (
+            <Text variant="bodyMedium" style={styles.empty}>
+              {emptyText}
+            </Text>
+          )}
         </View>
       }
     />

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
-import { IconButton, Text } from 'react-native-paper';
+import { Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
@@ -83,25 +84,23 @@ export function QuantityInput({
     accessibilityLabel: label,
     selectTextOnFocus: true,
   } as const;
-  const button = { size: isMinimal ? 16 : 20, disabled } as const;
-  const less = (
-    <IconButton
-      {...button}
-      icon="minus"
-      accessibilityLabel={`Less ${label}`}
-      onPress={() => report(lessThan(quantity, min))}
+  const step = (icon: 'minus' | 'plus', name: string, next: number) => (
+    <Touchable
+      disabled={disabled}
+      accessibilityLabel={`${name} ${label}`}
+      hitSlop={VERTICAL_SLOP}
+      onPress={() => report(next)}
       style={styles.button}
-    />
+    >
+      <Icon
+        source={icon}
+        size={isMinimal ? 16 : 20}
+        color={disabled ? colors.onSurfaceDisabled : colors.onSurfaceVariant}
+      />
+    </Touchable>
   );
-  const more = (
-    <IconButton
-      {...button}
-      icon="plus"
-      accessibilityLabel={`More ${label}`}
-      onPress={() => report(moreThan(quantity, max))}
-      style={styles.button}
-    />
-  );
+  const less = step('minus', 'Less', lessThan(quantity, min));
+  const more = step('plus', 'More', moreThan(quantity, max));
 
   return (
     <View>
@@ -129,6 +128,8 @@ export function QuantityInput({
 }
 
 const BUTTON_WIDTH = 44;
+/** The low boxes are lower than a finger. */
+const VERTICAL_SLOP = { top: 6, bottom: 6 };
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
@@ -136,7 +137,7 @@ const styles = StyleSheet.create({
   typed: { textAlign: 'center', paddingHorizontal: BUTTON_WIDTH },
   less: { position: 'absolute', left: 0, top: 0, bottom: 0 },
   more: { position: 'absolute', right: 0, top: 0, bottom: 0 },
-  button: { width: BUTTON_WIDTH, height: '100%', margin: 0 },
+  button: { width: BUTTON_WIDTH, height: '100%', alignItems: 'center', justifyContent: 'center' },
   minimal: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 24, alignSelf: 'flex-start' },
   plain: { width: 56, height: '100%', padding: 0, textAlign: 'center', fontSize: FIELD_TEXT_SIZE, ...NO_RING },
 });

@@ -4,7 +4,7 @@ import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { ChosenChip } from './chosen-chip';
-import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps } from './field-props';
+import { FIELD_SIZES, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';
 
 const FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
@@ -47,7 +47,7 @@ export function SelectBox({
   const labels = chosen.map(({ label }) => label).join(', ');
 
   const content = !chosen.length ? (
-    <Text numberOfLines={1} style={[styles.text, { color: disabled ? colors.outline : colors.textSecondary }]}>
+    <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.outline : colors.textSecondary }}>
       {placeholder}
     </Text>
   ) : isMultiple ? (
@@ -72,7 +72,7 @@ export function SelectBox({
       })}
     </ScrollView>
   ) : (
-    <Text numberOfLines={1} style={[styles.text, { color: disabled ? colors.textSecondary : colors.onSurface }]}>
+    <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.textSecondary : colors.onSurface }}>
       {chosen[0]?.label}
     </Text>
   );
@@ -92,7 +92,8 @@ export function SelectBox({
         // The thicker border of an error moves nothing.
         border && {
           borderWidth,
-          paddingHorizontal: PADDING - borderWidth,
+          paddingLeft: 16 - borderWidth,
+          paddingRight: 12 - borderWidth,
           borderColor: error ? colors.error : colors.outlineVariant,
         },
         disabled && styles.disabled,
@@ -108,12 +109,9 @@ export function SelectBox({
   );
 }
 
-const PADDING = 14;
-
 const styles = StyleSheet.create({
-  box: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: PADDING },
+  box: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 16, paddingRight: 12 },
   content: { flex: 1 },
-  text: { fontSize: FIELD_TEXT_SIZE },
   chips: { gap: 6, alignItems: 'center' },
   disabled: { opacity: 0.55 },
 });

@@ -1,8 +1,10 @@
-import { createContext, type ReactNode, type RefObject, useContext, useLayoutEffect, useRef, useState } from 'react';
-import type { ScrollView, TextInputProps, View } from 'react-native';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import type { ScrollView, TextInputProps } from 'react-native';
+import { type ErrorAnchors, scrollToFirst } from './error-anchors';
 import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
+export { AppForm } from './error-anchors';
 export type { FieldOptions } from './form-rules';
 
 type InputHints = Pick<
@@ -46,8 +48,6 @@ export interface FieldBuilders<Values extends object = object> {
 }
 
 type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void; onChange: (value: unknown) => void };
-
-type ErrorAnchors = Set<View>;
 
 export interface AppFormState<Values extends object> {
   formProps: { anchors: ErrorAnchors };
@@ -206,11 +206,12 @@ export function useAppForm<Values extends object>(
     return {
       value: read(valueAt(content.values, path)),
       label: options.label,
-      required: options.required,
       error: errorMessage !== undefined,
       errorMessage,
       onChangeText,
       onBlur,
+      // Left out where it isn't so: a field may know better than its rules.
+      ...(options.required && { required: true }),
     };
   }
 
@@ -265,48 +266,4 @@ function isAlike(one: object, other: object) {
     fields.length === Object.keys(other).length &&
     fields.every(([key, value]) => Object.is(value, (other as Record<string, unknown>)[key]))
   );
-}
-
-const AnchorsContext = createContext<ErrorAnchors | null>(null);
-
-/** Ties the fields inside it to their form. */
-export function AppForm({ anchors = null, children }: { anchors?: ErrorAnchors | null; children?: ReactNode }) {
-  return <AnchorsContext.Provider value={anchors}>{children}</AnchorsContext.Provider>;
-}
-
-/** The `ref` for a field's outermost view, by which a refused form finds its first error to scroll to. */
-export function useErrorAnchor(inError: boolean) {
-  const anchors = useContext(AnchorsContext);
-  const ref = useRef<View>(null);
-  useLayoutEffect(() => {
-    const view = ref.current;
-    if (!view || !anchors || !inError) return;
-    anchors.add(view);
-    return () => {
-      anchors.delete(view);
-    };
-  }, [anchors, inError]);
-  return ref;
-}
-
-const SPACE_ABOVE = 24;
-
-async function scrollToFirst(anchors: ErrorAnchors, scrollView: ScrollView | null | undefined) {
-  // Missing in the types of the scroll view, not in the scroll view.
-  const content = (scrollView as { getInnerViewRef?: () => View | null } | null | undefined)?.getInnerViewRef?.();
-  if (!scrollView || !content || anchors.size === 0) return;
-  const tops = await Promise.all(
-    [...anchors].map(
-      (view) =>
-        new Promise<number>((resolve) => {
-          view.measureLayout(
-            content,
-            (_left, top) => resolve(top),
-            () => resolve(Number.POSITIVE_INFINITY),
-          );
-        }),
-    ),
-  );
-  const first = Math.min(...tops);
-  if (Number.isFinite(first)) scrollView.scrollTo({ y: Math.max(0, first - SPACE_ABOVE), animated: true });
 }

@@ -61,7 +61,12 @@ export function SetupPage(props: SetupPageProps) {
             <View style={styles.texts}>
               <Text variant="headlineSmall" role="heading" style={styles.heading}>
                 {heading}
-                {accent ? <Text style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text> : null}
+                {accent ? (
+                  <Text
+                    variant="headlineSmall"
+                    style={[styles.heading, { color: colors.primary }]}
+                  >{`\n${accent}`}</Text>
+                ) : null}
               </Text>
               {intro ? (
                 <Text variant="bodyMedium" style={[styles.intro, { color: colors.textSecondary }]}>
@@ -122,7 +127,7 @@ export const ContinueButton = ({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { width: '100%', maxWidth: 560, alignSelf: 'center', flexGrow: 1, padding: 16, gap: 20 },
+  content: { flexGrow: 1, padding: 16, gap: 20 },
   centred: { alignItems: 'center' },
   texts: { gap: 6, alignItems: 'center' },
   heading: { textAlign: 'center', fontWeight: '700' },

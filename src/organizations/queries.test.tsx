@@ -75,8 +75,7 @@ function Business() {
 }
 
 test('what a change touches is loaded anew', async () => {
-  const { backend, press } = await openPage(Business, { as: 'owner' });
-  const asked = () => backend.calls.map(({ method, path }) => `${method} ${path}`);
+  const { asked, press } = await openPage(Business, { as: 'owner' });
   await waitFor(() => expect(asked()).toContain('GET /organizations/11/receipt-templates/'));
 
   for (const [change, ...touched] of [

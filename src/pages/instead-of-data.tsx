@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator } from 'react-native-paper';
-import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { isNetworkError } from '@/core/requests/api-error';
-import { useQueryGate } from '@/core/session/query-gate';
+import { useWhyNoData } from '@/core/why-no-data';
 import { ErrorState, ForbiddenState, OfflineState, StateView } from '@/design/state-view';
 import type { PageQuery } from './page';
 
@@ -25,17 +24,13 @@ type InsteadOfDataProps = {
  * are four things, and none of them is "there is nothing".
  */
 export function InsteadOfData({ query, missing = 'This could not be found.', failed }: InsteadOfDataProps) {
-  const { shutBy } = useQueryGate();
-  const { error, isFetching, refetch } = query;
-  const retry = { label: 'Try again', onPress: () => void refetch() };
-
-  if (isFetching) return <Loading />;
-  if (shutBy === 'connection' || shutBy === 'server') return <OfflineState description="Reconnect to see this page." />;
-  if (shutBy) return <Loading />;
-  const status = getQueryErrorStatus(error);
-  if (status === 403) return <ForbiddenState />;
-  if (!error || status === 404) return <StateView icon="file-search-outline" tone="neutral" title={missing} />;
-  const description = isNetworkError(error) ? 'The server could not be reached.' : undefined;
+  const why = useWhyNoData(query);
+  if (why === 'loading') return <Loading />;
+  if (why === 'offline') return <OfflineState description="Reconnect to see this page." />;
+  if (why === 'forbidden') return <ForbiddenState />;
+  if (why === 'missing') return <StateView icon="file-search-outline" tone="neutral" title={missing} />;
+  const retry = { label: 'Try again', onPress: () => void query.refetch() };
+  const description = isNetworkError(query.error) ? 'The server could not be reached.' : undefined;
   return <ErrorState title={failed} description={description} action={retry} />;
 }
 

@@ -44,7 +44,8 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
       form.refuse(fieldProblems(error));
       const isRefused = failed.always && !isNetworkError(error);
       const message = isRefused ? failed.message : failureText(error, failed.message);
-      showResponseAlert({ title: failed.title, message, variant: 'error' });
+      // Without an answer nobody knows whether it failed, so no title may say that.
+      showResponseAlert({ title: isNetworkError(error) ? undefined : failed.title, message, variant: 'error' });
       return false;
     }
     setStored(values);

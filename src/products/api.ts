@@ -32,6 +32,8 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 
+import { readProduct, readProductDetails, readVariantDetails } from './read-product';
+
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
 /** What saving a price answers; a change that waits for a manager's approval says so. */
@@ -68,9 +70,10 @@ async function updateVariant(productId: number, variantId: number, variant: Part
 }
 
 export const productApi = {
-  storeProduct: (storeId: number, productId: number) => api.get<Product>(inStore(storeId, 'products', productId)),
+  storeProduct: (storeId: number, productId: number) =>
+    api.get<Product>(inStore(storeId, 'products', productId)).then(readProduct),
   storeProductDetails: (storeId: number, productId: number) =>
-    api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details')),
+    api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details')).then(readProductDetails),
   create: (storeId: number, product: ProductDraft) =>
     api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)),
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
@@ -94,7 +97,7 @@ export const productApi = {
   variants: (productId: number) => api.get<Variant[] | PaginatedPage<Variant>>(variantsOf(productId)),
   variant: (productId: number, variantId: number) => api.get<VariantDraft>(variantsOf(productId, variantId)),
   storeVariantDetails: (storeId: number, variantId: number) =>
-    api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail')),
+    api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail')).then(readVariantDetails),
   /** With its first stock, which must not come in twice. */
   createVariant: (productId: number, variant: VariantDraft) =>
     stockKeys.once(`variant of ${productId}`, variant, (headers) =>

@@ -107,13 +107,20 @@ function readRecord(reply: SaleRecord): SaleRecord[] {
   return [{ ...record, payment: readPayment(record.payment), items }];
 }
 
-/** A sale as any call gives it. Creating one answers with the id of the store alone. */
+/** Creating a sale answers with the id of its store alone. */
+function readSaleStore(reply: SaleStore | number): SaleStore {
+  if (typeof reply === 'number') return { ...noStore, id: reply };
+  const store = fillGaps(noStore, reply);
+  const receipt_capture = reply.receipt_capture ?? reply.settings?.receipt_capture_enabled ?? false;
+  return { ...store, receipt_capture };
+}
+
+/** A sale as any call gives it. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
-  const store = sale.store as SaleStore | number;
   return {
     ...sale,
-    store: typeof store === 'number' ? { ...noStore, id: store } : fillGaps(noStore, store),
+    store: readSaleStore(sale.store),
     items: sale.items.map((item) => fillGaps(noItem, item)),
     records: sale.records.flatMap(readRecord),
   };

@@ -2,6 +2,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
 import { getNextActivitiesPage, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
+import { readProductListItem } from '@/products/read-product';
 import type { ActivityEntry } from '@/records/activity';
 import type { OrganizationMember } from '@/records/organization';
 import type { PaginatedPage } from '@/records/page';
@@ -17,7 +18,6 @@ import type {
   StoreSettings,
 } from '@/records/store';
 import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
-
 import { readSalePage } from '@/sales/read-sale';
 import { readStore, readStoreProfile, readStoreSettings } from './read-store';
 
@@ -32,7 +32,7 @@ async function readAllProducts(storeId: Id): Promise<PaginatedPage<ProductListIt
   let page: number | null = null;
   do {
     const reply = toPage<ProductListItem>(await api.get(path, { params: { limit: 100, page } }));
-    results.push(...reply.results);
+    results.push(...reply.results.map(readProductListItem));
     page = getNextActivitiesPage(reply.next);
   } while (page);
   return { results, next: null, previous: null, count: results.length, page: 1 };

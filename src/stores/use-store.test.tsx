@@ -36,17 +36,16 @@ function Shop() {
 }
 
 test('nobody gets into a store that is not theirs', async () => {
-  const { backend, see, press } = await openPage(Shop, { as: 'cashier' });
+  const { asked, see, press } = await openPage(Shop, { as: 'cashier' });
   await see('In Main');
   await press('go to the annex');
   await see('You do not have access to this store.');
   await see('In Main');
-  expect(backend.calls.map(({ path }) => path)).not.toContain('/users/set_current_store/');
+  expect(asked()).not.toContain('POST /users/set_current_store/');
 });
 
 test('what a change touches is loaded anew', async () => {
-  const { backend, press } = await openPage(Shop, { as: 'owner' });
-  const asked = () => backend.calls.map(({ method, path }) => `${method} ${path}`);
+  const { asked, press } = await openPage(Shop, { as: 'owner' });
   await waitFor(() => expect(asked()).toContain('GET /stores/101/settings/'));
 
   for (const [change, ...touched] of [

@@ -84,6 +84,7 @@ const find = (name: Name) =>
 async function open(routes: Parameters<typeof getMockContext>[0], url: string, options: Options) {
   const { as, backend = createBackend() } = options;
   const context = getMockContext(routes);
+  const held: { path: string; until: Promise<void> }[] = [];
   let run = 0;
 
   async function start() {
@@ -94,6 +95,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     // No reply reaches an app that has been closed.
     globalThis.fetch = (async (...call: Parameters<Backend['fetch']>) => {
       const reply = await backend.fetch(...call);
+      await held.find(({ path }) => String(call[0]).endsWith(path))?.until;
       return own === run ? reply : new Promise(() => undefined);
     }) as typeof fetch;
   }
@@ -109,6 +111,17 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
   return {
     /** Its `data`, the `calls` that it received, `setFaults`; `signedIn(backend, 'owner')` is somebody elsewhere. */
     backend,
+    /** What it was asked for, as "GET /users/me/", oldest first. */
+    asked: () => backend.calls.map(({ method, path }) => `${method} ${path}`),
+    /** What is done at this path is done, but its replies wait until the returned function is called. */
+    holdReplies(path: string): () => void {
+      let release = () => {};
+      const until = new Promise<void>((resolve) => {
+        release = resolve;
+      });
+      held.push({ path, until });
+      return release;
+    },
     /** Plays the phone: `device.online(false)`. */
     device,
     /** Where the app stands; a page that was opened by itself is at "/page". */

@@ -87,7 +87,7 @@ function DeviceLockSettings() {
       <Text variant="titleMedium" style={styles.text}>
         Unlock Methods
       </Text>
-      <Text style={[styles.text, { color: colors.textSecondary }]}>
+      <Text variant="bodyMedium" style={[styles.text, { color: colors.textSecondary }]}>
         Enable biometric or passcode unlock methods for added security.
       </Text>
 

@@ -63,10 +63,14 @@ export function UnlockScreen() {
           <Text variant="headlineSmall" accessibilityRole="header">
             Unlock Kelvaro
           </Text>
-          <Text style={[styles.centred, { color: colors.textSecondary }]}>
+          <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
             {`Your session is locked. Use biometric ${passcodeEnabled ? 'or enter your passcode' : ''} to unlock.`}
           </Text>
-          <Text accessibilityLiveRegion="polite" style={[styles.centred, styles.message, { color: message?.color }]}>
+          <Text
+            variant="bodyMedium"
+            accessibilityLiveRegion="polite"
+            style={[styles.centred, styles.message, { color: message?.color }]}
+          >
             {message?.text}
           </Text>
           {passcodeEnabled ? (

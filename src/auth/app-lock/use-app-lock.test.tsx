@@ -1,11 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { act, render } from '@testing-library/react-native';
+import { act, render, renderHook } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { setStorage } from '@/core/storage/storage';
 import type { DeviceSteering } from '@/device/steering.dev';
 import { type BiometricTimeout, setBiometricPreferences } from './biometric-preferences';
+import { getPasscodeLockRemainingMs, getPasscodeState, PASSCODE_STATE_STORAGE_KEY } from './passcode-store';
 import { useAppLock } from './use-app-lock';
+import { useCountdown } from './use-countdown';
 
 jest.mock('expo-router', () => ({ usePathname: () => '/org/unlock', useRouter: () => ({ navigate: jest.fn() }) }));
 
@@ -82,6 +85,27 @@ test('five wrong passcodes shut the entry for a minute, through a restart too', 
 
   const stored = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
   expect(JSON.stringify([stored, said.map((spy) => spy.mock.calls)])).not.toContain(PASSCODE);
+});
+
+test('a clock that is set back prolongs no lock-out', async () => {
+  const start = Date.now();
+  await setStorage(PASSCODE_STATE_STORAGE_KEY, { enabled: true, failedAttempts: 5, lockoutUntil: start + 50_000 });
+  expect((await getPasscodeState()).lockoutUntil).toBe(start + 50_000);
+  jest.setSystemTime(start - 3_600_000);
+  expect(getPasscodeLockRemainingMs(await getPasscodeState())).toBe(60_000);
+  await pass(60_000);
+  expect(await getPasscodeState()).toMatchObject({ failedAttempts: 0, lockoutUntil: null });
+});
+
+test('a lock-out goes on while the phone sleeps', async () => {
+  const { result } = await renderHook(() => useCountdown(60_000));
+  await pass(5000);
+  expect(result.current.seconds).toBe(55);
+  jest.setSystemTime(Date.now() + 50_000);
+  await pass(1000);
+  expect(result.current).toMatchObject({ seconds: 4, hasEnded: false });
+  await pass(4000);
+  expect(result.current).toMatchObject({ seconds: 0, hasEnded: true });
 });
 
 test.each<[BiometricTimeout, number, boolean]>([

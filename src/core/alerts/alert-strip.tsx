@@ -34,8 +34,8 @@ export function AlertStrip({ connectivity, message, topInset }: AlertStripProps)
   );
 }
 
-// Low enough to leave the title of the page below it legible.
+// No higher than the room that headers keep for it.
 const styles = StyleSheet.create({
-  strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 16, pointerEvents: 'none' },
-  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', lineHeight: 16 },
+  strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 8, pointerEvents: 'none' },
+  text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', letterSpacing: 0, lineHeight: 16 },
 });

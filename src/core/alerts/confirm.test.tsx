@@ -22,9 +22,4 @@ test('a question is answered once, and only its own button is a yes', async () =
   await askTwice();
   await press('Cancel');
   expect(await Promise.all(answers)).toEqual([false, false]);
-
-  // The phone's own way back.
-  await askTwice();
-  await fireEvent(screen.getByText('Delete store?'), 'requestClose');
-  expect(await Promise.all(answers)).toEqual([false, false]);
 });

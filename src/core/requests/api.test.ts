@@ -6,6 +6,7 @@ import {
   clearSessionToken,
   configureSessionRecovery,
   getSessionToken,
+  holdCalls,
   saveSessionDeviceId,
   saveSessionToken,
   setRequestOrganization,
@@ -16,7 +17,7 @@ const NEW = 'session-token-of-today';
 const SIGNED = 'header.payload.signature';
 
 type Sent = { method: string; path: string; headers: Record<string, string>; body: unknown };
-type Answer = { status?: number; body?: unknown; headers?: Record<string, string> };
+type Answer = { status?: number; body?: unknown; headers?: Record<string, string>; url?: string };
 
 let sent: Sent[];
 let answer: (request: Sent) => Answer | Promise<Answer>;
@@ -28,9 +29,11 @@ beforeEach(async () => {
   globalThis.fetch = jest.fn(async (url, init) => {
     const request = { ...init, path: String(url).replace(settings.apiBaseUrl, '') } as Sent;
     sent.push(request);
-    const { status = 200, body, headers } = await answer(request);
+    const { status = 200, body, headers, url: from = String(url) } = await answer(request);
     const text = typeof body === 'string' ? body : JSON.stringify(body);
-    return new Response(status === 204 ? null : text, { status, headers });
+    return Object.defineProperty(new Response(status === 204 ? null : text, { status, headers }), 'url', {
+      value: from,
+    });
   });
   alerts.mockClear();
   configureAlertBridge({
@@ -93,6 +96,32 @@ describe('what goes out', () => {
     await api.get('/privacy', { baseUrl: 'https://policies.example' });
     expect(sent[0]).toMatchObject({ path: 'https://policies.example/privacy', headers: {} });
     expect(await getSessionToken()).toBe(OLD);
+  });
+
+  test('nor can one to which the backend redirects', async () => {
+    answer = () => ({ url: 'https://elsewhere.example/a', headers: { 'X-Session-Token': NEW } });
+    await api.get('/a');
+    await api.post('/a');
+    expect(await getSessionToken()).toBe(OLD);
+  });
+
+  test('a call that is held back belongs to the business and the session in which it was made', async () => {
+    const release = holdCalls();
+    const calls = [api.post('/sales/', {}), api.get('/sales/')];
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(sent).toEqual([]);
+    setRequestOrganization(8);
+    release();
+    await Promise.all(calls);
+    expect(sent.map(({ headers }) => headers['X-Organization-Id'])).toEqual(['7', '7']);
+
+    const releaseLater = holdCalls();
+    const late = api.post('/sales/', {});
+    await new Promise((resolve) => setTimeout(resolve));
+    await clearSessionToken();
+    releaseLater();
+    await expect(late).rejects.toMatchObject({ status: 401 });
+    expect(sent).toHaveLength(2);
   });
 
   test.each([

@@ -56,7 +56,6 @@ const TO_COME: ReadonlySet<string> = new Set(
       'orgManagerVariantDetail',
       'orgManagerProductForm',
       'orgManagerProductVariants',
-      'orgManagerProductImport',
       'orgManagerSuppliers',
       'orgManagerSupplierDetail',
       'orgManagerSupplierSearch',

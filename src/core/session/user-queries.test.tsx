@@ -1,46 +1,26 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-import { waitFor } from '@testing-library/react-native';
-import { Text } from 'react-native';
-import { openPage } from '@/testing/open-page';
-import { useLocalAuth } from './auth-context';
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useUserRefresh, useUserUpdate } from './user-queries';
 
-let refreshed: Promise<unknown>;
-
-function Account() {
-  const { user, refetchUser, logout } = useLocalAuth();
-  const refresh = () => {
-    refreshed = refetchUser();
-  };
-  return (
-    <>
-      <Text>{user?.email}</Text>
-      <Text onPress={refresh}>refresh</Text>
-      <Text onPress={logout}>leave</Text>
-    </>
+test('a late answer does not undo what was changed since it was asked for', async () => {
+  const queryClient = new QueryClient({ defaultOptions: { mutations: { gcTime: Number.POSITIVE_INFINITY } } });
+  queryClient.setQueryDefaults(queryKeys.auth.index, { gcTime: Number.POSITIVE_INFINITY });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
   );
-}
-
-const heldByDevice = async () => JSON.stringify(await AsyncStorage.multiGet(await AsyncStorage.getAllKeys()));
-
-test('a user record that arrives after the sign-out leaves no trace', async () => {
-  const page = await openPage(Account, { as: 'owner' });
-  await page.see('owner@acme.example');
-  expect(await heldByDevice()).toContain('owner@acme.example');
-
-  const answer = globalThis.fetch;
-  let deliver = () => {};
-  const delivery = new Promise<void>((resolve) => {
-    deliver = resolve;
+  let answerRead = () => {};
+  globalThis.fetch = jest.fn(async (_, init) => {
+    const isRead = init?.method === 'GET';
+    if (isRead) await new Promise<void>((resolve) => (answerRead = resolve));
+    return new Response(JSON.stringify({ id: 1, first_name: isRead ? 'Old' : 'New' }));
   });
-  globalThis.fetch = async (...call) => {
-    const reply = await answer(...call);
-    if (String(call[0]).endsWith('/users/me/')) await delivery;
-    return reply;
-  };
-  await page.press('refresh');
-  await page.press('leave');
-  await waitFor(() => expect(page.path()).toBe('/sign-in'));
-  deliver();
+
+  const { result } = await renderHook(() => ({ refresh: useUserRefresh(), update: useUserUpdate() }), { wrapper });
+  const refreshed = result.current.refresh.mutateAsync();
+  await result.current.update.mutateAsync({ id: 1, data: { first_name: 'New' } });
+  answerRead();
   await refreshed;
-  expect(await heldByDevice()).not.toContain('owner@acme.example');
+  expect(queryClient.getQueryData(queryKeys.auth.index)).toMatchObject({ first_name: 'New' });
 });

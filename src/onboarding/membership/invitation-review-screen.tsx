@@ -196,7 +196,7 @@ export function InvitationReviewScreen() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  body: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
+  body: { padding: 16, gap: 12 },
   bold: { fontWeight: '700' },
   hero: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 8 },
   heroTexts: { flex: 1, gap: 6, alignItems: 'flex-start' },

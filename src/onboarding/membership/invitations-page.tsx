@@ -81,7 +81,10 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
             {capitalizeStr(getOrgName(invitation))}
           </Text>
           <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
-            Invited you as <Text style={styles.bold}>{role}</Text>
+            Invited you as{' '}
+            <Text variant="bodyMedium" style={styles.bold}>
+              {role}
+            </Text>
           </Text>
           <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
             {getSentLabel(invitation)}
@@ -180,7 +183,7 @@ export const MembershipInvitationsScreen = () => <InvitationsPage noBack />;
 export const OnboardingInvitationsScreen = () => <InvitationsPage />;
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, padding: 16, gap: 12, width: '100%', maxWidth: 560, alignSelf: 'center' },
+  list: { flexGrow: 1, padding: 16, gap: 12 },
   head: { gap: 4, paddingBottom: 4 },
   headRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   bold: { fontWeight: '700' },

@@ -19,7 +19,7 @@ export function MembershipTabsLayout() {
         tabBarActiveTintColor: colors.primary as string,
         tabBarInactiveTintColor: colors.textTertiary as string,
         tabBarHideOnKeyboard: true,
-        tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.outlineVariant, maxHeight: 72 },
+        tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.outlineVariant, height: 60 },
         sceneStyle: { backgroundColor: colors.background },
       }}
     >

@@ -71,12 +71,21 @@ export function OnboardingWelcomeScreen() {
       heading={`Welcome to\n${organization}`}
       intro={`You joined as ${role}. Confirm the policies, then complete your profile before entering the workspace.`}
       footer={
-        <MainButton
-          label={isComplete ? 'Continue to dashboard' : 'Complete profile'}
-          loading={isBusy}
-          disabled={!canGoOn}
-          onPress={goOn}
-        />
+        <>
+          {hasAccepted ? (
+            <Text variant="bodyMedium" style={{ color: colors.success }}>
+              Policies already accepted.
+            </Text>
+          ) : (
+            <CheckRow label="I have read and accept these policies" checked={hasConsent} onChange={setHasConsent} />
+          )}
+          <MainButton
+            label={isComplete ? 'Continue to dashboard' : 'Complete profile'}
+            loading={isBusy}
+            disabled={!canGoOn}
+            onPress={goOn}
+          />
+        </>
       }
     >
       <AppSurface gap={8}>
@@ -94,13 +103,6 @@ export function OnboardingWelcomeScreen() {
           </View>
         ))}
       </AppSurface>
-      {hasAccepted ? (
-        <Text variant="bodyMedium" style={{ color: colors.success }}>
-          Policies already accepted.
-        </Text>
-      ) : (
-        <CheckRow label="I have read and accept these policies" checked={hasConsent} onChange={setHasConsent} />
-      )}
     </SetupPage>
   );
 }

@@ -36,8 +36,6 @@ export function StoreLocationPage() {
     >
       <FormTextInput
         {...name('address.street', { required: true, label: 'Street address' })}
-        title="Street address"
-        required
         placeholder="Enter street address"
       />
       <FormTextInput

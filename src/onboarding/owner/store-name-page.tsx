@@ -21,7 +21,6 @@ export function StoreNamePage() {
     >
       <FormTextInput
         {...form.f.name('name', { required: true, label: 'Store name' })}
-        title="Store name"
         placeholder="Enter store name"
         onSubmitEditing={form.submit}
       />

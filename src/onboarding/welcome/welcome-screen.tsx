@@ -175,14 +175,7 @@ export function WelcomeScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    flexGrow: 1,
-    justifyContent: 'center',
-    padding: 16,
-  },
+  content: { flexGrow: 1, justifyContent: 'center', padding: 16 },
   block: { alignItems: 'center', gap: 16 },
   frame: {
     width: '100%',

@@ -40,7 +40,7 @@ test('only the carts of the stores named are cleared, and no store means no cart
 test('lines go to the cart chosen, the customer’s, the guest’s last or a new one, whatever comes at the same time', async () => {
   const add = (variant_id: number, choice?: Parameters<typeof addToOfflineCart>[2]) =>
     addToOfflineCart(7, [{ id: `${variant_id}`, variant_id, quantity: 1, price: 120 } as CartLine], choice);
-  const customer: Customer = { id: 5 };
+  const customer = { id: 5 } as Customer;
   await saveOfflineCart(cart('cart-40', [{ ...line('1', 2, 100), available_qty: 2 }]), 7);
 
   const [guest, ofCustomer, forced, again, chosen, merged] = await Promise.all([

@@ -94,7 +94,14 @@ function DeleteButton({ id }: { id: number }) {
     else router.replace(APP_ROUTES.orgCustomers);
   });
   return (
-    <AppButton mode="outlined" variant="error" icon="delete" loading={remove.isPending} disabled={isBusy} onPress={() => void ask()}>
+    <AppButton
+      mode="outlined"
+      variant="error"
+      icon="delete"
+      loading={remove.isPending}
+      disabled={isBusy}
+      onPress={() => void ask()}
+    >
       Delete customer
     </AppButton>
   );

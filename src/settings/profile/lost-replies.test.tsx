@@ -26,10 +26,16 @@ test('what was done though its answer got lost is told as done', async () => {
 test('what nobody knows is told as that, and a refusal as a refusal', async () => {
   const page = await openPage(ProfilePage, { as: 'owner' });
   const change = { method: 'POST', path: '/users/set_current_org/' };
-  page.backend.setFaults([
-    { ...change, drop: 'request' },
-    { method: 'GET', path: '/users/me/', drop: 'request' },
-  ]);
+  page.backend.setFaults([{ path: '/users/**', drop: 'request' }]);
+  await page.press('Edit profile');
+  await page.press('Full name');
+  await page.type('First name', 'Ada');
+  await page.press('Save');
+  await page.see(/may or may not have been done/);
+  expect(screen.queryByText('Update failed')).toBeNull();
+  await page.press('Close');
+  await page.press('Close');
+
   await page.press(/^Switch organization/);
   markAnother();
   await page.press('Switch');

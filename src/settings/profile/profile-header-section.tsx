@@ -60,6 +60,6 @@ const styles = StyleSheet.create({
   ring: { width: 64, height: 64, borderRadius: 32, borderWidth: 2, alignItems: 'center', justifyContent: 'center' },
   avatar: { width: 54, height: 54 },
   facts: { flex: 1, gap: 4 },
-  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 24 },
-  value: { flexShrink: 1, textAlign: 'right' },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  value: { flexShrink: 1, minWidth: 0, textAlign: 'right' },
 });

@@ -74,7 +74,7 @@ export function ProfilePage() {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 28 },
+  content: { paddingTop: 16, paddingBottom: 28 },
   section: { marginTop: 24, marginHorizontal: 16 },
   cog: { width: 44, height: 44, borderWidth: StyleSheet.hairlineWidth },
   sheets: { position: 'absolute' },

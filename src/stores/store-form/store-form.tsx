@@ -32,7 +32,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
   const { showSnackbar } = useAlert();
   const { can } = usePermissions();
   const { org, orgId } = useOrg();
-  const { data: categoryTree = [] } = usePlatformCategories();
+  const categoryTree = usePlatformCategories();
   const save = useStoreSaving();
   const leadOn = useAfterCreation();
   const homeCountry = org?.country ?? '';
@@ -118,8 +118,8 @@ export function StoreForm({ store, query }: StoreFormProps) {
         />
       </AppSurface>
       <AppSurface>
-        <InputLabel label="Store banner" />
         <Uploader
+          title="Store banner"
           name="banner"
           placeholder="Store forefront photo"
           image={banner.value}
@@ -150,7 +150,8 @@ export function StoreForm({ store, query }: StoreFormProps) {
           hideSelectAll
           placeholder="Choose categories"
           helperText="Choose the categories of products you sell"
-          options={categoryTree}
+          options={categoryTree.data}
+          query={categoryTree}
           value={categories.value}
           onChange={categories.onChange}
           error={categories.error}

@@ -1,0 +1,51 @@
+import { z } from 'zod';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import { invalid } from '../core/refusal';
+import { book, move, type Occasion } from './booking';
+import { stockOf } from './stock';
+
+const counted = ['recount', 'correction'];
+const removed = ['damaged', 'lost', 'expired', 'sample', 'staff_use', 'giveaway', 'supplier_return'];
+
+export const adjustment = json({
+  reason_code: z.enum([...counted, ...removed, 'other']),
+  note: z.string().optional(),
+  reason_text: z.string().trim().optional(),
+  direction: z.enum(['increase', 'decrease']).optional(),
+  mode: z.enum(['set', 'delta']),
+  set_to: z.number().min(0).optional(),
+  quantity: z.number().positive('must be greater than zero').optional(),
+  batch_id: z.number('is required'),
+  repairable: z.boolean().optional(),
+});
+
+type Adjustment = z.infer<typeof adjustment.schema>;
+
+/** Corrects the stock of a batch. A count is that of the whole variant; the batch takes up the difference. */
+export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
+  const { reason_code, mode, set_to, quantity, direction, repairable = true } = body;
+  const batch = data.batches.get(body.batch_id);
+  if (!batch || batch.variant !== occasion.variant || batch.store !== occasion.store) {
+    throw invalid({ batch_id: 'This batch does not exist.' });
+  }
+  const isCount = counted.includes(reason_code);
+  if (isCount !== (mode === 'set')) throw invalid({ mode: 'The mode does not go with this reason.' });
+  if (reason_code === 'other' && !body.reason_text) throw invalid({ reason_text: 'Enter the reason.' });
+  if (reason_code === 'other' && !direction) throw invalid({ direction: 'Choose whether units come or go.' });
+  if (isCount && set_to === undefined) throw invalid({ set_to: 'Set quantity to is required.' });
+  if (!isCount && quantity === undefined) throw invalid({ quantity: 'Quantity is required.' });
+
+  const change = isCount
+    ? (set_to ?? 0) - stockOf(data, occasion.store, occasion.variant).on_hand
+    : (quantity ?? 0) * (direction === 'increase' ? 1 : -1);
+  if (change > 0) book(data, occasion, '', batch.id, { on_hand: change });
+  if (change >= 0) return;
+  const kind =
+    reason_code === 'damaged' && repairable
+      ? 'damaged'
+      : reason_code === 'lost' || reason_code === 'expired'
+        ? 'lost'
+        : 'removed';
+  move(data, occasion, kind, -change, batch);
+}

@@ -1,0 +1,96 @@
+import type { Data } from '../core/data';
+import { refusal } from '../core/refusal';
+import type { BatchRow, Change, MovementRow } from './rows';
+import { batchesOf, type StockedBatch, shelfOf } from './stock';
+
+/** Where and when something happens to a variant's stock, and who did it. */
+export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user' | 'created_at'> {
+  reason_code: string;
+  sale?: number;
+  note?: string;
+}
+
+/** What each kind of movement takes from, what one unit of it changes, and its name where the reason doesn't say it. */
+const kinds = {
+  sale: { from: 'free', change: { on_hand: -1 }, name: 'sale' },
+  sale_reserved: { from: 'free', change: { reserved: 1 }, name: 'sale_reserved' },
+  sale_released: { from: 'reserved', change: { reserved: -1 }, name: 'sale_released' },
+  sale_delivered: { from: 'reserved', change: { reserved: -1, on_hand: -1 }, name: 'sale_delivered' },
+  damaged: { from: 'free', change: { on_hand: -1, damaged: 1 }, name: 'damaged' },
+  lost: { from: 'free', change: { on_hand: -1, lost: 1 }, name: '' },
+  removed: { from: 'free', change: { on_hand: -1 }, name: '' },
+  transferred: { from: 'free', change: { on_hand: -1 }, name: 'transfer_out' },
+  repaired: { from: 'damaged', change: { damaged: -1, on_hand: 1 }, name: 'repaired' },
+  found: { from: 'lost', change: { lost: -1, on_hand: 1 }, name: 'found' },
+  repaired_as_used: { from: 'damaged', change: { damaged: -1 }, name: 'sold_on_as_used' },
+  found_as_used: { from: 'lost', change: { lost: -1 }, name: 'sold_on_as_used' },
+} as const;
+
+export type MovementKind = keyof typeof kinds;
+
+/** Notes a movement. Nothing else changes stock. */
+export function book(data: Data, occasion: Occasion, event_type: string, batch: number | null, change: Change): void {
+  const { on_hand = 0, reserved = 0, damaged = 0, lost = 0, backordered = 0 } = change;
+  const { store, variant, user, created_at, reason_code, sale = null, note = '' } = occasion;
+  const what = { event_type, reason_code, batch, on_hand, reserved, damaged, lost, backordered };
+  data.movements.insert({ store, variant, user, created_at, sale, note, ...what });
+}
+
+/** What is sold first: what expires first, then what came in first. */
+function inOrderOfSale(batches: StockedBatch[]): StockedBatch[] {
+  const lasts = ({ batch }: StockedBatch) => batch.expiry_date ?? '9999';
+  return batches.sort((a, b) => (lasts(a) < lasts(b) ? -1 : lasts(a) > lasts(b) ? 1 : a.batch.id - b.batch.id));
+}
+
+interface Taken {
+  batch: BatchRow;
+  units: number;
+}
+
+/** Moves units out of one batch, or out of as many as it takes; refuses where there are too few. */
+export function move(data: Data, occasion: Occasion, kind: MovementKind, units: number, batch?: BatchRow): Taken[] {
+  const { from, change, name } = kinds[kind];
+  const batches = inOrderOfSale(batchesOf(data, occasion.store, occasion.variant));
+  const taken: Taken[] = [];
+  let missing = units;
+  for (const candidate of batches) {
+    if (batch && candidate.batch !== batch) continue;
+    const some = Math.min(missing, candidate.stock[from]);
+    if (some > 0) taken.push({ batch: candidate.batch, units: some });
+    missing -= Math.max(0, some);
+  }
+  if (missing > 0) throw refusal(400, `Only ${units - missing} units are available.`);
+  for (const part of taken) {
+    const changes = Object.entries(change).map(([counter, sign]) => [counter, sign * part.units]);
+    book(data, occasion, name, part.batch.id, Object.fromEntries(changes));
+  }
+  return taken;
+}
+
+/** From now on the store has this variant, if only with nothing left of it. */
+export function keepOnShelf(data: Data, store: number, variant: number, low_stock_threshold = 0): void {
+  data.shelves.insert({ store, variant, low_stock_threshold, backorder_allowed: false });
+}
+
+type Receipt = Pick<BatchRow, 'source_type' | 'cost_price'> & Partial<BatchRow>;
+
+/** Units that come into a store, as a batch of their own. */
+export function receive(data: Data, occasion: Occasion, units: number, receipt: Receipt): BatchRow {
+  const { store, variant, user, created_at, note = '' } = occasion;
+  if (!shelfOf(data, store, variant)) keepOnShelf(data, store, variant);
+  const batch = data.batches.insert({
+    store,
+    variant,
+    batch_number: '',
+    mfg_date: null,
+    expiry_date: null,
+    supplier_name: '',
+    received_by: user,
+    created_at,
+    note,
+    ...receipt,
+  });
+  if (!batch.batch_number) batch.batch_number = `BN-${created_at.slice(0, 10).replaceAll('-', '')}-${batch.id}`;
+  book(data, occasion, '', batch.id, { on_hand: units });
+  return batch;
+}

@@ -1,0 +1,165 @@
+import { z } from 'zod';
+import { json } from '../core/body';
+import type { Feature } from '../core/feature';
+import { newestFirst, page } from '../core/lists';
+import { invalid, refusal } from '../core/refusal';
+import { type Call, get, patch, post } from '../core/route';
+import { logActivity } from '../organizations/activities';
+import { copyVariant } from '../products/add';
+import { lowStock, lowStockRecord, names, productOf } from '../products/records';
+import { adjust, adjustment } from './adjust';
+import { move, type Occasion, receive } from './booking';
+import { findMistakes } from './books';
+import { batchForm, receiveBatch } from './receipts';
+import { batchRecord, history } from './records';
+import { inventoryOf, movementsOf, shelfOf } from './stock';
+
+const units = z.number().positive('must be greater than zero');
+
+type StockCall = Pick<Call<'/stores/:storeId/:variantId/', unknown, 'member'>, 'store' | 'variant' | 'user' | 'now'>;
+
+/** That this user does something with this variant here and now. */
+function occasionOf({ store, variant, user, now }: StockCall, reason_code = '', note = ''): Occasion {
+  return { store: store.id, variant: variant.id, user: user.id, created_at: now, reason_code, note };
+}
+
+function logStock(call: Parameters<typeof logActivity>[0] & StockCall, what: string): void {
+  if (!call.store.settings.track_inventory_adjustments) return;
+  const { title } = names(productOf(call.data, call.variant), call.variant);
+  logActivity(call, 'update', `${what} ${title}`, call.store.id);
+}
+
+export const inventory: Feature = {
+  collections: { shelves: 50_001, batches: 400_001, movements: 1_000_001 },
+  findMistakes,
+  ids: { batch: { of: 'batches', store: ({ store }) => store } },
+  routes: [
+    get('/stores/:storeId/inventory/low-stock/', { access: 'inventory.view' }, ({ data, store }) =>
+      lowStock(data, [store.id]).map((stocked) => lowStockRecord(data, stocked)),
+    ),
+
+    get(
+      '/stores/:storeId/inventory/variants/:variantId/',
+      { access: ['inventory.view', 'sale.create'] },
+      ({ data, store, variant }) => inventoryOf(data, store.id, variant.id),
+    ),
+
+    get(
+      '/stores/:storeId/inventory/variants/:variantId/history/',
+      { access: 'inventory.view' },
+      ({ data, store, variant, url }) =>
+        page(url, history(movementsOf(data, store.id, variant.id)), (movement) => movement),
+    ),
+
+    get(
+      '/products/:productId/variants/:variantId/batches/',
+      { access: 'inventory.view' },
+      ({ data, store, variant, now, url }) => {
+        const batches = data.batches.where('variant', variant.id).filter((batch) => batch.store === store.id);
+        return page(url, newestFirst(batches), (batch) => batchRecord(data, batch, now));
+      },
+    ),
+
+    get(
+      '/products/:productId/variants/:variantId/batches/:batchId/',
+      { access: 'inventory.view' },
+      ({ data, batch, now }) => batchRecord(data, batch, now),
+    ),
+
+    post(
+      '/products/:productId/variants/:variantId/inventory/restock/',
+      { access: 'inventory.adjust', body: { kind: 'json', schema: batchForm }, idempotent: true },
+      (call) => {
+        receiveBatch(call.data, occasionOf(call, call.body.reason_code), call.body);
+        logStock(call, `Received ${call.body.quantity} of`);
+      },
+    ),
+
+    post(
+      '/stores/:storeId/inventory/variants/:variantId/adjust/',
+      { access: 'inventory.adjust', body: adjustment, idempotent: true },
+      (call) => {
+        const { reason_code, reason_text, note } = call.body;
+        adjust(call.data, occasionOf(call, reason_code, [reason_text, note].filter(Boolean).join(': ')), call.body);
+        logStock(call, 'Adjusted the stock of');
+      },
+    ),
+
+    post(
+      '/stores/:storeId/inventory/variants/:variantId/restore/',
+      {
+        access: 'inventory.adjust',
+        body: json({
+          pool: z.enum(['damaged', 'lost']),
+          quantity: units,
+          condition: z.enum(['new', 'used']),
+          note: z.string().optional(),
+          price: z.number().min(0).optional(),
+        }),
+        idempotent: true,
+      },
+      (call) => {
+        const { data, variant, body } = call;
+        const { pool, quantity, condition, price } = body;
+        const occasion = occasionOf(call, '', body.note);
+        if (condition === 'new') {
+          move(data, occasion, pool === 'damaged' ? 'repaired' : 'found', quantity);
+        } else {
+          if (price === undefined) throw invalid({ price: 'Set a price for the used variant.' });
+          move(data, occasion, pool === 'damaged' ? 'repaired_as_used' : 'found_as_used', quantity);
+          const used = copyVariant(data, productOf(data, variant), variant, {
+            condition,
+            price: { cost: Math.min(variant.price.cost, price), initial: price, final: price },
+          });
+          const { cost } = used.price;
+          receive(data, { ...occasion, variant: used.id }, quantity, { source_type: 'adjustment', cost_price: cost });
+        }
+        logStock(call, `Restored ${quantity} of`);
+      },
+    ),
+
+    patch(
+      '/stores/:storeId/inventory/variants/:variantId/threshold/',
+      { access: 'inventory.adjust', body: json({ low_stock_threshold: z.number().min(0) }) },
+      (call) => {
+        const { data, store, variant, body } = call;
+        const shelf = shelfOf(data, store.id, variant.id);
+        if (shelf) data.shelves.update(shelf.id, body);
+        logStock(call, 'Changed the low-stock threshold of');
+      },
+    ),
+
+    post(
+      '/organizations/:organizationId/inventory/transfers/',
+      {
+        access: 'inventory.adjust',
+        body: json({
+          variant_id: z.number(),
+          from_store_id: z.number(),
+          to_store_id: z.number(),
+          quantity: units,
+          note: z.string().optional(),
+        }),
+        idempotent: true,
+      },
+      (call) => {
+        const { data, standing, body } = call;
+        const open = (id: number) => (standing.stores.includes(id) ? data.stores.get(id) : undefined);
+        const [store, target] = [open(body.from_store_id), open(body.to_store_id)];
+        if (!store) throw invalid({ from_store_id: 'You do not work in this store.' });
+        if (!target || target === store) throw invalid({ to_store_id: 'Select a destination store.' });
+        const variant = data.variants.get(body.variant_id);
+        if (!variant || !shelfOf(data, store.id, variant.id)) throw refusal(404, 'Variant not found.');
+
+        const here = { ...call, store, variant };
+        const sent = move(data, occasionOf(here, '', body.note), 'transferred', body.quantity);
+        for (const { batch, units: moved } of sent) {
+          const { batch_number, cost_price, mfg_date, expiry_date } = batch;
+          const there = occasionOf({ ...here, store: target }, 'transfer_in', body.note);
+          receive(data, there, moved, { source_type: 'transfer', batch_number, cost_price, mfg_date, expiry_date });
+        }
+        logStock(here, `Sent ${body.quantity} to ${target.name} of`);
+      },
+    ),
+  ],
+};

@@ -1,0 +1,104 @@
+/** @jest-environment node */
+import type { InventoryRow } from '@/records/variant';
+import { createBackend } from '../backend';
+import { signedIn } from '../testing';
+
+const backend = createBackend();
+beforeEach(() => backend.reset());
+
+const [mainStore, annex] = [101, 102];
+const [product, variant] = [20_001, 30_001];
+const inventory = `/stores/${mainStore}/inventory/variants/${variant}/`;
+const batches = `/products/${product}/variants/${variant}/batches/`;
+
+let keys = 0;
+const key = () => {
+  keys += 1;
+  return { 'Idempotency-Key': `inv_${keys}` };
+};
+
+test('whatever happens to stock, the books balance and every page tells the same', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const read = async (path: string) => (await manager.call('GET', path)).body;
+  const send = async (path: string, body: object) => (await manager.call('POST', path, body, key())).status;
+  const before: InventoryRow = await read(inventory);
+
+  const receipt = { batch_number: 'LOT-7', quantity: 20, cost_price: 9_000, reason_code: 'restocked', note: '' };
+  await send(`/products/${product}/variants/${variant}/inventory/restock/`, receipt);
+  const [lot] = (await read(batches)).results;
+  expect(lot).toMatchObject({ batch_number: 'LOT-7', quantity: 20, available_qty: 20 });
+  const adjust = (body: object) => send(`${inventory}adjust/`, { batch_id: lot.id, ...body });
+  const statuses = [
+    await adjust({ reason_code: 'damaged', mode: 'delta', quantity: 3, repairable: true }),
+    await adjust({ reason_code: 'lost', mode: 'delta', quantity: 2 }),
+    await adjust({ reason_code: 'staff_use', mode: 'delta', quantity: 1 }),
+    await send(`${inventory}restore/`, { pool: 'damaged', quantity: 1, condition: 'new' }),
+    await send(`${inventory}restore/`, { pool: 'damaged', quantity: 1, condition: 'used', price: 4_000 }),
+    await send('/organizations/11/inventory/transfers/', {
+      variant_id: variant,
+      from_store_id: mainStore,
+      to_store_id: annex,
+      quantity: 4,
+    }),
+  ];
+  expect(statuses).toEqual(Array(6).fill(204));
+
+  const after: InventoryRow = await read(inventory);
+  const on_hand = before.quantity + 20 - 3 - 2 - 1 + 1 - 4;
+  expect(after).toMatchObject({ quantity: on_hand, damaged_qty: 1, lost_qty: 2 });
+  expect((await read(`/stores/${annex}/variants/${variant}/pos-detail/`)).available_qty).toBe(4);
+
+  const pages = [
+    (await read(`/stores/${mainStore}/variants/${variant}/store-detail/`)).inventory_stock,
+    (await read(`/stores/${mainStore}/variants/${variant}/pos-detail/`)).inventory_stock,
+    (await read(`/products/${product}/variants/`))[0].inventory_stock,
+    (await read(`/stores/${mainStore}/products/${product}/details/`)).variants[0].inventory_stock,
+  ];
+  expect(pages).toEqual(pages.map(() => after));
+  const history = (await read(`${inventory}history/?limit=500`)).results;
+  expect(history[0]).toMatchObject({ on_hand_after: on_hand, available_after: after.available_qty, damaged_after: 1 });
+  const left = (await read(`${batches}?limit=500`)).results.map(
+    (batch: { available_qty: number }) => batch.available_qty,
+  );
+  expect(left.reduce((sum: number, units: number) => sum + units, 0)).toBe(after.available_qty);
+
+  const recount = { reason_code: 'recount', mode: 'set', set_to: on_hand + 5 };
+  expect(await adjust(recount)).toBe(204);
+  expect((await read(inventory)).quantity).toBe(on_hand + 5);
+  expect(backend.findMistakes()).toEqual([]);
+});
+
+test('the books notice what does not add up', () => {
+  const sold = backend.data.movements.find((movement) => movement.sale !== null);
+  backend.data.movements.remove(sold?.id ?? 0);
+  expect(backend.findMistakes()).toEqual([expect.stringContaining(`Sale ${sold?.sale} took`)]);
+});
+
+test('stock can’t go below nothing, to a strange place or twice', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const { available_qty } = (await manager.call('GET', inventory)).body;
+  const strange = backend.data.batches.find((batch) => batch.variant !== variant)?.id;
+  const move = { variant_id: variant, from_store_id: mainStore, to_store_id: annex };
+  const transfers = '/organizations/11/inventory/transfers/';
+  const refused = [
+    await manager.call('POST', transfers, { ...move, quantity: available_qty + 1 }, key()),
+    await manager.call('POST', transfers, { ...move, quantity: 1, to_store_id: 103 }, key()),
+    await manager.call('POST', transfers, { ...move, quantity: 1 }),
+    await manager.call(
+      'POST',
+      `${inventory}adjust/`,
+      { reason_code: 'lost', mode: 'delta', quantity: 1, batch_id: strange },
+      key(),
+    ),
+    await manager.call('POST', `${inventory}restore/`, { pool: 'lost', quantity: 1, condition: 'new' }, key()),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([400, 400, 400, 400, 400]);
+  expect(refused[0]?.body.detail).toBe(`Only ${available_qty} units are available.`);
+  const cashier = signedIn(backend, 'cashier', 11);
+  expect((await cashier.call('POST', transfers, { ...move, quantity: 1 }, key())).status).toBe(403);
+
+  const once = key();
+  await manager.call('POST', transfers, { ...move, quantity: 1 }, once);
+  await manager.call('POST', transfers, { ...move, quantity: 1 }, once);
+  expect((await manager.call('GET', inventory)).body.available_qty).toBe(available_qty - 1);
+});

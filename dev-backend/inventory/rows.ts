@@ -1,0 +1,62 @@
+import type { StockSource } from '@/records/variant';
+import type { Collection } from '../core/collection';
+
+/** That a store keeps a variant, and when it is low there. How many units there are follows from the movements. */
+export interface ShelfRow {
+  id: number;
+  store: number;
+  variant: number;
+  low_stock_threshold: number;
+  backorder_allowed: boolean;
+}
+
+/** Units of a variant that came into a store together. How many are left follows from the movements. */
+export interface BatchRow {
+  id: number;
+  store: number;
+  variant: number;
+  batch_number: string;
+  cost_price: number;
+  mfg_date: string | null;
+  expiry_date: string | null;
+  source_type: StockSource;
+  supplier_name: string;
+  received_by: number | null;
+  created_at: string;
+  note: string;
+}
+
+/** By how much a movement changes each counter. */
+export interface Change {
+  on_hand?: number;
+  reserved?: number;
+  damaged?: number;
+  lost?: number;
+  /** Units that were sold before they came in; they lie in no batch. */
+  backordered?: number;
+}
+
+/** One change of stock. Quantities are kept here and nowhere else; every count that a page shows is a sum of these. */
+export interface MovementRow extends Required<Change> {
+  id: number;
+  store: number;
+  variant: number;
+  batch: number | null;
+  event_type: string;
+  reason_code: string;
+  sale: number | null;
+  user: number | null;
+  created_at: string;
+  note: string;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    shelves: Collection<ShelfRow>;
+    batches: Collection<BatchRow>;
+    movements: Collection<MovementRow>;
+  }
+  interface PathRowsInStore {
+    batch: BatchRow;
+  }
+}

@@ -1,0 +1,66 @@
+import type { Data } from '../core/data';
+import { invalid, refusal } from '../core/refusal';
+import type { ProductRow, VariantRow } from './rows';
+
+const noMeasure = { value: 0, unit: '' };
+
+/** What a variant is before anybody has said anything about it. */
+export const newVariant: Omit<VariantRow, 'id' | 'product' | 'position'> = {
+  condition: 'new',
+  barcode: '',
+  sku: '',
+  size: '',
+  color: '',
+  dimension: { length: 0, width: 0, height: 0, unit: '' },
+  weight: noMeasure,
+  volume: noMeasure,
+  group_quantity: noMeasure,
+  packaged: noMeasure,
+  custom: {},
+  price: { cost: 0, initial: 0, final: 0 },
+  archived_at: null,
+  archive_reason: '',
+};
+
+/** A Nigerian barcode that scanners accept: the last digit proves the others. */
+export function barcodeOf(id: number): string {
+  const digits = `615${String(id).padStart(9, '0')}`;
+  const sum = [...digits].reduce((total, digit, index) => total + Number(digit) * (index % 2 ? 3 : 1), 0);
+  return `${digits}${(10 - (sum % 10)) % 10}`;
+}
+
+/** Puts a variant behind the others of its product. */
+export function addVariant(data: Data, product: ProductRow, values: Partial<VariantRow>): VariantRow {
+  const position = data.variants.where('product', product.id).length;
+  const { id: _, ...kept } = values;
+  const variant = data.variants.insert({ ...newVariant, ...kept, product: product.id, position });
+  if (!variant.sku) variant.sku = `${product.title.slice(0, 3).toUpperCase()}-${product.id}-${variant.id}`;
+  return variant;
+}
+
+/** A copy that has no stock and no barcode yet. */
+export function copyVariant(data: Data, product: ProductRow, variant: VariantRow, changes: Partial<VariantRow> = {}) {
+  return addVariant(data, product, { ...structuredClone(variant), barcode: '', sku: '', ...changes });
+}
+
+/** Within one store a barcode leads to one variant; other stores may sell the same thing as a product of their own. */
+export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: string, except?: VariantRow): void {
+  const taken = data.variants.find(
+    (variant) => variant.barcode === barcode && variant !== except && data.products.get(variant.product)?.home === home,
+  );
+  if (barcode && taken) throw invalid({ barcode: 'Another variant has this barcode.' });
+}
+
+/** Nothing but its first stock was ever booked for it, so nothing is lost with it. */
+export function isUnused(data: Data, variant: VariantRow): boolean {
+  return data.movements.where('variant', variant.id).every((movement) => movement.reason_code === 'opening_stock');
+}
+
+export function removeForGood(data: Data, variants: readonly VariantRow[]): void {
+  if (!variants.every((variant) => isUnused(data, variant))) {
+    throw refusal(400, 'This has been sold or counted before, so it can only be archived.');
+  }
+  const ids = new Set(variants.map((variant) => variant.id));
+  for (const rows of [data.movements, data.batches, data.shelves]) rows.removeWhere((row) => ids.has(row.variant));
+  data.variants.removeWhere((row) => ids.has(row.id));
+}

@@ -1,0 +1,134 @@
+/** @jest-environment node */
+import type { ProductDetails } from '@/records/product';
+import { createBackend } from '../backend';
+import { multipart, signedIn } from '../testing';
+
+const backend = createBackend();
+beforeEach(() => backend.reset());
+
+const store = 101;
+const products = `/stores/${store}/products/`;
+const noMeasure = JSON.stringify({ value: 0, unit: '' });
+
+const productForm = multipart({
+  title: 'Straw hat',
+  category: 'bags',
+  price_type: 'variable',
+  has_expiry: 'false',
+  has_barcode: 'true',
+  use_price_calculator: 'false',
+  price_calculator: JSON.stringify({ initial: 0, final: 0 }),
+  id: '0',
+  store: String(store),
+  attributes: ['size', 'color'],
+});
+
+const variantForm = (changes: Record<string, string> = {}) =>
+  multipart({
+    id: '0',
+    title: '',
+    condition: 'new',
+    size: 'md',
+    color: 'Navy',
+    dimension: JSON.stringify({ length: 0, width: 0, height: 0, unit: '' }),
+    weight: noMeasure,
+    volume: noMeasure,
+    group_quantity: noMeasure,
+    packaged: noMeasure,
+    custom: '{}',
+    price: JSON.stringify({ cost: 1_000, initial: 2_000, final: 1_500 }),
+    quantity: '5',
+    low_stock_count: '2',
+    low_threshold: '0',
+    barcode: '',
+    attributes: ['size', 'color'],
+    ...changes,
+  });
+
+test('a product is built up, changed, put away and brought back', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const read = async (path: string) => (await manager.call('GET', path)).body;
+  const { id } = (await manager.call('POST', products, productForm)).body;
+  const variants = `/products/${id}/variants/`;
+
+  expect((await manager.call('POST', variants, variantForm({ color: '' }))).body).toHaveProperty('color');
+  expect(
+    (await manager.call('POST', variants, variantForm({ price: '{"cost":9,"initial":9,"final":8}' }))).status,
+  ).toBe(400);
+  const navy = (await manager.call('POST', variants, variantForm({ barcode: '111' }))).body;
+  expect(navy).toMatchObject({ title: 'Straw hat M, Navy', quantity: 5, can_delete: true, low_threshold: 2 });
+  expect((await manager.call('POST', variants, variantForm({ barcode: '111' }))).body).toHaveProperty('barcode');
+  const red = (await manager.call('POST', variants, variantForm({ color: 'Red' }))).body;
+  await manager.call('POST', `${variants}reorder/`, { variant_ids: [red.id, navy.id] });
+  expect((await read('/variants/lookup/111/')).id).toBe(navy.id);
+
+  const details = (): Promise<ProductDetails> => read(`${products}${id}/details/`);
+  expect(await details()).toMatchObject({
+    units_available: 10,
+    variants: [{ id: red.id }, { id: navy.id }],
+    can_delete: true,
+  });
+  await manager.call('PATCH', `${products}${id}/`, multipart({ attributes: ['size'] }));
+  expect((await details()).variants[0]).toMatchObject({ color: '', short_title: 'M' });
+
+  await manager.call('DELETE', `${variants}${red.id}/`);
+  await manager.call('DELETE', `${products}${id}/`);
+  const listed = (await read(`${products}?limit=500`)).results.map((row: { id: number }) => row.id);
+  expect(listed).not.toContain(id);
+  expect((await read(`${products}archives/`))[0]).toMatchObject({ id, variants_count: 2 });
+  const restoreRed = () => manager.call('POST', `/stores/${store}/variants/${red.id}/restore/`);
+  expect((await restoreRed()).status).toBe(400);
+  await manager.call('POST', `${products}${id}/restore/`);
+  expect((await restoreRed()).status).toBe(204);
+
+  expect((await manager.call('POST', `${products}${id}/hard-delete/`)).status).toBe(204);
+  expect((await manager.call('POST', `${products}20001/hard-delete/`)).status).toBe(400);
+  expect(backend.findMistakes()).toEqual([]);
+});
+
+test('new prices of somebody who does not run the store wait for a manager', async () => {
+  const { data } = backend;
+  const storekeeper = signedIn(backend, 'storekeeper', 11);
+  const product = data.products.find((row) => row.home === 102);
+  const [variant] = data.variants.where('product', product?.id ?? 0);
+  const price = { cost: 1, initial: 3, final: 2 };
+  const path = `/products/${product?.id}/variants/${variant?.id}/price/`;
+  const reply = await storekeeper.call('POST', path, { price });
+  expect(reply.body.price_update_status).toBe('pending_approval');
+  expect(variant?.price).not.toEqual(price);
+  await signedIn(backend, 'manager', 11).call('POST', path, { price });
+  expect(variant?.price).toEqual(price);
+});
+
+test('a file is tried before it is taken', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const lines = [
+    'product_title,category_name,attributes,variant_color,price_cost,price_final,quantity',
+    '"Sun hat, wide",Bags,color,Red,500,900,4',
+    '"Sun hat, wide",Bags,color,Blue,500,900,6',
+    '"Sun hat, wide",Bags,color,Blue,500,900,6',
+    'Milk,Groceries,,,100,200,1',
+    'Ankara maxi dress,Women’s clothing,size,,1,,',
+  ];
+  const send = (dry_run: boolean) =>
+    manager.call(
+      'POST',
+      `${products}import/`,
+      multipart({
+        file: new File([lines.join('\n')], 'stock.csv', { type: 'text/csv' }),
+        store_id: String(store),
+        duplicate_policy: 'skip',
+        dry_run: String(dry_run),
+      }),
+    );
+  const count = backend.data.products.all().length;
+  const trial = (await send(true)).body;
+  expect(trial).toMatchObject({ processed_rows: 5, succeeded_rows: 2, skipped_rows: 1, created_products: 1 });
+  expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([5, 6]);
+  expect(backend.data.products.all()).toHaveLength(count);
+  expect((await send(false)).body).toEqual(trial);
+  const [hat] = (await manager.call('GET', products)).body.results;
+  expect(hat).toMatchObject({ title: 'Sun hat, wide', variants_count: 2, units_available: 10 });
+  expect((await send(false)).body).toMatchObject({ succeeded_rows: 0, skipped_rows: 3 });
+  expect(backend.findMistakes()).toEqual([]);
+});

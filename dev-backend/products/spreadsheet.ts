@@ -1,0 +1,61 @@
+import { inflateRawSync } from 'node:zlib';
+
+/** A CSV text as rows of cells; a cell in quotes may hold commas, line breaks and doubled quotes. */
+export function readCsv(text: string): string[][] {
+  const rows: string[][] = [[]];
+  const cells = /("(?:[^"]|"")*"|[^,\r\n]*)(,|\r?\n|$)/g;
+  for (const [whole, cell = '', end] of text.replace(/^\uFEFF/, '').matchAll(cells)) {
+    if (!whole) break;
+    rows.at(-1)?.push(cell.startsWith('"') ? cell.slice(1, -1).replaceAll('""', '"') : cell);
+    if (end !== ',') rows.push([]);
+  }
+  return rows.filter((row) => row.some((cell) => cell.trim()));
+}
+
+/** The files in a zip archive, unpacked as texts when asked for. */
+function openZip(bytes: Buffer): (name: string) => string {
+  const files = new Map<string, string>();
+  let at = bytes.readUInt32LE(bytes.lastIndexOf('PK\x05\x06', undefined, 'latin1') + 16);
+  while (bytes.toString('latin1', at, at + 4) === 'PK\x01\x02') {
+    const [nameLength, extra, comment] = [28, 30, 32].map((offset) => bytes.readUInt16LE(at + offset)) as number[];
+    const name = bytes.toString('utf8', at + 46, at + 46 + (nameLength ?? 0));
+    const start = bytes.readUInt32LE(at + 42);
+    const content = start + 30 + bytes.readUInt16LE(start + 26) + bytes.readUInt16LE(start + 28);
+    const packed = bytes.subarray(content, content + bytes.readUInt32LE(at + 20));
+    if (name.endsWith('.xml')) {
+      files.set(name, (bytes.readUInt16LE(at + 10) === 8 ? inflateRawSync(packed) : packed).toString('utf8'));
+    }
+    at += 46 + (nameLength ?? 0) + (extra ?? 0) + (comment ?? 0);
+  }
+  return (name) => files.get(name) ?? '';
+}
+
+const signs: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&apos;': "'", '&amp;': '&' };
+
+function textIn(xml: string): string {
+  const pieces = [...xml.matchAll(/<t[^>]*>([^<]*)<\/t>/g)].map(([, piece]) => piece);
+  return pieces.join('').replaceAll(/&(lt|gt|quot|apos|amp);/g, (sign) => signs[sign] ?? sign);
+}
+
+function columnOf(reference: string): number {
+  return [...reference.replace(/\d+$/, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1;
+}
+
+/** The first sheet of an XLSX workbook as rows of cells. */
+export function readXlsx(bytes: Buffer): string[][] {
+  const file = openZip(bytes);
+  const shared = [...file('xl/sharedStrings.xml').matchAll(/<si>(.*?)<\/si>/gs)].map(([, xml = '']) => textIn(xml));
+  return [...file('xl/worksheets/sheet1.xml').matchAll(/<row[^>]*>(.*?)<\/row>/gs)].map(([, row = '']) => {
+    const cells: string[] = [];
+    for (const [, marks = '', xml = ''] of row.matchAll(/<c ([^>]*?)(?:\/>|>(.*?)<\/c>)/gs)) {
+      const value = /<v>([^<]*)<\/v>/.exec(xml)?.[1] ?? '';
+      const text = marks.includes('t="s"')
+        ? shared[Number(value)]
+        : marks.includes('t="inlineStr"')
+          ? textIn(xml)
+          : value;
+      cells[columnOf(/r="([A-Z]+)\d+"/.exec(marks)?.[1] ?? 'A')] = text ?? '';
+    }
+    return Array.from(cells, (cell) => cell ?? '');
+  });
+}

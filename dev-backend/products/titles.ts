@@ -1,0 +1,37 @@
+import type { ProductAttribute } from '@/records/product';
+import type { ProductRow, VariantRow } from './rows';
+
+const sizes: Record<string, string> = {
+  xs: 'XS',
+  sm: 'S',
+  md: 'M',
+  lg: 'L',
+  xlg: 'XL',
+  '2xlg': '2XL',
+  '3xlg': '3XL',
+};
+
+type Traits = Omit<VariantRow, 'id' | 'product' | 'position'>;
+
+function traitText(variant: Traits, attribute: ProductAttribute): string {
+  if (attribute === 'color') return variant.color;
+  const custom = variant.custom[attribute] ?? '';
+  if (attribute === 'size') return variant.size === 'custom' ? custom : (sizes[variant.size] ?? variant.size);
+  const { unit } = variant[attribute];
+  const sides = variant.dimension;
+  const amount =
+    attribute === 'dimension'
+      ? [sides.length, sides.width, sides.height].filter(Number).join(' × ')
+      : Number(variant[attribute].value) || '';
+  return amount ? `${amount} ${unit === 'custom' ? custom : unit}`.trim() : '';
+}
+
+/** What tells a variant from its siblings: "M, Navy". */
+export function shortTitle(product: Pick<ProductRow, 'attributes'>, variant: Traits): string {
+  const traits = product.attributes.map((attribute) => traitText(variant, attribute)).filter(Boolean);
+  return [traits.join(', '), variant.condition === 'used' && '(used)'].filter(Boolean).join(' ');
+}
+
+export function variantTitle(product: ProductRow, variant: VariantRow): string {
+  return `${product.title} ${shortTitle(product, variant)}`.trim();
+}

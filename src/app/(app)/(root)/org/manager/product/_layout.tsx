@@ -1,0 +1,1 @@
+export { ProductLayout as default } from '@/products/product-layout';

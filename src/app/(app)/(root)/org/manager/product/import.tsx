@@ -1,0 +1,1 @@
+export { ProductImportPage as default } from '@/products/import/import-page';

@@ -1,0 +1,57 @@
+import type { ComponentProps } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Badge, IconButton as KitIconButton } from 'react-native-paper';
+import { type ButtonVariant, roleColors } from './button';
+import { useTheme } from './theme/use-theme';
+
+const CORNERS = { sm: 8, lg: 16, full: 9999 };
+
+type KitIconButtonProps = ComponentProps<typeof KitIconButton>;
+
+export type IconButtonProps = Omit<KitIconButtonProps, 'mode' | 'style'> & {
+  variant?: Exclude<ButtonVariant, 'success'>;
+  mode?: 'icon' | 'tonal' | NonNullable<KitIconButtonProps['mode']>;
+  rounded?: keyof typeof CORNERS;
+  badge?: string | number;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function IconButton({
+  variant = 'primary',
+  mode = 'icon',
+  rounded = 'full',
+  badge,
+  iconColor,
+  style,
+  disabled,
+  ...rest
+}: IconButtonProps) {
+  const { colors } = useTheme();
+  const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
+  // The kit paints a grey disc behind a disabled button that has a container, which a bare icon has not.
+  const bareMode = disabled ? undefined : 'contained';
+  return (
+    <View style={styles.badgeRow}>
+      <View>
+        <KitIconButton
+          {...rest}
+          disabled={disabled}
+          mode={mode === 'icon' ? bareMode : mode === 'tonal' ? 'contained-tonal' : mode}
+          containerColor={role?.fill ?? 'transparent'}
+          iconColor={role?.content ?? iconColor}
+          style={[styles.iconButton, style, { borderRadius: CORNERS[rounded] }]}
+          contentStyle={[styles.ring, { borderRadius: CORNERS[rounded] }]}
+        />
+        {badge ? <Badge style={styles.badge}>{badge}</Badge> : null}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badgeRow: { flexDirection: 'row' },
+  // The kit's own buttons are smaller than a finger, and cut off a touch or a focus ring beside them.
+  iconButton: { margin: 0, minWidth: 44, minHeight: 44 },
+  ring: { outlineOffset: -2 },
+  badge: { position: 'absolute', top: -2, right: -2 },
+});

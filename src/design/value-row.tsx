@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Amount } from './amount';
+import { useTheme } from './theme/use-theme';
+
+export interface ValueRowProps {
+  label: string;
+  value: string | number;
+  /** How the value comes about: "2 × ₦1,500". */
+  detail?: string;
+  /** What the rows above it add up to. */
+  isTotal?: boolean;
+  color?: string;
+}
+
+/** One line of a receipt, a report or a card of facts: what it is, and how much of it at the right edge. */
+export function ValueRow({ label, value, detail, isTotal = false, color }: ValueRowProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.row}>
+      <View style={styles.label}>
+        <Text variant={isTotal ? 'titleMedium' : 'bodyMedium'}>{label}</Text>
+        {detail ? (
+          <Amount variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {detail}
+          </Amount>
+        ) : null}
+      </View>
+      <Amount variant={isTotal ? 'titleMedium' : 'titleSmall'} style={[styles.value, color ? { color } : null]}>
+        {value}
+      </Amount>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 16 },
+  label: { flexShrink: 1 },
+  // An amount stays whole on its line, however long its name; only a long text breaks.
+  value: { flexShrink: 0, maxWidth: '65%', textAlign: 'right' },
+});

@@ -1,0 +1,46 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openPage } from '@/testing/open-page';
+import { isSupportedFileName, resolveInitialMode } from './import-file';
+import { ProductImportPage } from './import-page';
+
+const csv = (name: string, ...rows: string[]) =>
+  new File([['product_title,category_name,price_final,quantity', ...rows].join('\n')], name, { type: 'text/csv' });
+
+test('a file is tried out first, then imported, and its faults are named by their rows', async () => {
+  const { backend, device, press, see } = await openPage(ProductImportPage, { as: 'owner' });
+  const category = backend.data.stores.get(101)?.categories[0];
+  const units = () => backend.data.variants.filter(({ price }) => price.final === 987).length;
+
+  device.pickFile(csv('stock.txt'));
+  await press('Choose file');
+  await see('Please select a .csv or .xlsx file.');
+  await see('No file selected');
+
+  const faults = Array.from({ length: 25 }, () => `,${category},500,1`);
+  device.pickFile(csv('STOCK.CSV', `New palm oil,${category},987,40`, ...faults));
+  await press('Choose file');
+  await see('STOCK.CSV');
+  await press('Run validation');
+  await see('Failed rows: 25');
+  expect(screen.getAllByText(/^Row \d+: product_title is required/)).toHaveLength(20);
+  expect(units()).toBe(0);
+
+  await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
+  await press('Import now');
+  await waitFor(() => expect(units()).toBe(1));
+});
+
+test('the page opens for what it was called with', () => {
+  expect(resolveInitialMode(undefined, 12)).toBe('variants_only');
+  expect(resolveInitialMode('products_and_variants', 12)).toBe('products_and_variants');
+  expect(resolveInitialMode('unknown', 0)).toBe('products_and_variants');
+});
+
+test.each([
+  ['STOCK.XLSX', true],
+  ['stock.xls', false],
+  ['stock.csv.txt', false],
+  [undefined, false],
+])('%s may be imported: %s', (name, isSupported) => {
+  expect(isSupportedFileName(name)).toBe(isSupported);
+});

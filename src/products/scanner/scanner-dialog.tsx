@@ -1,0 +1,59 @@
+import type { Ref } from 'react';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { ModalHeader } from '@/design/modal-header';
+import { CodeScanner, type CodeScannerHandle } from './code-scanner';
+
+export type { CodeScannerHandle };
+
+/** What the caller's lookup of the scanned code is doing. */
+export interface ScanLookupState {
+  loading: boolean;
+  error: unknown;
+}
+
+export interface ScannerDialogProps {
+  title?: string;
+  /** Of `useBoolean`. */
+  dialog: { value: unknown; onFalse: () => void };
+  /** Holds the scanner while it is open: `resume` takes the next code without a tap. */
+  scannerRef?: Ref<CodeScannerHandle>;
+  lookup: ScanLookupState;
+  handleLookup: (code: string) => void;
+  /** In place of closing `dialog`. */
+  onClose?: () => void;
+}
+
+/** The camera in a window of its own, for the barcodes of products. */
+export function ScannerDialog({
+  title = 'Scan Barcode',
+  dialog,
+  scannerRef,
+  lookup,
+  handleLookup,
+  onClose,
+}: ScannerDialogProps) {
+  const isOpen = Boolean(dialog.value);
+  const close = () => (onClose ?? dialog.onFalse)();
+  return (
+    <KeyboardAwareModal
+      visible={isOpen}
+      onRequestClose={close}
+      animationType="slide"
+      presentationStyle="formSheet"
+      safeArea
+    >
+      <ModalHeader title={title} icon="barcode-scan" onClose={close} />
+      {/* A window that slides away must not take another code. */}
+      {isOpen ? (
+        <CodeScanner
+          ref={scannerRef}
+          codeType="barcode"
+          lookupName="product"
+          isFetching={lookup.loading}
+          errorFetching={Boolean(lookup.error)}
+          onScan={({ data }) => handleLookup(data)}
+        />
+      ) : null}
+    </KeyboardAwareModal>
+  );
+}

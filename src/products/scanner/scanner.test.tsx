@@ -1,0 +1,86 @@
+import { useRef, useState } from 'react';
+import { AppButton } from '@/design/button';
+import { useBoolean } from '@/design/use-boolean';
+import { openPage } from '@/testing/open-page';
+import { CodeScanner, type CodeScannerHandle } from './code-scanner';
+import { extractRef } from './extract-ref';
+import { type ScanLookupState, ScannerDialog } from './scanner-dialog';
+
+test.each([
+  ['a barcode', ' 6001234567890\n', '6001234567890'],
+  ['a link that ends in a token', 'https://kelvaro.app/receipts/verify/AB%2F12/?from=print', 'AB/12'],
+  ['a link to no place', 'https://kelvaro.app/', 'https://kelvaro.app/'],
+  ['a link with a broken escape', 'https://kelvaro.app/r/100%', 'https://kelvaro.app/r/100%'],
+  ['a code with a colon', 'SKU:0042', 'SKU:0042'],
+  ['blanks', '   ', ''],
+])('%s', (_what, scanned, code) => {
+  expect(extractRef(scanned)).toBe(code);
+});
+
+const lookedUp: string[] = [];
+
+function Shop() {
+  const dialog = useBoolean();
+  const [found, setFound] = useState('');
+  const scanner = useRef<CodeScannerHandle>(null);
+  const [lookup, setLookup] = useState<ScanLookupState>({ loading: false, error: null });
+  const handleLookup = (code: string) => {
+    lookedUp.push(code);
+    if (code !== 'unknown') return setFound(code);
+    setLookup({ loading: true, error: null });
+    setTimeout(() => setLookup({ loading: false, error: 'Not found' }), 20);
+  };
+  return (
+    <>
+      <AppButton onPress={dialog.onTrue}>Scan</AppButton>
+      <AppButton>{`Found ${found}`}</AppButton>
+      <AppButton onPress={() => scanner.current?.resume()}>Next</AppButton>
+      <ScannerDialog dialog={dialog} scannerRef={scanner} lookup={lookup} handleLookup={handleLookup} />
+    </>
+  );
+}
+
+test('a code is taken once, a failed lookup is told, and the next code comes without a tap', async () => {
+  const { device, see, press } = await openPage(Shop, { as: 'owner' });
+  device.permission('camera', 'denied');
+  await press('Scan');
+  await see('Camera Permission Required');
+  device.permission('camera', 'granted');
+  await press('Grant Permission');
+  await see('Align the product barcode inside the camera frame.');
+
+  // Two codes in one picture.
+  device.scan('unknown');
+  device.scan('another');
+  await see('Product not found for this barcode. Try again or try another product.');
+  await press('Next');
+  await see('Pause');
+  // Still held before the camera.
+  device.scan('unknown');
+  device.scan('0042');
+  await see('Found 0042');
+  expect(lookedUp).toEqual(['unknown', '0042']);
+
+  // The caller still holds the failure, but a new opening begins afresh.
+  await press('Close');
+  await press('Scan');
+  await see(/^Align/);
+});
+
+test('the same code is taken again after a while', async () => {
+  const scanned: string[] = [];
+  const { device, see, press } = await openPage(
+    () => <CodeScanner codeType="qr" scanCooldown={300} onScan={({ data }) => scanned.push(data)} />,
+    { as: 'owner' },
+  );
+  await see('Align the receipt QR code inside the camera frame.');
+  device.scan('https://kelvaro.app/r/token');
+  await see('Looking up receipt...');
+  await see('Camera paused.');
+  device.scan('ignored while paused');
+  await press('Resume');
+  await see(/^Align/);
+  device.scan('token');
+  await see('Camera paused.');
+  expect(scanned).toEqual(['token', 'token']);
+});
