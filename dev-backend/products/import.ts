@@ -41,14 +41,20 @@ const variantColumns = [
 const productColumns = ['product_id', 'product_title', 'category_id', 'category_name', 'attributes', 'price_type'];
 
 type Line = Record<string, string>;
+type NumberedLine = { row: number; line: Line };
 type Place = Pick<MemberCall, 'data' | 'now' | 'user'> & { store: StoreRow };
 
-async function readLines(file: SentFile): Promise<Line[]> {
+async function readLines(file: SentFile): Promise<NumberedLine[]> {
   const bytes = Buffer.from(await file.arrayBuffer());
   const isWorkbook = bytes.toString('latin1', 0, 2) === 'PK';
   const [titles = [], ...rows] = isWorkbook ? readXlsx(bytes) : readCsv(bytes.toString('utf8'));
   if (!titles.includes('price_final')) throw invalid({ file: 'The first row must name the columns.' });
-  return rows.map((row) => Object.fromEntries(titles.map((title, index) => [title.trim(), (row[index] ?? '').trim()])));
+  const toLine = (cells: string[]): Line =>
+    Object.fromEntries(titles.map((title, index) => [title.trim(), (cells[index] ?? '').trim()]));
+  // Counted as a spreadsheet counts, with the names of the columns in row 1.
+  return rows
+    .map((cells, index) => ({ row: index + 2, line: toLine(cells) }))
+    .filter(({ line }) => Object.values(line).some(Boolean));
 }
 
 function amount(line: Line, column: string): number {
@@ -107,6 +113,16 @@ function productValues(line: Line, { store, now }: Place): Omit<ProductRow, 'id'
   };
 }
 
+/** Without a column for them, the filled columns say what tells the variants of a new product apart. */
+const attributesIn = ({ attributes: known }: Pick<ProductRow, 'attributes'>, line: Line) =>
+  attributes.filter(
+    (name) =>
+      known.includes(name) ||
+      line[`variant_${name}`] ||
+      Number(line[`${name}_value`]) ||
+      Number(line[`${name}_length`]),
+  );
+
 /** A product that lines of the file are about: one that the store has, or a new one. */
 interface Target {
   product: Omit<ProductRow, 'id'>;
@@ -124,7 +140,7 @@ interface Step {
 }
 
 /** Reads every line against what the store has and what earlier lines add; changes nothing. */
-function plan(place: Place, lines: Line[], update: boolean, into?: ProductRow) {
+function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
   const { data, store } = place;
   const targets = new Map<string, Target>();
   const steps: Step[] = [];
@@ -157,11 +173,12 @@ function plan(place: Place, lines: Line[], update: boolean, into?: ProductRow) {
     return target;
   }
 
-  for (const [index, line] of lines.entries()) {
+  for (const { row, line } of lines) {
     try {
       const values = variantValues(line);
       const amounts = { quantity: amount(line, 'quantity'), threshold: amount(line, 'low_stock_count') };
       const target = targetOf(line);
+      if (!target.known && !line.attributes) target.product.attributes = attributesIn(target.product, line);
       const variant = { ...newVariant, ...values };
       const named = shortTitle(target.product, variant);
       const twin = target.variants.find((row) => shortTitle(target.product, row) === named);
@@ -175,8 +192,7 @@ function plan(place: Place, lines: Line[], update: boolean, into?: ProductRow) {
       result.succeeded_rows += 1;
     } catch (error) {
       result.failed_rows += 1;
-      // Counted as a spreadsheet counts, with the names of the columns in row 1.
-      result.errors.push({ row_index: index + 2, message: (error as Error).message });
+      result.errors.push({ row_index: row, message: (error as Error).message });
     }
   }
   return { steps, result };

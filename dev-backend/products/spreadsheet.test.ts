@@ -5,6 +5,7 @@ test('reads tables as spreadsheets write them', () => {
   expect(readCsv('\uFEFFa,b,\r\n"x, ""y""",,3\n\n"l1\nl2",5,6')).toEqual([
     ['a', 'b', ''],
     ['x, "y"', '', '3'],
+    [''],
     ['l1\nl2', '5', '6'],
   ]);
   const workbook =

@@ -1,5 +1,7 @@
 import { inflateRawSync } from 'node:zlib';
 
+// Blank rows stay, so that a row's place is the number that the user sees beside it.
+
 /** A CSV text as rows of cells; a cell in quotes may hold commas, line breaks and doubled quotes. */
 export function readCsv(text: string): string[][] {
   const rows: string[][] = [[]];
@@ -9,7 +11,7 @@ export function readCsv(text: string): string[][] {
     rows.at(-1)?.push(cell.startsWith('"') ? cell.slice(1, -1).replaceAll('""', '"') : cell);
     if (end !== ',') rows.push([]);
   }
-  return rows.filter((row) => row.some((cell) => cell.trim()));
+  return rows.slice(0, -1);
 }
 
 /** The files in a zip archive, unpacked as texts when asked for. */
@@ -45,17 +47,19 @@ function columnOf(reference: string): number {
 export function readXlsx(bytes: Buffer): string[][] {
   const file = openZip(bytes);
   const shared = [...file('xl/sharedStrings.xml').matchAll(/<si>(.*?)<\/si>/gs)].map(([, xml = '']) => textIn(xml));
-  return [...file('xl/worksheets/sheet1.xml').matchAll(/<row[^>]*>(.*?)<\/row>/gs)].map(([, row = '']) => {
+  const rows: string[][] = [];
+  for (const [, marks = '', row = ''] of file('xl/worksheets/sheet1.xml').matchAll(/<row([^>]*)>(.*?)<\/row>/gs)) {
     const cells: string[] = [];
-    for (const [, marks = '', xml = ''] of row.matchAll(/<c ([^>]*?)(?:\/>|>(.*?)<\/c>)/gs)) {
+    for (const [, cell = '', xml = ''] of row.matchAll(/<c ([^>]*?)(?:\/>|>(.*?)<\/c>)/gs)) {
       const value = /<v>([^<]*)<\/v>/.exec(xml)?.[1] ?? '';
-      const text = marks.includes('t="s"')
+      const text = cell.includes('t="s"')
         ? shared[Number(value)]
-        : marks.includes('t="inlineStr"')
+        : cell.includes('t="inlineStr"')
           ? textIn(xml)
           : value;
-      cells[columnOf(/r="([A-Z]+)\d+"/.exec(marks)?.[1] ?? 'A')] = text ?? '';
+      cells[columnOf(/r="([A-Z]+)\d+"/.exec(cell)?.[1] ?? 'A')] = text ?? '';
     }
-    return Array.from(cells, (cell) => cell ?? '');
-  });
+    rows[Number(/\br="(\d+)"/.exec(marks)?.[1] ?? rows.length + 1) - 1] = Array.from(cells, (cell) => cell ?? '');
+  }
+  return Array.from(rows, (row) => row ?? []);
 }

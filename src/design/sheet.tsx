@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { AppButton } from './button';
 import type { GlyphName } from './glyph';
@@ -15,11 +15,13 @@ export type SheetProps = {
   icon?: GlyphName;
   /** What the sheet is for: its main button. While it is loading it takes no second press. */
   action?: StateAction;
+  /** Of a form that leads to its first error. */
+  scrollRef?: RefObject<ScrollView | null>;
   children?: ReactNode;
 };
 
 /** A window over the page for a choice, some facts or a small form. Nothing in it is built before it opens. */
-export function Sheet({ visible, onClose, title, icon, action, children }: SheetProps) {
+export function Sheet({ visible, onClose, title, icon, action, scrollRef, children }: SheetProps) {
   return (
     <KeyboardAwareModal
       visible={visible}
@@ -29,7 +31,7 @@ export function Sheet({ visible, onClose, title, icon, action, children }: Sheet
       safeAreaEdges={['top']}
     >
       <ModalHeader title={title} icon={icon} onClose={onClose} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
       {action ? <MainAction {...action} /> : null}

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { EmptyState } from '@/design/state-view';
+import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
 import { Blocked } from './blocked';
 import { InsteadOfData } from './instead-of-data';
@@ -47,6 +48,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
   const { list, row, empty, search, filters, intro, blocked, ...frame } = props;
+  const { colors } = useTheme();
   const [typed, setTyped] = useState('');
   const text = search && 'text' in search ? search.text : typed;
   const setText = search && 'text' in search ? search.onChange : setTyped;
@@ -66,7 +68,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   return (
     <Page {...frame} refresh={blocked ? undefined : refresh}>
       {search || filters ? (
-        <View style={styles.above}>
+        <View style={[styles.above, { borderBottomColor: colors.outlineVariant }]}>
           {search ? <SearchInput searchQuery={text} setSearchQuery={setText} placeholder={search.placeholder} /> : null}
           {filters}
         </View>
@@ -112,8 +114,8 @@ function More({ list }: { list: ListQuery<unknown> }) {
 }
 
 const styles = StyleSheet.create({
-  above: { paddingHorizontal: 16, paddingBottom: 12, gap: 12 },
-  rows: { paddingHorizontal: 16, paddingBottom: 32 },
+  above: { paddingHorizontal: 16, paddingVertical: 12, gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
+  rows: { padding: 16, paddingBottom: 32 },
   intro: { paddingBottom: 16 },
   gap: { height: 12 },
   more: { paddingVertical: 16, gap: 12, alignItems: 'center' },

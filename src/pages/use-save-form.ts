@@ -61,5 +61,11 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
     setStored(start);
   });
 
-  return { f, form, scrollRef, isSaving, isChanged: !isSame(form.values, stored), submit: form.submit };
+  /** Takes back whatever was typed. */
+  function reset() {
+    form.setValues(lastStart.current);
+    setStored(lastStart.current);
+  }
+
+  return { f, form, scrollRef, isSaving, isChanged: !isSame(form.values, stored), submit: form.submit, reset };
 }

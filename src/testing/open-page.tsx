@@ -21,6 +21,9 @@ interface Options {
   backend?: Backend;
 }
 
+/** For a test that prepares its backend before the app starts. */
+export { createBackend };
+
 configure({ asyncUtilTimeout: 5000 });
 const OFTEN = { interval: 10 };
 const freshDevice = { ...deviceState };

@@ -77,15 +77,20 @@ test('the first store of a business is opened once', async () => {
   expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
 });
 
-test('a refused handle is refused on its own page too', async () => {
+test.each([
+  ['acme-stores', 'This slug is already in use.'],
+  ['a1'.repeat(60), 'Handle (slug) can have at most 100 characters.'],
+])('the refused handle %s is refused on its own page too', async (slug, reason) => {
   const page = await openReview();
-  page.answer({ organization: { slug: page.backend.data.organizations.all()[0]?.slug } });
+  page.answer({ organization: { slug } });
   await page.press('Create My Business');
-  await page.see('This handle is already taken.');
+  await page.see(/already taken|not valid/);
   await page.press('Edit Organization');
   await page.press('Continue');
   await page.press('Skip for now');
-  await page.see('This slug is already in use.');
+  await page.see('Choose a unique handle (slug)');
+  await page.press('Continue');
+  await page.see(reason);
   expect(screen.queryByText('This handle is available.')).toBeNull();
 });
 

@@ -11,11 +11,13 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
 import { DataPage } from '@/pages/data-page';
 import type { CustomerDetail, CustomerSale } from '@/records/customer';
 import { getSaleStoreId } from '../sale-store';
@@ -109,16 +111,10 @@ function DeleteButton({ id }: { id: number }) {
 
 function Figures({ total_orders, total_spent, last_order_at }: CustomerDetail) {
   const { formatPrice } = useAppSettings();
-  const facts = [['Total Orders', String(total_orders)]];
-  if (total_spent !== null) facts.push(['Total spent', formatPrice(total_spent)]);
   return (
     <AppSurface gap={12}>
-      {facts.map(([label, value]) => (
-        <View key={label} style={styles.fact}>
-          <Text variant="bodyMedium">{label}</Text>
-          <Text variant="titleMedium">{value}</Text>
-        </View>
-      ))}
+      <ValueRow label="Total Orders" value={total_orders} />
+      {total_spent === null ? null : <ValueRow label="Total spent" value={formatPrice(total_spent)} />}
       {last_order_at ? <Text variant="bodyMedium">{`Last order ${aliasDate(last_order_at, true)}`}</Text> : null}
     </AppSurface>
   );
@@ -157,7 +153,7 @@ function SaleCard({ id, sale_ref, title, sold_at, total_price, store }: Customer
             {sold_at ? aliasDate(sold_at, true) : 'Recently recorded'}
           </Text>
         </View>
-        <Text variant="titleSmall">{formatPrice(total_price)}</Text>
+        <Amount>{formatPrice(total_price)}</Amount>
       </View>
       {isBuilt(APP_ROUTES.orgHistorySalesDetail) ? (
         <AppButton size="sm" mode="outlined" onPress={open}>

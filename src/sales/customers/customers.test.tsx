@@ -1,5 +1,4 @@
-import { openPage } from '@/testing/open-page';
-import { createBackend } from '../../../dev-backend/backend';
+import { createBackend, openPage } from '@/testing/open-page';
 import { CustomerDetailPage } from './customer-detail-page';
 import { CustomersListPage } from './customers-list-page';
 

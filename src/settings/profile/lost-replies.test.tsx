@@ -25,7 +25,22 @@ test('what was done though its answer got lost is told as done', async () => {
 
 test('what nobody knows is told as that, and a refusal as a refusal', async () => {
   const page = await openPage(ProfilePage, { as: 'owner' });
-  const change = { method: 'POST', path: '/users/set_current_org/' };
+  page.backend.setFaults([{ path: '/users/**', drop: 'request' }]);
+  await page.press(/^Switch organization/);
+  markAnother();
+  await page.press('Switch');
+  await page.see(/may or may not have been done/);
+  expect(screen.queryByText('Organization switch failed')).toBeNull();
+
+  const refusal = { status: 403, body: { detail: 'You were suspended.' } };
+  page.backend.setFaults([{ method: 'POST', path: '/users/set_current_org/', ...refusal }]);
+  await page.press('Switch');
+  await page.see('Organization switch failed');
+  await page.see('You were suspended.');
+});
+
+test('the same holds for a form', async () => {
+  const page = await openPage(ProfilePage, { as: 'owner' });
   page.backend.setFaults([{ path: '/users/**', drop: 'request' }]);
   await page.press('Edit profile');
   await page.press('Full name');
@@ -33,17 +48,4 @@ test('what nobody knows is told as that, and a refusal as a refusal', async () =
   await page.press('Save');
   await page.see(/may or may not have been done/);
   expect(screen.queryByText('Update failed')).toBeNull();
-  await page.press('Close');
-  await page.press('Close');
-
-  await page.press(/^Switch organization/);
-  markAnother();
-  await page.press('Switch');
-  await page.see(/may or may not have been done/);
-  expect(screen.queryByText('Organization switch failed')).toBeNull();
-
-  page.backend.setFaults([{ ...change, status: 403, body: { detail: 'You were suspended.' } }]);
-  await page.press('Switch');
-  await page.see('Organization switch failed');
-  await page.see('You were suspended.');
 });

@@ -1,0 +1,1 @@
+export { VariantLayout as default } from '@/products/product-layout';

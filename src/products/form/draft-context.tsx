@@ -1,0 +1,90 @@
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import { type ApiClient, useApi } from '@/core/requests/use-api';
+import type { Product } from '@/records/product';
+import type { UploadFile } from '@/records/upload';
+import type { Variant } from '@/records/variant';
+
+const defaultState = {
+  id: 0,
+  name: '',
+  type: '',
+  address: { state: '', city: '', street: '' },
+  phone1: '',
+  categories: [] as string[],
+  about: '',
+  capture_receipt: false,
+  fix_price_enforced: false,
+  organization: 0,
+};
+
+type ProductState = Omit<Product, 'store' | 'image' | 'warranty_days'> & {
+  image: Pick<UploadFile, 'uri'>;
+  variants: Variant[];
+};
+
+export const defaultProductState: ProductState = {
+  id: 0,
+  category: '',
+  title: '',
+  image: { uri: '' },
+  variants: [],
+  attributes: [],
+  price_type: 'variable',
+  use_price_calculator: false,
+  price_calculator: { initial: 0, final: 0 },
+  has_expiry: false,
+  has_barcode: false,
+};
+
+/** Changes one field, or all those of a record. */
+type Change<State> = {
+  <Field extends keyof State>(field: Field, value: State[Field]): void;
+  (fields: Partial<State>): void;
+};
+
+function useDraft<State extends object>(initial: State) {
+  const [state, setState] = useState(initial);
+  const change: Change<State> = (given: keyof State | Partial<State>, value?: unknown) =>
+    setState((latest) => ({ ...latest, ...(typeof given === 'object' ? given : { [given]: value }) }));
+  return [state, change, () => setState(initial)] as const;
+}
+
+function useDrafts() {
+  const api = useApi();
+  const [state, changeState, resetState] = useDraft(defaultState);
+  const [productState, changeProductState, resetProductState] = useDraft(defaultProductState);
+  const [variants, setVariants] = useState<Variant[]>([]);
+  const resetVariants = () => setVariants([]);
+  const resetProduct = () => {
+    resetProductState();
+    resetVariants();
+  };
+  const resetStore = () => {
+    resetState();
+    resetProduct();
+  };
+  const fetchApi: Pick<ApiClient, 'request'> = { request: api.request };
+  return {
+    api,
+    fetchApi,
+    state,
+    productState,
+    variants,
+    changeState,
+    changeProductState,
+    setVariants,
+    resetStore,
+    resetProduct,
+    resetVariants,
+  };
+}
+
+export const StoreContext = createContext<ReturnType<typeof useDrafts> | null>(null);
+
+/** Holds a store and a product that are being put together. */
+export const StoreProvider = ({ children }: { children?: ReactNode }) => (
+  <StoreContext value={useDrafts()}>{children}</StoreContext>
+);
+
+/** The nearest drafts; none outside a provider. */
+export const useStoreContext = () => useContext(StoreContext);
