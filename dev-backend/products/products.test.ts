@@ -107,6 +107,7 @@ test('a file is tried before it is taken', async () => {
     '"Sun hat, wide",Bags,color,Red,500,900,4',
     '"Sun hat, wide",Bags,color,Blue,500,900,6',
     '"Sun hat, wide",Bags,color,Blue,500,900,6',
+    '',
     'Milk,Groceries,,,100,200,1',
     'Ankara maxi dress,Women’s clothing,size,,1,,',
   ];
@@ -124,7 +125,7 @@ test('a file is tried before it is taken', async () => {
   const count = backend.data.products.all().length;
   const trial = (await send(true)).body;
   expect(trial).toMatchObject({ processed_rows: 5, succeeded_rows: 2, skipped_rows: 1, created_products: 1 });
-  expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([5, 6]);
+  expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([6, 7]);
   expect(backend.data.products.all()).toHaveLength(count);
   expect((await send(false)).body).toEqual(trial);
   const [hat] = (await manager.call('GET', products)).body.results;

@@ -11,7 +11,7 @@ export function readCsv(text: string): string[][] {
     rows.at(-1)?.push(cell.startsWith('"') ? cell.slice(1, -1).replaceAll('""', '"') : cell);
     if (end !== ',') rows.push([]);
   }
-  return rows.slice(0, -1);
+  return rows.at(-1)?.length ? rows : rows.slice(0, -1);
 }
 
 /** The files in a zip archive, unpacked as texts when asked for. */
