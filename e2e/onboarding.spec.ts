@@ -3,13 +3,17 @@ import { expect, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
-/** Two quick taps at the same place, whatever page is there by the second. */
-async function doubleTap(page: Page, name: string) {
-  const place = await button(page, name).boundingBox();
-  const [x, y] = place ? [place.x + place.width / 2, place.y + place.height / 2] : [0, 0];
-  await page.mouse.click(x, y);
-  await page.waitForTimeout(120);
-  await page.mouse.click(x, y);
+/** A double tap whose second half meets the page that the first has opened, however slow this machine is. */
+async function doubleTap(page: Page, name: string, next: string) {
+  await button(page, name).evaluate(async (element: HTMLElement, path) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const tap = () => (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
+    const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+    tap();
+    while (!location.pathname.endsWith(path)) await wait(10);
+    await wait(50);
+    tap();
+  }, next);
 }
 
 async function choose(page: Page, field: string, option: string) {
@@ -78,7 +82,7 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await describeOwner(page);
   await describeStore(page);
   // "Create My Business" lies where "Continue" was.
-  await doubleTap(page, 'Continue');
+  await doubleTap(page, 'Continue', 'org-ready');
   await expect(page.getByText('Bright foods')).toBeVisible();
   expect(server.backend.calls.some(({ path }) => path === '/onboarding/owner/complete/')).toBe(false);
   await button(page, 'Create My Business').click();

@@ -4,9 +4,10 @@ import { openPage } from '@/testing/open-page';
 
 test('nobody is asked for the answer to a question that is still loading', async () => {
   const page = await openPage(OwnerOnboardingPage, { as: 'newcomer' });
-  page.backend.setFaults([{ path: '/affiliate/profile/', delayMs: 500 }]);
+  const answer = page.holdReplies('/affiliate/profile/');
   await page.restart();
   await page.press("Let's Get Started");
+  answer();
   await page.see('How did you hear about Kelvaro?');
   expect(screen.queryByText('Tell us how you found Kelvaro')).toBeNull();
   await page.press("Let's Get Started");

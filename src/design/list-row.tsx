@@ -17,7 +17,7 @@ export interface ListRowProps {
   /** Drawn in place of the title. */
   titleComponent?: ReactNode;
   titleNumberOfLines?: number;
-  description?: string;
+  description?: ReactNode;
   /** Drawn in place of the description. */
   descriptionComponent?: ReactNode;
   descriptionNumberOfLines?: number;

@@ -15,13 +15,15 @@ export type SheetProps = {
   icon?: GlyphName;
   /** What the sheet is for: its main button. While it is loading it takes no second press. */
   action?: StateAction;
+  /** In place of the main button, where there are several. */
+  footer?: ReactNode;
   /** Of a form that leads to its first error. */
   scrollRef?: RefObject<ScrollView | null>;
   children?: ReactNode;
 };
 
 /** A window over the page for a choice, some facts or a small form. Nothing in it is built before it opens. */
-export function Sheet({ visible, onClose, title, icon, action, scrollRef, children }: SheetProps) {
+export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef, children }: SheetProps) {
   return (
     <KeyboardAwareModal
       visible={visible}
@@ -34,7 +36,7 @@ export function Sheet({ visible, onClose, title, icon, action, scrollRef, childr
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
-      {action ? <MainAction {...action} /> : null}
+      {footer ?? (action ? <MainAction {...action} /> : null)}
     </KeyboardAwareModal>
   );
 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { View } from 'react-native';
 import { ActivityIndicator, Switch, Text } from 'react-native-paper';
@@ -8,7 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 export interface ListInputRow {
   title: string;
   name?: string;
-  helperText?: string;
+  helperText?: ReactNode;
   leftIcon?: IonGlyphName;
   value?: string | number | boolean;
   disabled?: boolean;

@@ -51,6 +51,8 @@ type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void;
 
 export interface AppFormState<Values extends object> {
   formProps: { anchors: ErrorAnchors };
+  /** Says whether the fields on the screen are valid, and shows what is wrong with them. */
+  check: () => boolean;
   /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
   submit: () => Promise<unknown>;
   values: Values;
@@ -151,14 +153,18 @@ export function useAppForm<Values extends object>(
     reportingChange.current = false;
   }
 
-  async function submit() {
+  function check() {
     const { values } = latest.current;
     change({ refusals: {} });
-    const invalid = [...drawnChecks.current].filter(([, check]) => check(values)).map(([path]) => path);
-    if (invalid.length === 0) return onSubmit?.(values);
+    const invalid = [...drawnChecks.current].filter(([, problemIn]) => problemIn(values)).map(([path]) => path);
+    if (invalid.length === 0) return true;
     refused.current = true;
     judge(invalid);
     return false;
+  }
+
+  async function submit() {
+    return check() ? onSubmit?.(latest.current.values) : false;
   }
 
   function refuse(problems: Record<string, string>) {
@@ -257,7 +263,10 @@ export function useAppForm<Values extends object>(
       }),
   };
 
-  return [{ formProps: { anchors }, submit, values: content.values, setValues, setField, refuse, hasErrors }, builders];
+  return [
+    { formProps: { anchors }, check, submit, values: content.values, setValues, setField, refuse, hasErrors },
+    builders,
+  ];
 }
 
 function isAlike(one: object, other: object) {

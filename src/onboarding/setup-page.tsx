@@ -41,7 +41,8 @@ const ROOM_FOR_PICTURE = 400;
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
   const { title, noBack, onBackPress, variant = 'owner', isLocked = false, form } = props;
-  const { picture, heading, accent, intro, children, scrollRef = form?.scrollRef } = props;
+  const { picture, heading, accent, intro, children } = props;
+  const scrollRef = props.scrollRef ?? form?.scrollRef;
   const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { AppScrollScreen } from '@/design/screen';
 import { Blocked } from './blocked';
 import { InsteadOfData } from './instead-of-data';
-import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
+import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
 type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
   /** What the page is about. */
@@ -34,7 +34,7 @@ export function DataPage<Data>({
       </Page>
     );
   }
-  const { data } = query;
+  const data = presentData(query);
   return (
     <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>

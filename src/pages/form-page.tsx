@@ -1,5 +1,5 @@
 import type { ReactNode, RefObject } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
@@ -18,11 +18,13 @@ type FormPageProps = Omit<PageProps, 'footer'> & {
   };
   /** The main button: it waits for a change, and while saving. */
   action: { label: string; icon?: GlyphName };
+  /** A second button, on the right of the main one. */
+  secondAction?: ReactNode;
   children: ReactNode;
 };
 
 /** A page that is one form, with its main button always in reach. */
-export function FormPage({ form, action, refresh, children, ...frame }: FormPageProps) {
+export function FormPage({ form, action, secondAction, refresh, children, ...frame }: FormPageProps) {
   const { isSaving, isChanged, submit, scrollRef } = form;
   const { label, icon } = action;
   return (
@@ -32,16 +34,20 @@ export function FormPage({ form, action, refresh, children, ...frame }: FormPage
         refresh={refresh}
         footer={
           <PageFooter>
-            <AppButton
-              size="lg"
-              mode="contained"
-              icon={icon}
-              loading={isSaving}
-              disabled={isSaving || !isChanged}
-              onPress={() => void submit()}
-            >
-              {label}
-            </AppButton>
+            <View style={styles.buttons}>
+              <AppButton
+                size="lg"
+                mode="contained"
+                fullWidth
+                icon={icon}
+                loading={isSaving}
+                disabled={isSaving || !isChanged}
+                onPress={() => void submit()}
+              >
+                {label}
+              </AppButton>
+              {secondAction}
+            </View>
           </PageFooter>
         }
       >
@@ -59,4 +65,7 @@ export function FormPage({ form, action, refresh, children, ...frame }: FormPage
   );
 }
 
-const styles = StyleSheet.create({ fields: { padding: 16, paddingBottom: 32, gap: 20 } });
+const styles = StyleSheet.create({
+  fields: { padding: 16, paddingBottom: 32, gap: 20 },
+  buttons: { flexDirection: 'row', gap: 12 },
+});

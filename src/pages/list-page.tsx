@@ -1,5 +1,5 @@
 import { FlashList } from '@shopify/flash-list';
-import { type ReactNode, useDeferredValue, useState } from 'react';
+import { type ComponentProps, type ReactNode, useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
@@ -36,7 +36,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   list: ListQuery<Item>;
   row: (item: Item) => ReactNode;
   /** Shown when there is nothing; a failed or a waiting list says that instead. */
-  empty: { title: string; description?: string };
+  empty: ComponentProps<typeof EmptyState> & { title: string };
   search?: Search<Item>;
   /** Chips or tabs that narrow the list: they stand under the search. */
   filters?: ReactNode;
@@ -100,7 +100,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
 const Gap = () => <View style={styles.gap} />;
 
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
-function More({ list }: { list: ListQuery<unknown> }) {
+export function More({ list }: { list: ListQuery<unknown> }) {
   if (!list.hasNextPage) return null;
   if (list.isFetchingNextPage) return <ActivityIndicator accessibilityLabel="Loading more" style={styles.more} />;
   return (

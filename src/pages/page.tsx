@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -8,13 +9,18 @@ export type PageQuery<Data = unknown> = {
   data: Data | undefined;
   error: unknown;
   isFetching: boolean;
+  isFetchingNextPage?: boolean;
   refetch: () => Promise<unknown>;
 };
+
+/** What a query has brought, unless a later look found it gone. */
+export const presentData = <Data,>({ data, error }: PageQuery<Data>) =>
+  getQueryErrorStatus(error) === 404 ? undefined : data;
 
 /** Asks for everything on the page anew; busy while what already stands there is being renewed. */
 export function refreshOf(queries: readonly PageQuery[]) {
   return {
-    refreshing: queries.some(({ data, isFetching }) => data !== undefined && isFetching),
+    refreshing: queries.some((query) => query.data !== undefined && query.isFetching && !query.isFetchingNextPage),
     onRefresh: () => {
       for (const { refetch } of queries) void refetch();
     },

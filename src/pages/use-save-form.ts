@@ -32,6 +32,9 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
   const [stored, setStored] = useState(start);
   const lastStart = useRef(start);
 
+  // A valid form hands its values back, and they are sent from here.
+  const [form, f] = useAppForm(start, { scrollViewRef: scrollRef, onSubmit: (values) => values });
+
   const [send, isSaving] = useSingleAction(async (values: Values) => {
     if (refused) {
       showResponseAlert({ ...refused, variant: 'error' });
@@ -52,7 +55,11 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
     onSaved?.(result);
     return true;
   });
-  const [form, f] = useAppForm(start, { scrollViewRef: scrollRef, onSubmit: send });
+
+  async function submit() {
+    const values = (await form.submit()) as Values | false;
+    return values !== false && send(values);
+  }
 
   useLayoutEffect(() => {
     if (isSame(start, lastStart.current)) return;
@@ -67,5 +74,5 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
     setStored(lastStart.current);
   }
 
-  return { f, form, scrollRef, isSaving, isChanged: !isSame(form.values, stored), submit: form.submit, reset };
+  return { f, form, scrollRef, isSaving, isChanged: !isSame(form.values, stored), submit, send, reset };
 }

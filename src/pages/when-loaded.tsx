@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { InsteadOfData } from './instead-of-data';
-import { Page, type PageQuery, refreshOf } from './page';
+import { Page, type PageQuery, presentData, refreshOf } from './page';
 
 type WhenLoadedProps<Data> = {
   title: string;
   query: PageQuery<Data>;
   missing?: string;
+  failed?: string;
   children: (data: Data) => ReactNode;
 };
 
@@ -13,11 +14,12 @@ type WhenLoadedProps<Data> = {
  * For a page that must not begin before its record is there, such as a form that would else overwrite it with blanks.
  * The children draw the whole page.
  */
-export function WhenLoaded<Data>({ title, query, missing, children }: WhenLoadedProps<Data>) {
-  if (query.data !== undefined) return children(query.data);
+export function WhenLoaded<Data>({ title, query, missing, failed, children }: WhenLoadedProps<Data>) {
+  const data = presentData(query);
+  if (data !== undefined) return children(data);
   return (
     <Page title={title} refresh={refreshOf([query])}>
-      <InsteadOfData query={query} missing={missing} />
+      <InsteadOfData query={query} missing={missing} failed={failed} />
     </Page>
   );
 }

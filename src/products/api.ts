@@ -39,6 +39,9 @@ export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: bo
 /** What saving a price answers; a change that waits for a manager's approval says so. */
 export type PriceReply = Partial<Variant> & { price_update_status?: string; message?: string };
 
+/** What is gone is missed by its page, which says so itself. */
+const gone = { quiet: [404] };
+
 /** Live as long as the app: whoever sends an unanswered change again, from whichever page, sends it under its key. */
 const stockKeys = createRequestKeys();
 
@@ -73,7 +76,7 @@ export const productApi = {
   storeProduct: (storeId: number, productId: number) =>
     api.get<Product>(inStore(storeId, 'products', productId)).then(readProduct),
   storeProductDetails: (storeId: number, productId: number) =>
-    api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details')).then(readProductDetails),
+    api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), gone).then(readProductDetails),
   create: (storeId: number, product: ProductDraft) =>
     api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)),
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
@@ -97,7 +100,7 @@ export const productApi = {
   variants: (productId: number) => api.get<Variant[] | PaginatedPage<Variant>>(variantsOf(productId)),
   variant: (productId: number, variantId: number) => api.get<VariantDraft>(variantsOf(productId, variantId)),
   storeVariantDetails: (storeId: number, variantId: number) =>
-    api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail')).then(readVariantDetails),
+    api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
   /** With its first stock, which must not come in twice. */
   createVariant: (productId: number, variant: VariantDraft) =>
     stockKeys.once(`variant of ${productId}`, variant, (headers) =>

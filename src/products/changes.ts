@@ -12,6 +12,7 @@ import type {
 import type { UploadFile } from '@/records/upload';
 import type { Variant, VariantDraft, VariantPrice } from '@/records/variant';
 import { type ImportOptions, type PriceReply, productApi } from './api';
+import { dropProduct } from './product-pages';
 import { changeVariants, dropVariant, mergeSavedVariant, readVariantList } from './variant-list';
 
 // Whatever is changed here shows on many pages, so that all of it makes the same stale: see `staleAfterStockChange`.
@@ -27,8 +28,10 @@ const importOptions = ({ duplicatePolicy = 'skip', dryRun = false }: Import) => 
 /** What is gone must not be asked for again by the refresh. */
 const forgetProduct =
   (storeId: number) =>
-  (cache: QueryClient, _: unknown, { id }: ById) =>
+  (cache: QueryClient, _: unknown, { id }: ById) => {
     cache.removeQueries({ queryKey: queryKeys.product.storeDetail(storeId, id) });
+    dropProduct(cache, storeId, id);
+  };
 
 export const useProductSave = (storeId: number) =>
   useWrite({

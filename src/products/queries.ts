@@ -33,6 +33,8 @@ export const useEditableVariant = (productId: number, variantId: Id, enabled = t
   useGatedQuery({
     queryKey: queryKeys.variant.editable(productId, variantId || 0),
     queryFn: () => productApi.variant(productId, variantId || 0),
+    // A form that opens must not begin with what has changed since.
+    staleTime: 0,
     enabled: productId && variantId && enabled,
   });
 

@@ -101,3 +101,15 @@ test('the next user of a phone has a path of their own', async () => {
   await app.signIn('newcomer');
   await app.see('How would you like to get started?');
 });
+
+test('a sign-out that was cut short is finished by the next start', async () => {
+  const { backend, ...app } = await ownersApp();
+  const farewell = { method: 'DELETE', path: '/notifications/push-token/' };
+  backend.setFaults([{ ...farewell, delayMs: 2000 }]);
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await waitFor(() => expect(backend.calls).toContainEqual(expect.objectContaining(farewell)));
+  await app.restart();
+  await waitFor(() => expect(app.path()).toBe('/welcome'));
+  expect(await getCachedUser()).toBeNull();
+});

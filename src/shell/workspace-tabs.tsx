@@ -1,10 +1,13 @@
+import Entypo from '@expo/vector-icons/Entypo';
 import Feather from '@expo/vector-icons/Feather';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { useTheme } from '@/design/theme/use-theme';
 import { PaperBottomTabs } from './paper-bottom-tabs';
 
 /** The workspace's tabs. Each joins the bar with its page. */
 export function Layout() {
   const { colors } = useTheme();
+  const { can } = usePermissions();
   return (
     <PaperBottomTabs
       shifting={false}
@@ -18,6 +21,14 @@ export function Layout() {
       }}
     >
       <PaperBottomTabs.Screen name="index" options={{ href: null }} />
+      <PaperBottomTabs.Screen
+        name="store"
+        options={{
+          title: 'Store',
+          href: can('manage_store') ? undefined : null,
+          tabBarIcon: ({ color }) => <Entypo name="shop" size={24} color={color} />,
+        }}
+      />
       <PaperBottomTabs.Screen
         name="profile"
         options={{ title: 'Me', tabBarIcon: ({ color }) => <Feather name="user" size={20} color={color} /> }}

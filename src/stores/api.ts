@@ -25,16 +25,22 @@ type Id = number | string;
 
 const at = (storeId: Id, ...rest: Id[]): Path => ['stores', storeId, ...rest];
 
+/** One page of a hundred products. */
+async function readProductsPage(storeId: Id, page = 1, signal?: AbortSignal): Promise<PaginatedPage<ProductListItem>> {
+  const params = { limit: 100, page: page > 1 ? page : null };
+  const reply = toPage<ProductListItem>(await api.get(at(storeId, 'products'), { params, signal }));
+  return { ...reply, results: reply.results.map(readProductListItem), page };
+}
+
 /** The products of a store as one page, however many requests that takes: a big store must not lose the rest. */
 async function readAllProducts(storeId: Id): Promise<PaginatedPage<ProductListItem>> {
-  const path = at(storeId, 'products');
   const results: ProductListItem[] = [];
-  let page: number | null = null;
-  do {
-    const reply = toPage<ProductListItem>(await api.get(path, { params: { limit: 100, page } }));
-    results.push(...reply.results.map(readProductListItem));
+  let page: number | null = 1;
+  while (page) {
+    const reply: PaginatedPage<ProductListItem> = await readProductsPage(storeId, page);
+    results.push(...reply.results);
     page = getNextActivitiesPage(reply.next);
-  } while (page);
+  }
   return { results, next: null, previous: null, count: results.length, page: 1 };
 }
 
@@ -42,6 +48,7 @@ export const storeApi = {
   get: (storeId: Id) => api.get<StoreRecord>(at(storeId)).then(readStore),
   profile: (storeId: Id) => api.get<StoreProfile>(at(storeId, 'profile')).then(readStoreProfile),
   products: readAllProducts,
+  productsPage: readProductsPage,
   variants: async (storeId: Id): Promise<PaginatedPage<VariantOnSale>> => ({
     ...toPage<VariantOnSale>(await api.get(at(storeId, 'variants', 'store'))),
     page: 1,

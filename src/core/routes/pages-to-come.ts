@@ -4,12 +4,10 @@ import { APP_ROUTES } from './app-routes';
 const TO_COME: ReadonlySet<string> = new Set(
   (
     [
-      'orgStore',
       'orgPos',
       'orgPosProduct',
       'orgCart',
       'orgNotifications',
-      'orgScanner',
       'orgSupport',
       'orgLeaveOrganization',
       'orgLeaveOrganizationSubmitted',
@@ -31,8 +29,6 @@ const TO_COME: ReadonlySet<string> = new Set(
       'affiliateProfile',
       'orgAffiliateAi',
       'orgManagerAi',
-      'orgManagerStore',
-      'orgManagerStoreDetail',
       'orgManagerStoreAttendance',
       'orgManagerOrganization',
       'orgManagerOrganizationForm',
@@ -52,10 +48,6 @@ const TO_COME: ReadonlySet<string> = new Set(
       'orgManagerExpenseVendors',
       'orgManagerExpenseBudgets',
       'orgManagerExpenseRecurring',
-      'orgManagerProductDetail',
-      'orgManagerVariantDetail',
-      'orgManagerProductForm',
-      'orgManagerProductVariants',
       'orgManagerSuppliers',
       'orgManagerSupplierDetail',
       'orgManagerSupplierSearch',

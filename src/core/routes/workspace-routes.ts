@@ -32,6 +32,7 @@ export const workspaceRoutes = {
   organizationForm: (orgId?: Id) => routeHref(APP_ROUTES.orgManagerOrganizationForm, { orgId }),
   receiptTemplates: (orgId: Id) => routeHref(APP_ROUTES.orgManagerOrganizationReceiptTemplates, { orgId }),
   product: (productId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgManagerProductDetail, { productId, storeId }),
+  variant: (variantId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId, storeId }),
   productForm: (params?: RouteParams) => routeHref(APP_ROUTES.orgManagerProductForm, params),
   productVariants: (params?: RouteParams) => routeHref(APP_ROUTES.orgManagerProductVariants, params),
   posProduct: (productId: Id, params?: RouteParams) => routeHref(APP_ROUTES.orgPosProduct, { productId, ...params }),

@@ -3,7 +3,7 @@ import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 const STORAGE_KEY = 'auth.signOutOwed';
 
 /**
- * A sign-out that the sign-in service did not confirm. Until it is made up for, its session must not open the
+ * A sign-out that the sign-in service has not confirmed. Until it has, its session must not open the
  * account again, neither at the next start nor for the next person who signs in on this phone.
  */
 export const isSignOutOwed = async () => (await getStorage<boolean>(STORAGE_KEY)) === true;

@@ -29,3 +29,12 @@ test('a new member goes on, whichever answer gets lost', async () => {
   await page.press('Save and finish');
   await page.see('My Profile');
 });
+
+test('a declined invitation is off the list', async () => {
+  const page = await openApp('/', { as: 'invited' });
+  await page.press(/Invited you as/);
+  await page.press('Decline');
+  await page.see(/^Decline invitation from/);
+  await page.press('Decline');
+  await page.see('No Invitations Yet');
+});

@@ -10,6 +10,7 @@ import { ListSection } from '@/design/list-section';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { askToSignOut } from '@/settings/ask-to-sign-out';
+import { fullNameOf } from '@/settings/profile/profile-header-section';
 import { SetupPage } from '../setup-page';
 
 /** The own account of somebody without a place in a business, and what they could do instead. */
@@ -17,7 +18,7 @@ export function MembershipProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();
   const { user, logout } = useLocalAuth();
-  const name = [user?.first_name, user?.last_name].filter(Boolean).join(' ') || user?.display_name || 'Profile';
+  const name = user ? fullNameOf(user) : 'Profile';
   const since = user?.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A';
 
   return (

@@ -60,9 +60,9 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     async () => {
       if (joined) return enter(joined);
       if (!invitation) return false;
-      let joining: Acceptance;
+      let joining: Acceptance | null;
       try {
-        joining = (await acceptance.mutateAsync(invitation.id)) ?? {};
+        joining = await acceptance.mutateAsync(invitation.id);
       } catch (error) {
         const known = await lookUp(invitation);
         if (known?.status !== 'accepted') {
@@ -71,7 +71,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
         }
         joining = known;
       }
-      return enter(joining);
+      return enter(joining ?? {});
     },
     { hold: true },
   );

@@ -78,9 +78,9 @@ test('the first store of a business is opened once', async () => {
 });
 
 test.each([
-  ['acme-stores', 'This slug is already in use.'],
-  ['a1'.repeat(60), 'Handle (slug) can have at most 100 characters.'],
-])('the refused handle %s is refused on its own page too', async (slug, reason) => {
+  ['a taken handle', 'acme-stores', 'This slug is already in use.'],
+  ['one that is too long', 'a1'.repeat(60), 'Handle (slug) can have at most 100 characters.'],
+])('%s is refused on its own page too', async (_, slug, reason) => {
   const page = await openReview();
   page.answer({ organization: { slug } });
   await page.press('Create My Business');

@@ -18,6 +18,18 @@ export type Creation = {
   amend: (made: Created) => Promise<unknown>;
 };
 
+/** What an earlier try has created. One that nobody waited for is given the time to arrive. */
+export async function findEarlier(
+  { find }: Creation,
+  { name, until }: NonNullable<OwnerOnboardingDraft['unanswered']>,
+): Promise<Created | undefined> {
+  for (;;) {
+    const made = await find(name);
+    if (made || Date.now() > until) return made;
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+  }
+}
+
 function storeRecord({ store = {} }: OwnerOnboardingDraft, organization: number): StoreDraft {
   const { is_primary: _choice, phone2, ...values } = store;
   return { ...values, phone2: phone2 || undefined, organization };

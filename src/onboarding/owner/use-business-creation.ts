@@ -15,7 +15,7 @@ import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
 import type { UploadFile } from '@/records/upload';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { type Created, firstStore, wholeBusiness } from './creations';
+import { type Created, findEarlier, firstStore, wholeBusiness } from './creations';
 import { ownerStepHref } from './use-owner-step';
 
 /** How long a request may still be on its way after the app that sent it was closed. */
@@ -55,18 +55,10 @@ export function useBusinessCreation() {
     return true;
   }
 
-  /** What an earlier try has created. One that nobody waited for is given the time to arrive. */
-  async function findEarlier({ name, until }: { name: string; until: number }): Promise<Created | undefined> {
-    const made = await creation.find(name);
-    if (made || Date.now() > until) return made;
-    await new Promise((resolve) => setTimeout(resolve, 1000));
-    return findEarlier({ name, until });
-  }
-
   async function createOnce(): Promise<Business> {
     const { name, send, find } = creation;
     const isOlder = owner.unanswered !== undefined;
-    const earlier = owner.unanswered && (await findEarlier(owner.unanswered));
+    const earlier = owner.unanswered && (await findEarlier(creation, owner.unanswered));
     if (earlier) return { ...earlier, isOlder };
 
     updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS } });

@@ -8,6 +8,7 @@ import { KelvaroBrandLockup } from '@/design/brand-mark';
 import { Button } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
+import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
 import { useReducedMotion } from '@/design/use-reduced-motion';
 import { BusinessStorePicture } from '../pictures/business-store';
 import { InvitePicture } from '../pictures/invite';
@@ -175,7 +176,14 @@ export function WelcomeScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  content: { flexGrow: 1, justifyContent: 'center', padding: 16 },
+  content: {
+    width: '100%',
+    maxWidth: MAX_CONTENT_WIDTH,
+    alignSelf: 'center',
+    flexGrow: 1,
+    justifyContent: 'center',
+    padding: 16,
+  },
   block: { alignItems: 'center', gap: 16 },
   frame: {
     width: '100%',

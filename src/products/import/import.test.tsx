@@ -14,6 +14,7 @@ test('a file is tried out first, then imported, and its faults are named by thei
   device.pickFile(csv('stock.txt'));
   await press('Choose file');
   await see('Please select a .csv or .xlsx file.');
+  await press('OK');
   await see('No file selected');
 
   const faults = Array.from({ length: 25 }, () => `,${category},500,1`);

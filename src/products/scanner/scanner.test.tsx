@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { createRef, useState } from 'react';
 import { AppButton } from '@/design/button';
 import { useBoolean } from '@/design/use-boolean';
 import { openPage } from '@/testing/open-page';
@@ -18,11 +18,11 @@ test.each([
 });
 
 const lookedUp: string[] = [];
+const scanner = createRef<CodeScannerHandle>();
 
 function Shop() {
   const dialog = useBoolean();
   const [found, setFound] = useState('');
-  const scanner = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState<ScanLookupState>({ loading: false, error: null });
   const handleLookup = (code: string) => {
     lookedUp.push(code);
@@ -34,7 +34,6 @@ function Shop() {
     <>
       <AppButton onPress={dialog.onTrue}>Scan</AppButton>
       <AppButton>{`Found ${found}`}</AppButton>
-      <AppButton onPress={() => scanner.current?.resume()}>Next</AppButton>
       <ScannerDialog dialog={dialog} scannerRef={scanner} lookup={lookup} handleLookup={handleLookup} />
     </>
   );
@@ -53,7 +52,7 @@ test('a code is taken once, a failed lookup is told, and the next code comes wit
   device.scan('unknown');
   device.scan('another');
   await see('Product not found for this barcode. Try again or try another product.');
-  await press('Next');
+  scanner.current?.resume();
   await see('Pause');
   // Still held before the camera.
   device.scan('unknown');

@@ -10,6 +10,7 @@ import { suggestBatchNumber } from './batch-number';
 import { ShelfLife } from './shelf-life';
 import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
 import { receivingReasons, STOCK_REASON_HINTS } from './stock-reasons';
+import { unitsRule } from './units-rule';
 
 /** A stored variant, or the values of a form in which one is being made. */
 type StockedVariant = Partial<
@@ -42,6 +43,17 @@ function toBatch(values: Values, suggestedNumber: string): BatchDraft {
     mfg_date: values.mfg_date || undefined,
     expiry_date: values.expiry_date || undefined,
   };
+}
+
+function countsOf(variant?: StockedVariant, batch?: AddStockModalProps['batch']): string[] {
+  const onHand = variant?.inventory_stock?.quantity || variant?.quantity || 0;
+  const counts = [
+    `Current Stock quantity: ${onHand}`,
+    `Available quantity: ${variant?.inventory_stock?.available_qty || onHand}`,
+  ];
+  if (!batch) return counts;
+  const { quantity, available_qty } = batch;
+  return [...counts, `Batch quantity: ${quantity}`, `Batch Available quantity: ${available_qty || quantity}`];
 }
 
 /** What was typed for one variant, or for one draft, is not offered for the next. */
@@ -103,7 +115,11 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
         helperText={STOCK_REASON_HINTS[reason_code]}
       />
       <FormTextInput
-        {...f.number('quantity', { label: 'Stock quantity', required: true, validate: isSomething })}
+        {...f.number('quantity', {
+          label: 'Stock quantity',
+          required: true,
+          validate: unitsRule('Enter a quantity greater than zero'),
+        })}
         placeholder="e.g. 40"
         selectTextOnFocus
       />
@@ -117,11 +133,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
         helperText="Enter new cost price if different from the old price"
       />
       <FormTextInput
-        {...f.text('supplier_name', {
-          label: 'Supplier name',
-          required: isPurchase,
-          validate: (name) => !isPurchase || Boolean(name.trim()) || 'Supplier name is required',
-        })}
+        {...f.text('supplier_name', { label: 'Supplier name', required: isPurchase })}
         placeholder={isPurchase ? 'Enter supplier name' : 'Leave blank if unknown'}
         helperText={isPurchase ? 'Enter the supplier name that supplied the stock' : undefined}
       />

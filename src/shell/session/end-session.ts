@@ -4,7 +4,7 @@ import { unregisterPushTokenBySession } from '@/core/notifications/notification-
 import { readPushSetup, savePushSetup } from '@/core/notifications/push-setup';
 import { clearSessionToken, setRequestOrganization } from '@/core/requests/session';
 import { clearCachedUser } from '@/core/session/cached-user';
-import { rememberOwedSignOut } from '@/core/session/owed-sign-out';
+import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { logoutCurrentSession } from '@/core/session/user-api';
 import { removeStorage } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -39,10 +39,7 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
 /** Ends the session at both services and on the device, within a bounded time whichever of them answers. */
 export async function endSession(queryClient: QueryClient, signOut: () => Promise<unknown>): Promise<void> {
   const backend = withTimeLimit(logoutCurrentSession(), SIGN_OUT_LIMIT_MS).catch(() => undefined);
-  const service = withTimeLimit(signOut(), SIGN_OUT_LIMIT_MS).catch(async (error) => {
-    await rememberOwedSignOut();
-    throw error;
-  });
+  const service = withTimeLimit(finishOwedSignOut(signOut), SIGN_OUT_LIMIT_MS);
   service.catch(() => undefined);
   await runAll([() => backend, () => service, () => forgetUser(queryClient)]);
 }

@@ -17,14 +17,19 @@ export async function readStoredSession(): Promise<HeldSession | null> {
   return token ? { token, deviceId } : null;
 }
 
+/** The user as the device remembers them. What path somebody at home is still walking is for the backend to say. */
+export async function recallUser(): Promise<AuthUser | null> {
+  const user = await getCachedUser();
+  return user && isAtHome(user) ? { ...user, onboarding_intent: null } : user;
+}
+
 /**
  * The session of the last run, for somebody who is at home in a business: they need no answer of the backend to see
  * it. Everybody else's first page depends on what has happened meanwhile.
  */
 export async function recallSession(serviceUser: ServiceUser | null): Promise<HeldSession | null> {
-  const [session, user, isOwed] = await Promise.all([readStoredSession(), getCachedUser(), isSignOutOwed()]);
+  const [session, user, isOwed] = await Promise.all([readStoredSession(), recallUser(), isSignOutOwed()]);
   if (!session || !user || isOwed || !isAtHome(user)) return null;
   const isSomebodyElse = serviceUser?.email && serviceUser.email.toLowerCase() !== user.email?.toLowerCase();
-  // Which path is still being walked is for the backend to say.
-  return isSomebodyElse ? null : { ...session, remembered: { ...user, onboarding_intent: null } };
+  return isSomebodyElse ? null : { ...session, remembered: user };
 }

@@ -6,17 +6,16 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { getCachedUser } from '@/core/session/cached-user';
-import { finishOwedSignOut, isSignOutOwed } from '@/core/session/owed-sign-out';
+import { finishOwedSignOut, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
-import { type HeldSession, readStoredSession, recallSession } from './held-session';
+import { type HeldSession, readStoredSession, recallSession, recallUser } from './held-session';
 import { SESSION_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
+import { useAnotherTry } from './use-another-try';
 
 const MAX_ATTEMPTS = 3;
 const SIGN_IN_WAIT_MS = 5000;
-const RETRY_MS = 8000;
 /** On a bad line the sign-in service's kit takes several seconds to say who is signed in. */
 const SERVICE_WAIT_MS = 2000;
 
@@ -33,7 +32,7 @@ async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean
 export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const queryClient = useQueryClient();
   const router = useRouter();
-  const { showResponseAlert, isOnline, isServerReachable } = useAlert();
+  const { showResponseAlert } = useAlert();
   const service = useSignInSession();
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
@@ -96,7 +95,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   /** Without an answer, the device's own copy of the user opens the app; the rest follows with the connection. */
   const openUnanswered = async () => {
-    const known = await getCachedUser();
+    const known = await recallUser();
     if (!known?.id || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
     await adoptStored();
@@ -164,17 +163,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (isUnadopted) adopt();
   }, [isUnadopted]);
 
-  // What got no answer is asked again: at once when the connection returns, else after a while.
-  const isConnected = isOnline && isServerReachable;
-  const wasCutOff = useRef(false);
-  const openAgain = useEffectEvent(() => hydrate(service.isSignedIn).catch(() => undefined));
-  useEffect(() => {
-    if (!isConnected) wasCutOff.current = true;
-    if (!isConnected || unanswered === 0) return;
-    const timer = setTimeout(openAgain, wasCutOff.current ? 0 : RETRY_MS);
-    wasCutOff.current = false;
-    return () => clearTimeout(timer);
-  }, [isConnected, unanswered]);
+  useAnotherTry(unanswered, () => void hydrate(service.isSignedIn).catch(() => undefined));
 
   const login = async (force = false): Promise<void> => {
     if (force && !(await waitUntil(() => latest.current.isSignedIn, SIGN_IN_WAIT_MS))) {
@@ -205,6 +194,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (isLeaving.current) return;
     isLeaving.current = true;
     setEnding(true);
+    // Owed until it is done: the app may be closed in the middle of it.
+    await rememberOwedSignOut();
     await sayGoodbye?.();
     const failure = await endSession(queryClient, service.signOut).then(
       () => null,

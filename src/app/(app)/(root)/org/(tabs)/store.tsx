@@ -1,0 +1,1 @@
+export { StoreIndexScreen as default } from '@/stores/store-profile/store-profile';

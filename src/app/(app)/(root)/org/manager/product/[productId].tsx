@@ -1,0 +1,1 @@
+export { ProductDetailsPage as default } from '@/products/details/product-details-page';

@@ -1,0 +1,1 @@
+export { FormLayout as default } from '@/products/form/form-layout';

@@ -1,0 +1,1 @@
+export { ProductFormPage as default } from '@/products/form/product-form-page';

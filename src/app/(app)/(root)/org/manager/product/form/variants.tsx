@@ -1,0 +1,1 @@
+export { ProductVariantsPage as default } from '@/products/variants/product-variants-page';

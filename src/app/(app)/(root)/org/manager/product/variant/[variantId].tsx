@@ -1,0 +1,1 @@
+export { VariantDetailsPage as default } from '@/products/details/variant-details-page';

@@ -1,0 +1,1 @@
+export { StoreDetailsScreen as default } from '@/stores/store-profile/store-profile';

@@ -1,0 +1,137 @@
+import { roundMoney } from '@/core/formats/money';
+import type { CartLine } from '@/records/cart';
+import type { StoreSettings } from '@/records/store';
+import type { VariantOnSale } from '@/records/variant';
+
+// Stock is served in this order: free units, units held for earlier customers, units owed to this one.
+
+/** A variant from whichever record is at hand. */
+export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inventory_stock'> &
+  Partial<Pick<VariantOnSale, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold'>>;
+
+type StoreRules = Partial<Pick<StoreSettings, 'backorder_allowed' | 'fix_price_enforced'>>;
+
+const atLeastZero = (value: unknown) => Math.max(0, Number(value) || 0);
+
+function termsOf(variant?: StockedVariant, rules?: StoreRules) {
+  const isFixedPrice = Boolean(rules?.fix_price_enforced || variant?.is_fixed_price);
+  return {
+    isFixedPrice,
+    allowBackorder: Boolean(rules?.backorder_allowed || variant?.inventory_stock.backorder_allowed),
+    unitPrice: (isFixedPrice ? variant?.price.final : variant?.price.initial) || 0,
+  };
+}
+
+/** The figures of a variant that is shown, not sold. */
+export function stockFigures(variant?: StockedVariant, rules?: StoreRules) {
+  const { isFixedPrice, unitPrice } = termsOf(variant, rules);
+  const stock = variant?.inventory_stock;
+  const availableQty = atLeastZero(stock?.available_qty);
+  const lowStockThreshold = stock?.low_stock_threshold ?? 0;
+  const reservedQty = stock?.reserved_qty ?? 0;
+  return {
+    availableQty,
+    lowStockThreshold,
+    outOfStock: availableQty === 0,
+    lowStock: availableQty <= lowStockThreshold,
+    reservedQty,
+    backorderedQty: stock?.backordered_qty ?? 0,
+    availableForSale: availableQty + reservedQty,
+    unitPrice,
+    totalPrice: roundMoney(availableQty * unitPrice),
+    isFixedPrice,
+  };
+}
+
+export interface SaleRequest {
+  /** Absent while it loads. */
+  variant?: StockedVariant;
+  quantity: number;
+  /** What the seller asks for one, where the price is not fixed. */
+  sellingPrice?: number;
+  /** Units that the seller chose to take from those of earlier customers, and to owe. */
+  qtyFromReserved?: number;
+  qtyBackordered?: number;
+}
+
+interface Shop {
+  rules?: StoreRules;
+  /** Free units of the variant that already lie in carts. They are told, not held back. */
+  availableInCart?: number;
+  /** When the page of this sale was opened: its lines share one id. */
+  openedAt: number;
+}
+
+/** Splits the units of a sale over the stock. What no source serves keeps it from being made. */
+export function allocateStock(request: SaleRequest, { rules, availableInCart = 0, openedAt }: Shop) {
+  const { variant, sellingPrice } = request;
+  const { isFixedPrice, allowBackorder, unitPrice } = termsOf(variant, rules);
+  const stock = variant?.inventory_stock;
+  const quantity = atLeastZero(request.quantity);
+  const available = atLeastZero(stock?.available_qty);
+  const reservedStock = atLeastZero(stock?.reserved_qty);
+  const askedReserved = allowBackorder ? atLeastZero(request.qtyFromReserved) : 0;
+  const askedBackorder = allowBackorder ? atLeastZero(request.qtyBackordered) : 0;
+
+  const fromAvailable = Math.min(quantity, available);
+  const fromReserved = Math.min(quantity - fromAvailable, reservedStock, askedReserved);
+  const backorderedQty = Math.min(quantity - fromAvailable - fromReserved, askedBackorder);
+  const availableForSale = fromAvailable + fromReserved;
+  const unallocatedQty = quantity - availableForSale - backorderedQty;
+  const canAddToCart = quantity > 0 && unallocatedQty === 0;
+
+  const effectiveUnitPrice = isFixedPrice ? unitPrice : atLeastZero(sellingPrice ?? unitPrice);
+  const totalPrice = roundMoney(effectiveUnitPrice * quantity);
+  const newAvailableQty = available - fromAvailable;
+  const threshold = stock?.low_stock_threshold || variant?.low_threshold || 0;
+
+  const line = (sold: StockedVariant): CartLine => ({
+    id: `cart-${sold.id}-${openedAt}`,
+    title: sold.title || `Variant ${sold.id}`,
+    variant_id: sold.id,
+    quantity,
+    available_qty: availableForSale,
+    stock_available_qty: available,
+    qty_from_reserved: fromReserved,
+    delivered_qty: 0,
+    reserved_qty: availableForSale,
+    backordered_qty: backorderedQty,
+    cost_price: sold.price.cost,
+    price: effectiveUnitPrice,
+    total_price: totalPrice,
+    product_title: sold.product_title || sold.title,
+    product_image: sold.image,
+  });
+
+  return {
+    isFixedPrice,
+    allowBackorder,
+    unitPrice,
+    effectiveUnitPrice,
+    totalPrice,
+    available_qty: available,
+    /** Chosen units count in full, however few are reserved. */
+    maxQuantity: available + askedReserved + askedBackorder,
+    reservedStock,
+    existingBackordered: atLeastZero(stock?.backordered_qty),
+    availableInCart,
+    fromAvailable,
+    fromReserved,
+    backorderedQty,
+    unallocatedQty,
+    availableForSale,
+    newAvailableQty,
+    lowStock: newAvailableQty <= threshold,
+    outOfStock: newAvailableQty === 0,
+    canAddToCart,
+    validationMessage: canAddToCart ? '' : shortage(available, unallocatedQty, allowBackorder),
+    buildCartItem: canAddToCart && variant?.id ? line(variant) : undefined,
+  };
+}
+
+const unitsOf = (count: number) => `${count} unit${count === 1 ? '' : 's'}`;
+
+function shortage(available: number, missing: number, allowBackorder: boolean): string {
+  if (!allowBackorder) return `Only ${unitsOf(available)} available for this sale.`;
+  return `Only ${unitsOf(available)} are currently available. Use Sell from reserved or Back order stock for the remaining ${unitsOf(missing)}.`;
+}

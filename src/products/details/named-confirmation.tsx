@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { type ActionSideEffect, DeleteActionModal } from '@/design/action-sheet';
+import type { GlyphName } from '@/design/glyph';
+import { FormTextInput } from '@/forms/text-input';
+
+type NamedConfirmationProps = {
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  description: string;
+  sideEffects: ActionSideEffect[];
+  consent: string;
+  /** Of what is to go: typed by the user, so that it is never the wrong one. */
+  name: string;
+  icon: GlyphName;
+  isRunning: boolean;
+  onConfirm: () => void;
+};
+
+const plain = (text: string) => text.trim().toLowerCase();
+
+/** The sheet before something goes: its name has to be typed, and the consequence accepted. */
+export function NamedConfirmation(props: NamedConfirmationProps) {
+  const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
+  const [typed, setTyped] = useState('');
+  const [isAccepted, setIsAccepted] = useState(false);
+  const [wasVisible, setWasVisible] = useState(visible);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    setTyped('');
+    setIsAccepted(false);
+  }
+
+  return (
+    <DeleteActionModal
+      visible={visible}
+      onClose={onClose}
+      title={title}
+      description={description}
+      actionSideEffects={sideEffects}
+      consent={{ label: consent, checked: isAccepted, onChange: setIsAccepted }}
+      customComponent={
+        <FormTextInput
+          title={`Type "${name}" to confirm`}
+          placeholder={name}
+          value={typed}
+          onChangeText={setTyped}
+          autoCapitalize="none"
+          autoCorrect={false}
+        />
+      }
+      okAction={{ label: title, icon, loading: isRunning, disabled: plain(typed) !== plain(name), onPress: onConfirm }}
+    />
+  );
+}

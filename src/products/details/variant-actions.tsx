@@ -1,0 +1,137 @@
+import { useRouter } from 'expo-router';
+import { confirm } from '@/core/alerts/confirm';
+import { AppSurface } from '@/design/surface';
+import { useBoolean } from '@/design/use-boolean';
+import { ListInput } from '@/forms/list-input';
+import type { VariantDetails } from '@/records/variant';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import { NamedConfirmation } from './named-confirmation';
+import { useVariantActions } from './use-variant-actions';
+import type { OpenDialog } from './variant-dialogs';
+
+type VariantActionsProps = { variant: VariantDetails; storeId: number; onOpen: (dialog: OpenDialog) => void };
+
+/** Everything that can be done with a variant. Whether this user may, the backend says. */
+export function VariantActions({ variant, storeId, onOpen }: VariantActionsProps) {
+  const router = useRouter();
+  const actions = useVariantActions(variant, variant.product_id, storeId);
+  const { duplicate, archive, remove, isCopying, isArchiving, isDeleting } = actions;
+  const deletion = useBoolean();
+  const name = variant.title.trim();
+
+  const workHere = useWorkInStore(storeId);
+  /** Of receipts and batches the backend knows no store but the one where the user works. */
+  async function openHere(dialog: OpenDialog) {
+    if (await workHere()) onOpen(dialog);
+  }
+
+  const leave = () => {
+    if (router.canGoBack()) router.back();
+  };
+  async function askToArchive() {
+    const isSure = await confirm({
+      title: 'Archive variant',
+      message: 'This will move the variant to Archive and remove it from active selling and inventory views.',
+      confirmLabel: 'Archive',
+      destructive: true,
+    });
+    if (isSure && (await archive())) leave();
+  }
+  async function confirmDeletion() {
+    if (!(await remove())) return;
+    deletion.onFalse();
+    leave();
+  }
+
+  return (
+    <AppSurface padding={{ horizontal: 16 }}>
+      <ListInput
+        itemLoading={(isCopying && 'duplicate') || (isArchiving && 'archive') || undefined}
+        items={[
+          {
+            title: 'Receive stock',
+            leftIcon: 'add',
+            helperText: 'Add new stock to this product',
+            onPress: () => void openHere('receive'),
+          },
+          {
+            title: 'Adjust Stock',
+            leftIcon: 'arrow-up-left-box-outline',
+            helperText: 'Adjust the stock of this product',
+            onPress: () => void openHere('adjust'),
+          },
+          {
+            title: 'Restore Lost or Damaged Stock',
+            leftIcon: 'return-up-back',
+            helperText: 'Restore lost but found or damaged but repaired stock',
+            onPress: () => onOpen('restore'),
+          },
+          {
+            title: 'Change Low-stock Threshold',
+            leftIcon: 'alert-circle-outline',
+            value: variant.low_threshold,
+            helperText: 'Change the threshold of this product to trigger low-stock alerts',
+            onPress: () => onOpen('threshold'),
+          },
+          {
+            title: 'Transfer Stock to Another Store',
+            leftIcon: 'swap-horizontal',
+            helperText: 'Transfer stock of this product to another store',
+            onPress: () => onOpen('transfer'),
+          },
+          {
+            title: 'View Stock Batches',
+            leftIcon: 'layers-outline',
+            value: `${variant.active_batches_count} active`,
+            helperText: 'Received lots for this variant, including quantity, cost, and supplier.',
+            onPress: () => void openHere('batches'),
+          },
+          {
+            title: 'View Stock History',
+            leftIcon: 'time-outline',
+            helperText: 'View the stock history of this product',
+            onPress: () => onOpen('history'),
+          },
+          {
+            title: 'Edit variant',
+            leftIcon: 'pencil-outline',
+            helperText: "Change this variant's attributes and prices",
+            onPress: () => onOpen('edit'),
+          },
+          {
+            name: 'duplicate',
+            title: 'Duplicate variant',
+            leftIcon: 'copy-outline',
+            helperText: 'Create a copy of this variant',
+            onPress: () => void duplicate(),
+          },
+          {
+            name: 'archive',
+            title: 'Archive variant',
+            leftIcon: 'archive-outline',
+            helperText: 'Move this variant to Archive. You can restore it later from the Archives.',
+            onPress: () => void askToArchive(),
+          },
+          variant.can_delete && {
+            title: 'Delete variant',
+            leftIcon: 'trash-outline',
+            helperText: 'Permanently delete this variant. Available only when it has no business history.',
+            onPress: deletion.onTrue,
+          },
+        ]}
+      />
+      <NamedConfirmation
+        visible={deletion.value}
+        onClose={deletion.onFalse}
+        title="Delete variant"
+        icon="trash-can-outline"
+        description={`This permanently deletes ${name} because it has no business history.`}
+        sideEffects={['This variant will no longer appear in active POS or inventory lists.']}
+        consent="I understand that this variant will be permanently deleted."
+        name={name}
+        isRunning={isDeleting}
+        onConfirm={() => void confirmDeletion()}
+      />
+    </AppSurface>
+  );
+}

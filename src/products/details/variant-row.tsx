@@ -1,0 +1,124 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { confirm } from '@/core/alerts/confirm';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
+import { Glyph } from '@/design/glyph';
+import { IconButton } from '@/design/icon-button';
+import { LoadingStatus } from '@/design/loading-indicator';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { useBoolean } from '@/design/use-boolean';
+import { useInventory } from '@/pos/use-inventory';
+import type { Variant } from '@/records/variant';
+import { useVariantActions } from './use-variant-actions';
+
+type VariantRowProps = { variant: Variant; productId: number; storeId: number };
+
+/** One variant of a product: what is left of it, and what can be done with it. */
+export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { availableQty } = useInventory(variant);
+  const actions = useVariantActions(variant, productId, storeId);
+  const name = variant.short_title || variant.title || variant.label;
+
+  return (
+    <AppSurface padding={0}>
+      <View style={styles.row}>
+        <Touchable
+          onPress={() => router.navigate(workspaceRoutes.variant(variant.id, storeId))}
+          style={[styles.fill, styles.content]}
+        >
+          <Glyph name="package-variant" size={22} color={colors.textSecondary} />
+          <View style={styles.fill}>
+            <Text variant="titleSmall">{name}</Text>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>{`In Stock: ${availableQty}`}</Text>
+          </View>
+        </Touchable>
+        <Menu name={name} canDelete={variant.can_delete} storeId={storeId} {...actions} />
+      </View>
+      <Progress {...actions} />
+    </AppSurface>
+  );
+}
+
+type Actions = ReturnType<typeof useVariantActions>;
+
+type MenuProps = Pick<Actions, 'duplicate' | 'archive' | 'remove'> & {
+  name: string;
+  canDelete: boolean;
+  storeId: number;
+};
+
+function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProps) {
+  const { can } = usePermissions();
+  const { colors } = useTheme();
+  const menu = useBoolean();
+
+  async function askToArchive() {
+    const isSure = await confirm({
+      title: 'Archive variant',
+      message: 'This moves the variant to Archives. You can restore it later.',
+      confirmLabel: 'Archive',
+      destructive: true,
+    });
+    if (isSure) await archive();
+  }
+  async function askToDelete() {
+    const isSure = await confirm({
+      title: 'Delete variant',
+      message: 'This permanently deletes the variant because it has no business history.',
+      confirmLabel: 'Delete',
+      destructive: true,
+    });
+    if (isSure) await remove();
+  }
+
+  const mayDelete = can('delete_products', storeId);
+  const items = [
+    can('create_products', storeId) && (
+      <MenuItem key="copy" title="Duplicate variant" icon="content-copy" onPress={() => void duplicate()} />
+    ),
+    mayDelete && (
+      <MenuItem key="archive" title="Archive variant" icon="archive-outline" onPress={() => void askToArchive()} />
+    ),
+    mayDelete && canDelete && (
+      <MenuItem key="delete" title="Delete variant" icon="delete-outline" onPress={() => void askToDelete()} />
+    ),
+  ].filter(Boolean);
+
+  return (
+    <DropdownMenu
+      visible={menu.value}
+      onDismiss={menu.onFalse}
+      align="right"
+      anchor={
+        <IconButton
+          icon="dots-vertical"
+          iconColor={colors.textSecondary}
+          accessibilityLabel={`Actions for ${name}`}
+          onPress={menu.onToggle}
+        />
+      }
+    >
+      {items.length ? items : <MenuItem disabled title="Your role has no actions here" />}
+    </DropdownMenu>
+  );
+}
+
+function Progress({ isCopying, isArchiving, isDeleting, isDeleted }: Actions) {
+  if (isDeleted) return <LoadingStatus status="success" message="Deleted" />;
+  if (isDeleting) return <LoadingStatus message="Deleting..." />;
+  if (isArchiving) return <LoadingStatus message="Archiving..." />;
+  return isCopying ? <LoadingStatus message="Duplicating..." /> : null;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: 4 },
+  fill: { flex: 1, minWidth: 0 },
+  content: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+});

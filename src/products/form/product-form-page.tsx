@@ -1,0 +1,21 @@
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { Page, refreshOf } from '@/pages/page';
+import { useStoreProduct } from '../queries';
+import { useProductRoute } from '../use-product-route';
+import { ProductForm } from './product-form';
+
+/** Adds a product to a store, or changes one. */
+export function ProductFormPage() {
+  const { storeId, productId } = useProductRoute();
+  const product = useStoreProduct(storeId, productId);
+  const refresh = productId ? refreshOf([product]) : undefined;
+  if (productId && !product.data) {
+    return (
+      <Page title="Edit product" refresh={refresh}>
+        <InsteadOfData query={product} failed="Failed to load product. Refresh page to try again." />
+      </Page>
+    );
+  }
+  // The same form before and after the creation, so that it stays where the user has scrolled it to.
+  return <ProductForm storeId={storeId} product={product.data} refresh={refresh} />;
+}

@@ -1,0 +1,175 @@
+import { useAppSettings } from '@/core/display-settings';
+import { SelectInput } from '@/forms/select-input';
+import { FormTextInput } from '@/forms/text-input';
+import { itemsOf } from '@/pages/list-items';
+import type { StockAdjustRequest, StockReasonCode } from '@/records/stock-change';
+import type { Variant } from '@/records/variant';
+import { useVariantStockAdjust } from '../changes';
+import { useInfiniteStockBatches } from '../queries';
+import { useProductRoute } from '../use-product-route';
+import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { adjustmentReasons, isDecreaseStockReason, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
+import { unitsRule } from './units-rule';
+
+type AdjustStockModalProps = { variant: Variant; adjustStockModal: OpenFlag; refetch: () => unknown };
+
+const START = {
+  reason_code: 'recount' as StockReasonCode,
+  repairable: 'yes',
+  other_reason: '',
+  direction: '' as '' | 'increase' | 'decrease',
+  quantity: '',
+  set_to: '',
+  batch_id: '',
+  note: '',
+};
+
+function toRequest(values: typeof START): StockAdjustRequest {
+  const { reason_code, note, other_reason, direction, set_to, quantity, batch_id, repairable } = values;
+  return {
+    reason_code,
+    ...(note && { note }),
+    ...(reason_code === 'other' && {
+      reason_text: other_reason.trim(),
+      direction: direction === 'increase' ? 'increase' : 'decrease',
+    }),
+    ...(isSetOnlyStockReason(reason_code)
+      ? { mode: 'set', set_to: Number(set_to) }
+      : { mode: 'delta', quantity: Number(quantity) }),
+    batch_id: Number(batch_id),
+    ...(reason_code === 'damaged' && { repairable: repairable !== 'no' }),
+  };
+}
+
+const DIRECTION_HINTS = {
+  '': 'Choose whether units are added or removed.',
+  increase: 'These units are added to stock.',
+  decrease: 'These units are removed from stock.',
+};
+
+const BATCHES_SHOWN = 80;
+
+/** Brings the stock of a variant in line with the shelf, for a reason that stays on record. */
+export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustStockModalProps) {
+  const { storeId } = useProductRoute();
+  const { formatAmount } = useAppSettings();
+  const adjust = useVariantStockAdjust(variant.product, storeId);
+  const isOpen = Boolean(adjustStockModal.value);
+  const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
+  const { quantity: onHand, available_qty: available } = variant.inventory_stock;
+
+  const form = useStockForm({
+    dialog: adjustStockModal,
+    start: START,
+    send: async (values) => {
+      await adjust.mutateAsync({ variantId: variant.id, data: toRequest(values) });
+      return { title: 'Inventory updated', message: 'Inventory updated successfully' };
+    },
+    failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },
+    refetch,
+  });
+  const { f } = form;
+  const { reason_code, direction, batch_id } = form.form.values;
+
+  const isCount = isSetOnlyStockReason(reason_code);
+  const isOther = reason_code === 'other';
+  const removes = isDecreaseStockReason(reason_code) || (isOther && direction === 'decrease');
+  const loaded = itemsOf(batches.data);
+  const batch = loaded.find(({ id }) => String(id) === batch_id);
+  const reason = f.raw<StockReasonCode>('reason_code', { label: 'Adjustment reason', required: true });
+
+  return (
+    <StockDialog title="Adjust stock" form={form} action="Apply">
+      <StockFacts title={variant.title} lines={[`Available quantity: ${available}`]} />
+      <SelectInput
+        {...reason}
+        options={adjustmentReasons}
+        // A figure that was meant for one reason says something else with another.
+        onChange={(code: StockReasonCode) => {
+          form.form.setField('quantity', '');
+          form.form.setField('set_to', '');
+          reason.onChange(code);
+        }}
+        helperText={STOCK_REASON_HINTS[reason_code]}
+      />
+      {isOther ? (
+        <>
+          <FormTextInput
+            {...f.text('other_reason', {
+              label: 'Reason',
+              validate: (text) => Boolean(text.trim()) || 'Enter the reason for this adjustment',
+            })}
+            required
+            placeholder="Describe this adjustment"
+          />
+          <SelectInput
+            {...f.raw<string>('direction', {
+              label: 'Stock change',
+              validate: (chosen) => Boolean(chosen) || 'Choose whether this adjustment adds or removes stock',
+            })}
+            required
+            placeholder="Select stock change"
+            options={[
+              { label: 'Remove from stock', value: 'decrease' },
+              { label: 'Add to stock', value: 'increase' },
+            ]}
+            helperText={DIRECTION_HINTS[direction]}
+          />
+        </>
+      ) : null}
+      {isCount ? (
+        <FormTextInput
+          {...f.number('set_to', {
+            label: 'Set quantity to',
+            required: true,
+            validate: (units) => Number(units) >= 0 || 'Set quantity must be 0 or greater',
+          })}
+          placeholder={`Current: ${onHand}`}
+        />
+      ) : (
+        <FormTextInput
+          {...f.number('quantity', {
+            label: 'Quantity',
+            required: true,
+            validate: unitsRule(
+              'Enter how many units (must be greater than zero)',
+              removes ? form.limitOf(batch?.available_qty ?? available) : undefined,
+            ),
+          })}
+          placeholder="e.g. 3"
+        />
+      )}
+      {reason_code === 'damaged' ? (
+        <SelectInput
+          {...f.raw<string>('repairable', { label: 'Repairable', required: true })}
+          options={[
+            { label: 'Yes — can be restored later', value: 'yes' },
+            { label: 'No — permanent write-off', value: 'no' },
+          ]}
+          helperText="Repairable damaged units can later be restored as new or used."
+        />
+      ) : null}
+      <SelectInput
+        {...f.raw<string>('batch_id', {
+          label: 'Target batch',
+          validate: (id) => Boolean(id) || 'Select a stock batch for this adjustment',
+        })}
+        required
+        searchable
+        placeholder={batches.isLoading ? 'Loading batches...' : 'Select batch'}
+        query={batches}
+        options={loaded.map((one) => ({
+          value: String(one.id),
+          label: `BN: ${one.batch_number || `Batch #${one.id}`}  •  Exp: ${one.expiry_date || 'N/A'}`,
+          description: `Cost: ${formatAmount(one.cost_price)}  •  Available: ${one.available_qty}`,
+        }))}
+        helperText={
+          batch
+            ? `Selected batch available quantity: ${batch.available_qty}`
+            : 'Search by batch number, expiry date, or cost price'
+        }
+      />
+      <FormTextInput {...f.text('note')} title="Note (optional)" placeholder="Explain why this change is made" />
+    </StockDialog>
+  );
+}

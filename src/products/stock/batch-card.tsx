@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { Amount } from '@/design/amount';
+import { Chip2 } from '@/design/chip';
+import { PressableSurface } from '@/design/pressable-surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
+import type { StockBatch } from '@/records/variant';
+import { type ExpiryThresholds, getItemExpiryStatus } from './batch-expiry';
+
+const dayText = (day: string | null) => formatDateTime(day, 'ddd, DD MMM YYYY') || 'Unknown date';
+
+function describe({ quantity, available_qty, supplier_name, mfg_date, expiry_date, expired_qty }: StockBatch) {
+  if (!mfg_date) {
+    return [
+      `Qty Purchased: ${quantity}`,
+      `Available Qty: ${available_qty}`,
+      ...(supplier_name ? [`Supplier: ${supplier_name}`] : []),
+    ];
+  }
+  return [
+    `Purchased: ${quantity}  •  Available: ${available_qty}`,
+    `Manufactured: ${dayText(mfg_date)}`,
+    `Expiry date: ${dayText(expiry_date)}`,
+    ...(expired_qty ? [`Expired quantity: ${expired_qty}`] : []),
+  ];
+}
+
+type BatchCardProps = { batch: StockBatch; thresholds: ExpiryThresholds; onPress: () => void };
+
+export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const quiet = { color: colors.onSurfaceVariant };
+  const isUsedUp = !batch.available_qty && !batch.expired_qty;
+  const { expiryStatus, statusColor } = getItemExpiryStatus(batch, thresholds);
+  return (
+    <PressableSurface onPress={onPress}>
+      <View style={styles.row}>
+        <View style={styles.facts}>
+          <Text variant="titleSmall">{batch.batch_number}</Text>
+          {describe(batch).map((line) => (
+            <Text key={line} variant="bodySmall" style={quiet}>
+              {line}
+            </Text>
+          ))}
+        </View>
+        <View style={styles.side}>
+          <Text variant="bodySmall" style={quiet}>
+            {formatDateTime(batch.created_at, 'ddd DD, HH:mm')}
+          </Text>
+          <Amount>{formatAmount(batch.cost_price)}</Amount>
+          <Chip2
+            size="sm"
+            label={isUsedUp ? 'Exhausted' : expiryStatus}
+            themeColor={isUsedUp ? 'tertiary' : statusColor}
+          />
+        </View>
+      </View>
+    </PressableSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  facts: { flexShrink: 1, gap: 2 },
+  side: { alignItems: 'flex-end', gap: 4 },
+});

@@ -1,0 +1,40 @@
+import type { StockHistoryEvent } from '@/records/variant';
+
+/** "+5", "0" or "-3". */
+export function formatDelta(units: number | string | null | undefined): string {
+  const change = Number(units) || 0;
+  return change > 0 ? `+${change}` : String(change);
+}
+
+type Description = {
+  change: string;
+  left: string;
+  tone: 'onInfoContainer' | 'onSuccessContainer' | 'error' | 'warning';
+};
+
+/** A movement of stock in two lines: what it changed, and what was left. */
+export function describeMovement(event: StockHistoryEvent): Description {
+  const { event_type, reason_code, on_hand_after, available_after, reserved_after, damaged_after } = event;
+  const onHand = `On-hand delta: ${formatDelta(event.qty_delta_on_hand)}`;
+  const reserved = `Reserved delta: ${formatDelta(event.qty_delta_reserved)}`;
+  const reservedLeft = `Reserved after ${reserved_after}  |  Available after: ${available_after}`;
+
+  if (event_type === 'sale_reserved') return { change: reserved, left: reservedLeft, tone: 'onInfoContainer' };
+  if (event_type === 'sale_released') {
+    const left = `Reserved after ${reserved_after}  |  Available after ${available_after}`;
+    return { change: reserved, left, tone: 'onInfoContainer' };
+  }
+  if (event_type === 'sale_returned_damaged') {
+    const change = `Damaged delta: ${formatDelta(event.qty_delta_damaged)}`;
+    return { change, left: `Damaged after ${damaged_after}`, tone: 'error' };
+  }
+  if (event_type === 'damaged') {
+    const left = `Damaged after ${damaged_after}  |  Available after ${available_after}`;
+    return { change: onHand, left, tone: 'error' };
+  }
+
+  const cameIn = event.qty_delta_on_hand > 0;
+  const tone = cameIn ? 'onInfoContainer' : reason_code === 'sale' ? 'onSuccessContainer' : 'warning';
+  if (event.qty_delta_reserved > 0) return { change: reserved, left: reservedLeft, tone };
+  return { change: onHand, left: `Available after: ${available_after ?? on_hand_after}`, tone };
+}

@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { formatTitle } from '@/core/formats/text';
+import { useTheme } from '@/design/theme/use-theme';
+import { useOrg } from '@/organizations/use-org';
+import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
+import type { Variant } from '@/records/variant';
+import { useInfiniteStockBatches } from '../queries';
+import { BatchCard } from './batch-card';
+import { BatchDetailSheet } from './batch-detail-sheet';
+import { groupByMonth } from './batch-months';
+import { ListWindow } from './list-window';
+import type { OpenFlag } from './stock-dialog';
+
+type StockBatchesModalProps = {
+  variant: Pick<Variant, 'id' | 'title' | 'product_id' | 'product'>;
+  modal: OpenFlag;
+  productId?: number;
+};
+
+const PAGE_SIZE = 40;
+
+/** Every batch in which a variant came in, and what is left of it. */
+export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
+  const { colors } = useTheme();
+  const settings = useOrg().org?.settings;
+  const [search, setSearch] = useState('');
+  // The sheet still shows its batch while it slides away.
+  const [detail, setDetail] = useState({ batchId: 0, open: false });
+  const product = productId || variant.product_id || variant.product;
+  const batches = useInfiniteStockBatches(product, variant.id, PAGE_SIZE, Boolean(modal.value));
+
+  const loaded = itemsOf(batches.data);
+  const numbers = loaded.map(({ batch_number }) => searchTextOf([batch_number]));
+  const thresholds = {
+    warning: settings?.expiry_warning_threshold ?? 0,
+    critical: settings?.expiry_critical_threshold ?? 0,
+  };
+
+  return (
+    <ListWindow
+      dialog={modal}
+      title="All Stock Batches"
+      list={{ ...batches, data: batches.data && groupByMonth(searchFor(loaded, numbers, search)) }}
+      search={{ placeholder: 'Search by batch number', text: search, onChange: setSearch }}
+      intro={
+        <View style={styles.intro}>
+          <Text variant="titleMedium" style={styles.title}>
+            {formatTitle(variant.title)}
+          </Text>
+          <Text variant="bodyMedium">Total: {batches.data?.pages[0]?.count ?? 0}</Text>
+        </View>
+      }
+      row={(row) =>
+        'heading' in row ? (
+          <Text variant="labelLarge" role="heading" style={[styles.month, { color: colors.onSurfaceVariant }]}>
+            {row.heading}
+          </Text>
+        ) : (
+          <BatchCard batch={row} thresholds={thresholds} onPress={() => setDetail({ batchId: row.id, open: true })} />
+        )
+      }
+      empty={{
+        title: 'No stock batches available yet.',
+        description: 'Begin adding new stock to see the batches here.',
+      }}
+    >
+      <BatchDetailSheet
+        productId={product}
+        variantId={variant.id}
+        {...detail}
+        setOpen={(open) => setDetail({ ...detail, open })}
+      />
+    </ListWindow>
+  );
+}
+
+const styles = StyleSheet.create({
+  intro: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
+  title: { flexShrink: 1 },
+  month: { textAlign: 'center', textTransform: 'uppercase' },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { aliasDate } from '@/core/formats/dates';
+import { capitalizeStr, formatTitle } from '@/core/formats/text';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { StockHistoryEvent, Variant } from '@/records/variant';
+import { useInfiniteStockHistory } from '../queries';
+import { describeMovement } from './describe-movement';
+import { ListWindow } from './list-window';
+import type { OpenFlag } from './stock-dialog';
+
+type StockHistoryDialogProps = {
+  variant: Pick<Variant, 'id' | 'title'>;
+  storeId: number | string;
+  dialog: OpenFlag;
+};
+
+const PAGE_SIZE = 40;
+
+/** Whatever happened to the stock of a variant in one store. */
+export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
+  <ListWindow
+    dialog={dialog}
+    title="Stock History"
+    list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, PAGE_SIZE, Boolean(dialog.value))}
+    intro={<Text variant="titleMedium">{formatTitle(variant.title)}</Text>}
+    row={(event) => <Movement {...event} />}
+    empty={{
+      title: 'No stock history available yet.',
+      description: 'Begin adding new stock to see the history here.',
+    }}
+  />
+);
+
+function Movement(event: StockHistoryEvent) {
+  const { colors } = useTheme();
+  const { change, left, tone } = describeMovement(event);
+  const quiet = { color: colors.onSurfaceVariant };
+  return (
+    <AppSurface gap={4} style={{ backgroundColor: colors.surfaceContainer }}>
+      <View style={styles.heading}>
+        <Text variant="titleSmall">{capitalizeStr(event.event_type || event.reason_code || '')} •</Text>
+        <Text variant="bodySmall" style={quiet}>
+          {aliasDate(event.created_at, true)}
+        </Text>
+      </View>
+      <Text variant="bodyMedium" style={{ color: colors[tone] }}>
+        {change}
+      </Text>
+      <Text variant="bodyMedium">{left}</Text>
+      {event.note ? (
+        <Text variant="bodySmall" style={quiet}>
+          Note: {event.note}
+        </Text>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: 6 },
+});

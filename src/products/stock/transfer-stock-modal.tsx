@@ -1,0 +1,59 @@
+import { SelectInput } from '@/forms/select-input';
+import { FormTextInput } from '@/forms/text-input';
+import { useOrg } from '@/organizations/use-org';
+import type { Variant } from '@/records/variant';
+import { useInventoryTransfer } from '../changes';
+import { useProductRoute } from '../use-product-route';
+import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { unitsRule } from './units-rule';
+
+type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refetch: () => unknown };
+
+export function TransferStockModal({ variant, transferModal, refetch }: TransferStockModalProps) {
+  const { storeId } = useProductRoute();
+  const { orgId, stores } = useOrg();
+  const transfer = useInventoryTransfer(orgId, variant.product, storeId);
+  const available = variant.inventory_stock.available_qty;
+
+  const form = useStockForm({
+    dialog: transferModal,
+    start: { to_store_id: '', quantity: '', note: '' },
+    send: async ({ to_store_id, quantity, note }) => {
+      await transfer.mutateAsync({
+        variant_id: variant.id,
+        from_store_id: storeId,
+        to_store_id: Number(to_store_id),
+        quantity: Number(quantity),
+        note: note || undefined,
+      });
+      return { title: 'Stock transferred', message: 'Stock transferred successfully' };
+    },
+    failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },
+    refetch,
+  });
+
+  const { f } = form;
+  return (
+    <StockDialog title="Transfer stock" form={form} action="Transfer">
+      <StockFacts title={variant.title} lines={[`Available quantity: ${available}`]} />
+      <SelectInput
+        {...f.raw<string>('to_store_id', {
+          label: 'Destination store',
+          validate: (id) => Number(id) > 0 || 'Select a destination store',
+        })}
+        required
+        placeholder="Select destination store"
+        options={stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }))}
+      />
+      <FormTextInput
+        {...f.number('quantity', {
+          label: 'Quantity',
+          required: true,
+          validate: unitsRule('Enter a quantity greater than zero', form.limitOf(available)),
+        })}
+        placeholder="e.g. 5"
+      />
+      <FormTextInput {...f.text('note')} title="Note (optional)" placeholder="Weekly restock" />
+    </StockDialog>
+  );
+}

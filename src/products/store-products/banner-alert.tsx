@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { IconButton } from '@/design/icon-button';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
+import { readColor } from '@/design/theme/tones';
+import { useTheme } from '@/design/theme/use-theme';
+
+interface BannerAlertProps {
+  alert: {
+    title?: string;
+    message: string;
+    /** "error", "success", "info" or another colour of the theme. */
+    variant?: string;
+    action?: { label: string; onPress: () => void };
+  };
+  onDismiss?: () => void;
+}
+
+const ICONS: Record<string, GlyphName> = {
+  error: 'alert-circle-outline',
+  success: 'check-circle-outline',
+  info: 'information-outline',
+};
+
+/** A raised card that points out something that wants doing. */
+export function BannerAlert({ alert, onDismiss }: BannerAlertProps) {
+  const { title, message, variant = 'default', action } = alert;
+  const { colors } = useTheme();
+  const role = variant === 'default' ? 'surface' : variant;
+  const onRole = `on${role.charAt(0).toUpperCase()}${role.slice(1)}Container`;
+  const backgroundColor = readColor(colors, `${role}Container`, colors.surfaceVariant);
+  const color = readColor(colors, onRole, colors.onSurface);
+  return (
+    <View role="alert" style={[styles.card, { backgroundColor }]}>
+      <Glyph name={ICONS[variant] ?? 'bell-outline'} size={20} color={color} />
+      <View style={styles.texts}>
+        {title ? (
+          <Text variant="titleSmall" style={[styles.bold, { color }]}>
+            {title}
+          </Text>
+        ) : null}
+        <Text variant="bodyMedium" style={{ color }}>
+          {message}
+        </Text>
+      </View>
+      {action?.label ? (
+        <AppButton compact onPress={action.onPress} textStyle={[styles.bold, { color }]}>
+          {action.label}
+        </AppButton>
+      ) : null}
+      {onDismiss ? (
+        <IconButton icon="close" size={20} iconColor={color} accessibilityLabel="Dismiss" onPress={onDismiss} />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: KELVARO_TOKENS.radius.card,
+    boxShadow: '0px 4px 12px rgba(0,0,0,0.12)',
+    pointerEvents: 'box-none',
+  },
+  texts: { flex: 1, minWidth: 0 },
+  bold: { fontWeight: '700' },
+});

@@ -1,0 +1,27 @@
+import type { ProductListItem } from '@/records/product';
+
+type Bound = number | string | null | undefined;
+
+function toAmount(value: Bound): number | null {
+  const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
+  return Number.isFinite(amount) ? amount : null;
+}
+
+/** What the variants of a product cost; none while there is no price. */
+export function formatPriceSpan(min: Bound, max: Bound, format: (amount: number) => string): string | null {
+  const low = toAmount(min) ?? toAmount(max);
+  const high = toAmount(max) ?? low;
+  if (low === null || high === null) return null;
+  return low === high ? format(low) : `${format(low)} – ${format(high)}`;
+}
+
+/** "3 variants", "1 variant". */
+export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
+
+/** How much there is of a product, and under it what it costs. */
+export function productSummary(product: ProductListItem, format: (amount: number) => string): string {
+  const { variants_count, units_available, price_min, price_max } = product;
+  const amounts = `${counted(variants_count, 'variant')} · ${counted(units_available, 'unit')}`;
+  const price = formatPriceSpan(price_min, price_max, format);
+  return price ? `${amounts}\n${price}` : amounts;
+}

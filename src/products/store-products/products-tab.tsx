@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { useAppSettings } from '@/core/display-settings';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { EmptyState } from '@/design/state-view';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
+import { type ListQuery, More } from '@/pages/list-page';
+import { TabContent } from '@/pages/tabbed-page';
+import type { ProductListItem } from '@/records/product';
+import { LowStockAlert } from './low-stock-alert';
+import { ProductSearch } from './product-search';
+import { StoreProductItem } from './store-product-item';
+import { useProductActions } from './use-product-actions';
+
+interface ProductsTabProps {
+  storeId: number;
+  products: ListQuery<ProductListItem>;
+}
+
+/** Everything that a store sells. */
+export function ProductsTab({ storeId, products }: ProductsTabProps) {
+  const { formatAmount } = useAppSettings();
+  const actions = useProductActions(storeId);
+  const [search, setSearch] = useState('');
+  const all = itemsOf(products.data);
+  const texts = all.map(({ title }) => searchTextOf([title]));
+
+  return (
+    <TabContent
+      rows={searchFor(all, texts, search)}
+      row={(product) => <StoreProductItem {...{ product, storeId, actions, formatAmount }} />}
+      // The rest follows by itself.
+      end={<More list={{ ...products, isFetchingNextPage: !products.isFetchNextPageError }} />}
+      isSearching={search !== ''}
+    >
+      {search ? null : <LowStockAlert storeId={storeId} />}
+      <ProductSearch storeId={storeId} search={search} onSearch={setSearch} />
+      {products.data === undefined ? (
+        <InsteadOfData query={products} />
+      ) : all.length === 0 ? (
+        <NoProducts {...{ storeId }} />
+      ) : null}
+    </TabContent>
+  );
+}
+
+function NoProducts({ storeId }: { storeId: number }) {
+  const { can } = usePermissions();
+  return can('create_products', storeId) ? (
+    <EmptyState title="No products yet" description="Get started by adding your first product." />
+  ) : (
+    <EmptyState title="No products have been added yet." description="" />
+  );
+}

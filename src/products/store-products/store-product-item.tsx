@@ -1,0 +1,59 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { KvrImage } from '@/design/kvr-image';
+import { LoadingStatus } from '@/design/loading-indicator';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import type { ProductListItem } from '@/records/product';
+import { counted, productSummary } from './price-span';
+import { ProductMenu } from './product-menu';
+import type { ProductActions } from './use-product-actions';
+
+interface StoreProductItemProps {
+  product: ProductListItem;
+  storeId: number;
+  actions: ProductActions;
+  formatAmount: (amount: number) => string;
+}
+
+/** A product in the list of its store. */
+export function StoreProductItem({ product, storeId, actions, formatAmount }: StoreProductItemProps) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { id, title, image, low_stock_variants } = product;
+  const status = actions.statuses[id];
+  return (
+    <AppSurface padding={0} style={styles.card}>
+      <View style={styles.line}>
+        <Touchable onPress={() => router.navigate(workspaceRoutes.product(id, storeId))} style={styles.product}>
+          <KvrImage source={image} alt={title} purpose="thumbnail" size="lg" roundness="sm" />
+          <View style={styles.texts}>
+            <Text variant="titleSmall" numberOfLines={2}>
+              {title}
+            </Text>
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+              {productSummary(product, formatAmount)}
+            </Text>
+            {low_stock_variants > 0 ? (
+              <Text variant="bodyMedium" style={{ color: colors.warning }}>
+                {counted(low_stock_variants, 'low-stock variant')}
+              </Text>
+            ) : null}
+          </View>
+        </Touchable>
+        <ProductMenu key={id} product={product} storeId={storeId} actions={actions} />
+      </View>
+      {status ? <LoadingStatus message={status} /> : null}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { overflow: 'hidden' },
+  line: { flexDirection: 'row', alignItems: 'center', paddingRight: 4 },
+  product: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+});

@@ -1,0 +1,86 @@
+import { putItem } from '@/core/formats/lists';
+import { roundMoney } from '@/core/formats/money';
+import type { Product } from '@/records/product';
+import type { BatchDraft, Measure, SavedBatch, VariantDraft, VariantPrice } from '@/records/variant';
+
+type Typed = number | string;
+type Batch = BatchDraft | SavedBatch;
+
+/** What the wizard holds: numbers may be texts, as they were typed. */
+export type VariantValues = Omit<VariantDraft, 'price'> & { price: Record<keyof VariantPrice, Typed> };
+
+/** What the wizard needs to know of the product whose variant it edits. */
+export type VariantProduct = Pick<
+  Product,
+  'attributes' | 'has_barcode' | 'has_expiry' | 'price_type' | 'use_price_calculator' | 'price_calculator'
+>;
+
+/** A number that has to be typed begins as none. */
+const noMeasure: Measure = { value: '', unit: '' };
+
+export const newVariant = (product: number, attributes: Product['attributes']): VariantValues => ({
+  id: 0,
+  product,
+  title: '',
+  condition: 'new',
+  size: '',
+  dimension: { length: '', width: '', height: '', unit: '' },
+  color: '',
+  weight: noMeasure,
+  volume: noMeasure,
+  group_quantity: noMeasure,
+  packaged: noMeasure,
+  price: { cost: '', initial: '', final: '' },
+  quantity: 0,
+  low_stock_count: 0,
+  low_threshold: 0,
+  custom: { size: '', dimension: '', weight: '', volume: '', group_quantity: '', packaged: '' },
+  batches: [],
+  barcode: '',
+  attributes,
+});
+
+const toMeasure = ({ value, unit }: Measure) => ({ value: Number(value), unit });
+
+/** The record to save. */
+export function toVariantDraft(values: VariantValues): VariantDraft {
+  const { dimension, weight, volume, group_quantity, packaged, price, barcode } = values;
+  return {
+    ...values,
+    dimension: {
+      length: Number(dimension.length),
+      width: Number(dimension.width),
+      height: Number(dimension.height),
+      unit: dimension.unit,
+    },
+    weight: toMeasure(weight),
+    volume: toMeasure(volume),
+    group_quantity: toMeasure(group_quantity),
+    packaged: toMeasure(packaged),
+    price: { cost: Number(price.cost), initial: Number(price.initial), final: Number(price.final) },
+    barcode: barcode.trim(),
+  };
+}
+
+/** The first batches are all the stock that a variant begins with. */
+export const withBatches = (values: VariantValues, batches: Batch[]): VariantValues => ({
+  ...values,
+  batches,
+  quantity: batches.reduce((sum, { quantity }) => sum + quantity, 0),
+});
+
+/** The batch in the place of the one that it was made from, and of any other with its number; else at the end. */
+export function putBatch(batches: Batch[], batch: BatchDraft, edited?: Batch): Batch[] {
+  const isReplaced = (known: Batch) => known === edited || known.batch_number === batch.batch_number;
+  const place = batches.findIndex(isReplaced);
+  const others = batches.filter((known) => !isReplaced(known));
+  return putItem<Batch>(batch, others, place < 0 ? others.length : place);
+}
+
+/** The prices that follow from the cost; none while a multiplier is missing. */
+export function pricesFromCost(cost: number, { price_type, price_calculator }: VariantProduct) {
+  const { initial, final } = price_calculator;
+  const isFixed = price_type === 'fixed';
+  if (!final || !(isFixed || initial)) return null;
+  return { initial: roundMoney(cost * (isFixed ? final : initial)), final: roundMoney(cost * final) };
+}

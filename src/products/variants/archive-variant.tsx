@@ -1,0 +1,43 @@
+import type { useBoolean } from '@/design/use-boolean';
+import { useVariantDelete } from '../changes';
+import { NamedConfirmation } from '../details/named-confirmation';
+import { useReportedWrite } from '../details/use-reported-write';
+
+type ArchiveVariantProps = {
+  dialog: Pick<ReturnType<typeof useBoolean>, 'value' | 'onFalse'>;
+  id: number;
+  /** Typed by the user, so that it is never the wrong one. */
+  label: string;
+  productId: number;
+  storeId: number;
+};
+
+/** The sheet before a variant goes to the archives. It stays open until the variant is there. */
+export function ArchiveVariant({ dialog, id, label, productId, storeId }: ArchiveVariantProps) {
+  const archiving = useVariantDelete(productId, storeId);
+  const [archive, isArchiving] = useReportedWrite(
+    () => archiving.mutateAsync({ id }),
+    { title: 'Archived', message: 'Variant moved to Archives' },
+    { title: 'Archive failed', message: 'Failed to archive variant' },
+  );
+  return (
+    <NamedConfirmation
+      visible={Boolean(dialog.value)}
+      onClose={dialog.onFalse}
+      title="Archive Variant"
+      icon="archive"
+      description={`Move ${label} to Archives.`}
+      sideEffects={[
+        'This variant will no longer appear in active product, POS, or inventory lists.',
+        'Its inventory, stock history, pricing, batches, and barcode information will be preserved.',
+        'You can restore the variant later while its parent product is active.',
+      ]}
+      consent="I understand that this variant will be moved out of active use until it is restored."
+      name={label}
+      isRunning={isArchiving}
+      onConfirm={async () => {
+        if (await archive()) dialog.onFalse();
+      }}
+    />
+  );
+}

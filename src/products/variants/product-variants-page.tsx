@@ -1,0 +1,140 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import DraggableFlatList from 'react-native-draggable-flatlist';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { getVariantLabel } from '@/core/formats/variants';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { TitleLGText } from '@/design/typography';
+import { useBoolean } from '@/design/use-boolean';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { Page, pullToRefresh, refreshOf } from '@/pages/page';
+import type { Variant } from '@/records/variant';
+import { useProductVariants, useStoreProduct } from '../queries';
+import { useProductRoute } from '../use-product-route';
+import { readVariantList } from '../variant-list';
+import { VariantForm } from '../variant-wizard/variant-form';
+import { ArchiveVariant } from './archive-variant';
+import { AttributeChoice, useAttributeChoice } from './attribute-choice';
+import { useVariantOrder } from './use-variant-order';
+import { VariantRow } from './variant-row';
+
+/** The second page of the product form: by what its variants differ, and the variants themselves. */
+export function ProductVariantsPage() {
+  const router = useRouter();
+  const { showSnackbar } = useAlertOperations();
+  const { storeId, productId } = useProductRoute();
+  const product = useStoreProduct(storeId, productId);
+  const variants = useProductVariants(productId);
+  const { shown, move } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
+  const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
+  const wizard = useBoolean();
+  const [editedId, setEditedId] = useState<number>();
+  const archive = useBoolean();
+  const [archived, setArchived] = useState<Variant>();
+
+  const refresh = refreshOf([product, variants]);
+  if (!product.data) {
+    return (
+      <Page title="Product variants" refresh={refresh}>
+        <InsteadOfData query={product} />
+      </Page>
+    );
+  }
+
+  const { attributes } = choice;
+  const placeOf = (id?: number) => shown.findIndex((variant) => variant.id === id);
+  // The labels follow the choice before it is saved.
+  const labelOf = (variant?: Variant) => getVariantLabel({ ...variant, attributes }, Math.max(0, placeOf(variant?.id)));
+
+  const openWizard = (id?: number) => {
+    setEditedId(id);
+    wizard.onTrue();
+  };
+  const addVariant = () => {
+    if (choice.isChanged) showSnackbar({ message: 'Please save attributes changes first', variant: 'error' });
+    else if (attributes.length) openWizard();
+    else showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
+  };
+
+  return (
+    <Page
+      title={product.data.title || 'Product variants'}
+      refresh={refresh}
+      footer={
+        <PageFooter>
+          <View style={styles.buttons}>
+            <AppButton
+              icon="chevron-left"
+              onPress={() => router.replace(workspaceRoutes.productForm({ storeId, productId }))}
+            >
+              Previous
+            </AppButton>
+            <AppButton mode="outlined" icon="plus" fullWidth onPress={addVariant}>
+              Add new variant
+            </AppButton>
+          </View>
+        </PageFooter>
+      }
+    >
+      <DraggableFlatList
+        data={shown}
+        keyExtractor={({ id }) => String(id)}
+        activationDistance={16}
+        onDragEnd={({ data }) => move(data)}
+        refreshControl={pullToRefresh(refresh)}
+        containerStyle={styles.fill}
+        ListHeaderComponent={
+          <View style={styles.head}>
+            <TitleLGText role="heading">Product variations</TitleLGText>
+            <Text variant="bodyMedium">Create one or more variations of your product.</Text>
+            <Text variant="bodyMedium">
+              Example: if you sell a t-shirt, you can create variants for different sizes and colors. Each variant can
+              have its own price, SKU, and inventory level.
+            </Text>
+            <AttributeChoice {...choice} />
+            {shown.length ? <Text variant="titleSmall">{`Total variants: ${shown.length}`}</Text> : null}
+          </View>
+        }
+        ListEmptyComponent={variants.data ? null : <InsteadOfData query={variants} />}
+        renderItem={({ item, drag, isActive }) => (
+          <VariantRow
+            variant={item}
+            label={labelOf(item)}
+            isDragged={isActive}
+            onDrag={drag}
+            onEdit={() => openWizard(item.id)}
+            onArchive={() => {
+              setArchived(item);
+              archive.onTrue();
+            }}
+          />
+        )}
+      />
+      <VariantForm
+        dialog={wizard}
+        variantId={editedId}
+        product={product.data}
+        idx={editedId ? placeOf(editedId) : shown.length}
+        productId={productId}
+        storeId={storeId}
+      />
+      <ArchiveVariant
+        dialog={archive}
+        id={archived?.id ?? 0}
+        label={labelOf(archived)}
+        productId={productId}
+        storeId={storeId}
+      />
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  head: { padding: 16, gap: 12 },
+  buttons: { flexDirection: 'row', gap: 12 },
+});

@@ -1,0 +1,118 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { type ComponentProps, createElement } from 'react';
+import { FlatList } from 'react-native';
+import type DraggableFlatList from 'react-native-draggable-flatlist';
+import type { Variant } from '@/records/variant';
+import { createBackend, openPage } from '@/testing/open-page';
+import { ProductVariantsPage } from './product-variants-page';
+
+const DRESS = 20_001;
+const [SMALL, MEDIUM] = [30_001, 30_002];
+
+type ListProps = ComponentProps<typeof DraggableFlatList<Variant>>;
+let mockList: ListProps;
+const mockDraw = createElement;
+const MockRows = FlatList;
+
+// Tests have no fingers to drag with: the list is held here, and told of the new order.
+jest.mock('react-native-draggable-flatlist', () => (props: ListProps) => {
+  mockList = props;
+  const renderItem = ({ item }: { item: Variant }) =>
+    props.renderItem({ item, drag: () => undefined, isActive: false, getIndex: () => 0 });
+  return mockDraw(MockRows<Variant>, { ...props, renderItem } as ComponentProps<typeof FlatList<Variant>>);
+});
+
+async function open() {
+  const backend = createBackend();
+  const page = await openPage(ProductVariantsPage, { as: 'manager', backend, params: { productId: DRESS } });
+  return { ...page, data: backend.data };
+}
+
+test('a variant comes in with its first stock, once', async () => {
+  const { press, type, see, backend, data } = await open();
+  await press('Add new variant');
+  await press('Continue');
+  await see('Variant size is required.');
+  await press('Custom size');
+  await press('Continue');
+  await see('Custom size value is required.');
+  await type(/^Custom size value/, '38');
+  await see('size: 38');
+  await press('Continue');
+  await type('Variant quantity', '12');
+  await press('Continue');
+  await type(/^Cost price/, '2000');
+  await type(/^Final price/, '1999');
+  await type(/^Initial price/, '3500');
+  await press('Save variant');
+  await see('Final price cannot be less than cost price.');
+  await type(/^Final price/, '3000');
+  backend.setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
+  await press('Save variant');
+  await see(/^No answer came/);
+  await press('Save variant');
+  await see('Variant saved');
+
+  const made = data.variants.where('product', DRESS).filter(({ custom }) => custom.size === '38');
+  expect(made).toEqual([expect.objectContaining({ price: { cost: 2000, initial: 3500, final: 3000 } })]);
+  expect(data.movements.where('variant', made[0]?.id ?? 0)).toHaveLength(1);
+  await see('Size: 38');
+});
+
+test('saving a variant brings no older price back', async () => {
+  const { press, type, see, data } = await open();
+  await press(/^Size: md/);
+  await see('size: md');
+  await press('Close');
+  const price = { cost: 1, initial: 3, final: 2 };
+  data.variants.update(MEDIUM, { price });
+  await press(/^Size: md/);
+  await press('Continue');
+  await type('Barcode number', '0042');
+  await press('Save variant');
+  await see('Variant saved');
+  expect(data.variants.get(MEDIUM)).toMatchObject({ price, barcode: '0042' });
+});
+
+test('several drags are saved as one, and a refused order goes back by one drag', async () => {
+  const { see, backend, asked } = await open();
+  await see('Total variants: 4');
+  const ids = () => mockList.data.map(({ id }) => id);
+  const start = ids();
+  const reorders = () => asked().filter((call) => call.endsWith('/reorder/')).length;
+  const moveToEnd = async (id: number) => {
+    const order = [...start.filter((other) => other !== id), id];
+    const byId = (wanted: number) => mockList.data.find((variant) => variant.id === wanted) as Variant;
+    mockList.onDragEnd?.({ from: 0, to: 0, data: order.map(byId) });
+    await waitFor(() => expect(ids()).toEqual(order));
+    return order;
+  };
+
+  backend.setFaults([{ method: 'POST', path: '/products/*/variants/reorder/', status: 403, times: 1 }]);
+  const first = await moveToEnd(SMALL);
+  await moveToEnd(MEDIUM);
+  await waitFor(() => screen.getByText('Failed to save variant order'), { timeout: 5000 });
+  expect(ids()).toEqual(first);
+  expect(reorders()).toBe(1);
+
+  const second = await moveToEnd(MEDIUM);
+  await waitFor(() => screen.getByText('Variant order saved'), { timeout: 5000 });
+  expect(ids()).toEqual(second);
+  expect(reorders()).toBe(2);
+});
+
+test('attributes that would take values with them are asked about, and saved before anything is added', async () => {
+  const { press, see, data } = await open();
+  await press('Remove Size (e.g. sm, md, lg)');
+  await press('Cancel');
+  await press(/^Product attributes/);
+  await press(/^Color/);
+  await press('Close');
+  await press('Add new variant');
+  await see('Please save attributes changes first');
+  await see('Size: sm, color: -');
+  await press('Save changes');
+  await see('Product attributes saved');
+  expect(data.products.get(DRESS)?.attributes).toEqual(['size', 'color']);
+  expect(data.variants.get(SMALL)?.size).toBe('sm');
+});

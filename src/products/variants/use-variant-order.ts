@@ -1,0 +1,55 @@
+import { useEffect, useRef, useState } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import type { Variant } from '@/records/variant';
+import { useVariantReorder } from '../changes';
+
+/** Long enough for several drags, which are then saved as one. */
+const REORDER_DELAY_MS = 3000;
+
+type Order = {
+  ids: number[];
+  /** When the list was loaded that stands in this order, until it is loaded anew. None: it is still to be saved. */
+  of?: number;
+};
+
+function sortBy(variants: Variant[], ids: number[]) {
+  const place = ({ id }: Variant) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
+  return [...variants].sort((a, b) => place(a) - place(b));
+}
+
+/** The variants in the order into which the user drags them. It is saved a moment after the last drag. */
+export function useVariantOrder(productId: number, variants: Variant[], loadedAt: number) {
+  const { showSnackbar } = useAlertOperations();
+  const { mutateAsync } = useVariantReorder(productId);
+  const [order, setOrder] = useState<Order | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const isInForce = order && (!order.of || order.of === loadedAt);
+  const shown = isInForce ? sortBy(variants, order.ids) : variants;
+
+  async function save(ids: number[], before: number[]) {
+    // Unless it was dragged again meanwhile.
+    const settle = (next: number[]) =>
+      setOrder((latest) => (latest?.ids === ids ? { ids: next, of: loadedAt } : latest));
+    try {
+      await mutateAsync({ variantIds: ids });
+      settle(ids);
+      showSnackbar({ message: 'Variant order saved', variant: 'success' });
+    } catch {
+      settle(before);
+      showSnackbar({ message: 'Failed to save variant order', variant: 'error' });
+    }
+  }
+
+  function move(next: Variant[]) {
+    const ids = next.map(({ id }) => id);
+    const before = shown.map(({ id }) => id);
+    if (ids.join() === before.join()) return;
+    setOrder({ ids });
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => void save(ids, before), REORDER_DELAY_MS);
+  }
+
+  return { shown, move };
+}

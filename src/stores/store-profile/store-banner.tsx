@@ -1,0 +1,42 @@
+import { Image } from 'expo-image';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppButton } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+
+/** The picture of a store, or the place where it will be. */
+export function StoreBanner({ storeId, banner }: { storeId: number; banner: string | null }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  if (banner) {
+    return (
+      <Image
+        source={{ uri: getMediaUrl(banner) }}
+        contentFit="cover"
+        transition={1000}
+        style={[styles.picture, { backgroundColor: colors.infoContainer }]}
+      />
+    );
+  }
+  return (
+    <View style={[styles.none, { backgroundColor: colors.elevation.level2 }]}>
+      <Text variant="bodyMedium">No Store Banner</Text>
+      <AppButton
+        size="sm"
+        mode="outlined"
+        icon="camera"
+        onPress={() => router.navigate(workspaceRoutes.storeForm(storeId))}
+      >
+        Upload your store forefront
+      </AppButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { height: 120 },
+  none: { height: 100, alignItems: 'center', justifyContent: 'center', gap: 8 },
+});
