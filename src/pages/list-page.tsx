@@ -37,6 +37,8 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   row: (item: Item) => ReactNode;
   /** Shown when there is nothing; a failed or a waiting list says that instead. */
   empty: ComponentProps<typeof EmptyState> & { title: string };
+  /** Says what could not be loaded, where the page has words of its own for it. */
+  failed?: string;
   search?: Search<Item>;
   /** Chips or tabs that narrow the list: they stand under the search. */
   filters?: ReactNode;
@@ -47,7 +49,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, search, filters, intro, blocked, ...frame } = props;
+  const { list, row, empty, failed, search, filters, intro, blocked, ...frame } = props;
   const { colors } = useTheme();
   const [typed, setTyped] = useState('');
   const text = search && 'text' in search ? search.text : typed;
@@ -83,7 +85,11 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           ItemSeparatorComponent={Gap}
           ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
           ListEmptyComponent={
-            list.data === undefined ? <InsteadOfData query={list} missing={empty.title} /> : <EmptyState {...empty} />
+            list.data === undefined ? (
+              <InsteadOfData query={list} missing={empty.title} failed={failed} />
+            ) : (
+              <EmptyState {...empty} />
+            )
           }
           ListFooterComponent={<More list={list} />}
           onEndReached={growFromBelow}

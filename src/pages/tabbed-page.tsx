@@ -18,8 +18,8 @@ export type PageTab = {
 type TabbedPageProps = Omit<PageProps, 'children' | 'footer'> & {
   /** Stands above the tabs and scrolls away. */
   top?: ReactElement;
-  /** Those that this user may see. */
-  tabs: PageTab[];
+  /** In their order; false stands for one that is not for this user. */
+  tabs: (PageTab | false)[];
 };
 
 type Frame = { top?: ReactElement; strip?: ReactElement | null; refresh?: Refresh };
@@ -27,8 +27,9 @@ type Frame = { top?: ReactElement; strip?: ReactElement | null; refresh?: Refres
 const FrameContext = createContext<Frame>({});
 
 /** A page about one thing with several sides. The tabs stay in reach while their content scrolls beneath them. */
-export function TabbedPage({ top, tabs, refresh, ...frame }: TabbedPageProps) {
+export function TabbedPage({ top, tabs: all, refresh, ...frame }: TabbedPageProps) {
   const [chosen, setChosen] = useState('');
+  const tabs = all.filter((tab) => tab !== false);
   const current = tabs.find(({ label }) => label === chosen) ?? tabs[0];
   // One tab alone, and without a count, would say nothing.
   const strip = tabs.length > 1 || current?.count ? <Strip {...{ tabs, current, setChosen }} /> : null;

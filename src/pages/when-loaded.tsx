@@ -6,7 +6,6 @@ type WhenLoadedProps<Data> = {
   title: string;
   query: PageQuery<Data>;
   missing?: string;
-  failed?: string;
   children: (data: Data) => ReactNode;
 };
 
@@ -14,12 +13,12 @@ type WhenLoadedProps<Data> = {
  * For a page that must not begin before its record is there, such as a form that would else overwrite it with blanks.
  * The children draw the whole page.
  */
-export function WhenLoaded<Data>({ title, query, missing, failed, children }: WhenLoadedProps<Data>) {
+export function WhenLoaded<Data>({ title, query, missing, children }: WhenLoadedProps<Data>) {
   const data = presentData(query);
   if (data !== undefined) return children(data);
   return (
     <Page title={title} refresh={refreshOf([query])}>
-      <InsteadOfData query={query} missing={missing} failed={failed} />
+      <InsteadOfData query={query} missing={missing} />
     </Page>
   );
 }

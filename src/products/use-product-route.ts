@@ -7,7 +7,7 @@ export function useProductRoute() {
   const params = useLocalSearchParams();
   const site = useSiteContext();
   return {
-    storeId: routeId(params.storeId) || site.storeId || 0,
+    storeId: params.storeId ? routeId(params.storeId) : (site.storeId ?? 0),
     productId: routeId(params.productId),
     variantId: routeId(params.variantId),
   };

@@ -56,7 +56,9 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
   });
 
   const { f } = form;
-  const { cost, final } = form.form.values;
+  const { cost, initial, final } = form.form.values;
+  // What has one price only may be stored without a first one.
+  const hasInitial = !variant.is_fixed_price || Number(initial) > 0;
   return (
     <StockDialog title="Edit Prices" form={form} action="Save">
       <Text variant="bodyMedium">Set new prices for this variant if stock prices have changed.</Text>
@@ -86,7 +88,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
         {...f.decimal('initial', {
           label: 'Initial price',
           required: true,
-          validate: notBelow(final, 'Initial price cannot be less than final price'),
+          validate: hasInitial ? notBelow(final, 'Initial price cannot be less than final price') : undefined,
         })}
         placeholder="Initial price"
         helperText="Initial or first price you would call to buyers of this variant?"

@@ -1,9 +1,12 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { DropdownMenu, MenuDivider, MenuItem } from '@/design/dropdown-menu';
-import { IconButton } from '@/design/icon-button';
+import { Glyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 import type { ProductListItem } from '@/records/product';
 import type { ProductActions } from './use-product-actions';
 
@@ -23,9 +26,15 @@ export function ProductMenu(props: ProductMenuProps) {
   );
 }
 
-const MenuButton = ({ title, onPress }: { title: string; onPress: () => void }) => (
-  <IconButton icon="dots-vertical" size={24} accessibilityLabel={`Actions for ${title}`} onPress={onPress} />
-);
+/** Lighter than the kit's own, which a list of thousands would feel. */
+function MenuButton({ title, onPress }: { title: string; onPress: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable aria-label={`Actions for ${title}`} onPress={onPress} style={styles.button}>
+      <Glyph name="dots-vertical" size={24} color={colors.onSurfaceVariant} />
+    </Touchable>
+  );
+}
 
 function OpenMenu({ product, storeId, actions, onClose }: ProductMenuProps & { onClose: () => void }) {
   const router = useRouter();
@@ -60,3 +69,7 @@ function OpenMenu({ product, storeId, actions, onClose }: ProductMenuProps & { o
     </DropdownMenu>
   );
 }
+
+const styles = StyleSheet.create({
+  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+});

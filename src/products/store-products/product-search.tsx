@@ -29,7 +29,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
   const type = (text: string) => {
     setTyped(text);
     clearTimeout(rest.current);
-    rest.current = setTimeout(onSearch, 100, text);
+    rest.current = setTimeout(onSearch, 200, text);
   };
 
   async function handleLookup(code: string) {

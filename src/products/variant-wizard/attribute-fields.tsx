@@ -127,10 +127,10 @@ export function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: 
       <Text variant="titleMedium">{label}</Text>
       <View style={styles.row}>
         <View style={styles.half}>
-          <UnitSelect unit={unit} placeholder="Select unit" options={unitOptions} disabled={disabled} />
+          <UnitSelect title="Unit" unit={unit} placeholder="Select unit" options={unitOptions} disabled={disabled} />
         </View>
         <View style={styles.half}>
-          <FormTextInput {...value} disabled={disabled} />
+          <FormTextInput title="Value" accessibilityLabel={value.label} {...value} disabled={disabled} />
         </View>
       </View>
       {unit.value === 'custom' ? <CustomUnit fh={fh} name={name} disabled={disabled} /> : null}
@@ -138,7 +138,13 @@ export function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: 
   );
 }
 
-type UnitSelectProps = { unit: FormFieldBinding; placeholder: string; options: SelectOption[]; disabled?: boolean };
+type UnitSelectProps = {
+  title?: string;
+  unit: FormFieldBinding;
+  placeholder: string;
+  options: SelectOption[];
+  disabled?: boolean;
+};
 
 const UnitSelect = ({ unit: { onChangeText, ...unit }, ...list }: UnitSelectProps) => (
   <SelectInput border {...list} {...unit} onChange={onChangeText} />

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
@@ -27,7 +27,7 @@ export function VariantRow({ variant, label, isDragged, onDrag, onEdit, onArchiv
   const quiet = { color: colors.textSecondary };
   return (
     <AppSurface padding={0} elevated={isDragged} style={styles.row}>
-      <Touchable accessibilityLabel={`Move ${label}`} onPressIn={onDrag} style={styles.handle}>
+      <Touchable accessibilityLabel={`Move ${label}`} onPressIn={onDrag} style={[styles.handle, NO_SCROLLING]}>
         <IonGlyph name="reorder-three" size={24} color={isDragged ? colors.primary : colors.textSecondary} />
       </Touchable>
       <Touchable onPress={onEdit} style={styles.texts}>
@@ -50,6 +50,9 @@ export function VariantRow({ variant, label, isDragged, onDrag, onEdit, onArchiv
     </AppSurface>
   );
 }
+
+/** A browser would take a finger that moves for one that scrolls. */
+const NO_SCROLLING = { touchAction: 'none' } as ViewStyle;
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', marginHorizontal: 16, marginBottom: 12 },

@@ -8,10 +8,10 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
-import { refreshOf } from '@/pages/page';
+import { Page, refreshOf } from '@/pages/page';
 import { type PageTab, TabbedPage } from '@/pages/tabbed-page';
-import { WhenLoaded } from '@/pages/when-loaded';
 import { ProductsTab } from '@/products/store-products/products-tab';
 import { useStoreProducts, useStoreProfile } from '../queries';
 import { StoreBanner } from './store-banner';
@@ -19,42 +19,48 @@ import { StoreBanner } from './store-banner';
 /** The store in which the user works. */
 export const StoreIndexScreen = () => <StoreProfile />;
 
+/** The same as a tab of the workspace, which has nothing to go back to. */
+export const StoreTabScreen = () => <StoreProfile isTab />;
+
 export const StoreDetailsScreen = () => <StoreProfile id={routeId(useLocalSearchParams().id)} />;
 
 /** One store, whole: without an id the one in which the user works. */
-export function StoreProfile({ id }: { id?: number }) {
+export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boolean }) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const currentId = useSiteContext().storeId ?? 0;
   const storeId = id || currentId;
-  const store = useStoreProfile(storeId);
   const mayManage = can('manage_store', storeId);
   // A list of thousands is not loaded anew for nobody to see.
   const isFocused = useIsFocused();
+  const store = useStoreProfile(storeId);
   const products = useStoreProducts(storeId, mayManage && isFocused);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
-  const tabs: PageTab[] = [];
-  if (mayManage) {
-    tabs.push({
+  const frame = { header: { noBack: isTab }, refresh: refreshOf([store, products]) };
+  if (!store.data) {
+    return (
+      <Page {...frame} title="Store">
+        <InsteadOfData query={store} failed="Store unavailable" />
+      </Page>
+    );
+  }
+  const tabs: (PageTab | false)[] = [
+    mayManage && {
       label: 'products',
       count: itemsOf(products.data).length,
       content: <ProductsTab storeId={storeId} products={products} />,
       footer: <ProductButtons storeId={storeId} />,
-    });
-  }
+    },
+  ];
   return (
-    <WhenLoaded title="Store" query={store} failed="Store unavailable">
-      {({ name, banner }) => (
-        <TabbedPage
-          title={name}
-          top={<StoreBanner storeId={storeId} banner={banner} />}
-          tabs={tabs}
-          refresh={refreshOf([store, products])}
-        />
-      )}
-    </WhenLoaded>
+    <TabbedPage
+      {...frame}
+      title={store.data.name}
+      top={<StoreBanner storeId={storeId} banner={store.data.banner} />}
+      tabs={tabs}
+    />
   );
 }
 

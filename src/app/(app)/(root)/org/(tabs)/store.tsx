@@ -1,1 +1,1 @@
-export { StoreIndexScreen as default } from '@/stores/store-profile/store-profile';
+export { StoreTabScreen as default } from '@/stores/store-profile/store-profile';

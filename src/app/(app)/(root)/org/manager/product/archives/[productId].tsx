@@ -1,0 +1,1 @@
+export { ArchivedProductDetailPage as default } from '@/products/archives/archived-product-page';

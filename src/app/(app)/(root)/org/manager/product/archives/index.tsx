@@ -1,0 +1,1 @@
+export { ProductArchivesPage as default } from '@/products/archives/archives-page';

@@ -1,0 +1,1 @@
+export { ArchivedVariantDetailPage as default } from '@/products/archives/archived-variant-page';

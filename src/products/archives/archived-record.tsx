@@ -1,0 +1,103 @@
+import { Fragment, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import { formatArchiveDate } from './archive-date';
+
+interface ArchivedRecordProps {
+  headline: string;
+  tag?: ReactNode;
+  /** What being archived means for it. */
+  intro: string;
+  facts: Record<string, string | number | null | undefined>;
+  archived_at: string;
+  archive_reason: string;
+}
+
+/** What the pages of an archived product and of an archived variant begin with. */
+export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archive_reason }: ArchivedRecordProps) {
+  const { colors } = useTheme();
+  const rows = Object.entries({
+    ...facts,
+    Archived: archived_at ? formatArchiveDate(archived_at) : null,
+    ...(archive_reason && { Reason: archive_reason }),
+  });
+  return (
+    <>
+      <View style={styles.intro}>
+        <View style={styles.heading}>
+          <Text variant="headlineSmall" role="heading" style={styles.headline}>
+            {headline}
+          </Text>
+          {tag}
+        </View>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {intro}
+        </Text>
+      </View>
+      <AppSurface gap={12}>
+        {rows.map(([label, value], index) => (
+          <Fragment key={label}>
+            {index > 0 ? <Divider /> : null}
+            <ValueRow label={label} value={value ?? '—'} />
+          </Fragment>
+        ))}
+      </AppSurface>
+    </>
+  );
+}
+
+interface RestoreButtonProps {
+  /** "product" */
+  what: string;
+  restore: () => Promise<unknown>;
+  /** Stands in where the backend gave no reason. */
+  failed: string;
+  onRestored: () => void;
+}
+
+export function RestoreButton({ what, restore, failed, onRestored }: RestoreButtonProps) {
+  const { showSnackbar } = useAlertOperations();
+  const [press, isBusy] = useSingleAction(
+    async () => {
+      try {
+        await restore();
+      } catch (error) {
+        reportFailure(error, failed, 'Restore failed');
+        return false;
+      }
+      const Name = what.charAt(0).toUpperCase() + what.slice(1);
+      showSnackbar({ title: 'Restored', message: `${Name} restored successfully.`, variant: 'success' });
+      onRestored();
+      return true;
+    },
+    { hold: true },
+  );
+  return (
+    <PageFooter>
+      <AppButton
+        mode="contained"
+        size="lg"
+        icon="restore"
+        loading={isBusy}
+        disabled={isBusy}
+        onPress={() => void press()}
+      >
+        {`Restore ${what}`}
+      </AppButton>
+    </PageFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  intro: { gap: 4 },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  headline: { flexShrink: 1 },
+});
