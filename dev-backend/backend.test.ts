@@ -68,9 +68,9 @@ test('names the fields of a body that it can’t take', async () => {
   });
   expect(reply.status).toBe(400);
   expect(reply.body).toEqual({
-    email: 'Email must be an e-mail address.',
-    role_id: 'Role id is required.',
-    rolle: 'Rolle is not a field of this call.',
+    email: ['Email must be an e-mail address.'],
+    role_id: ['Role id is required.'],
+    rolle: ['Rolle is not a field of this call.'],
   });
 });
 
@@ -167,7 +167,7 @@ test('a new owner’s business is created whole, and once for each handle', asyn
   );
   expect(await logo.text()).toBe('logo');
   expect((await owner.call('POST', '/onboarding/owner/complete/', business('zee-stores'))).body).toEqual({
-    slug: 'This handle is already taken.',
+    slug: ['This handle is already taken.'],
   });
 });
 

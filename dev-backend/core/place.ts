@@ -86,7 +86,10 @@ export function judge(
   if (!organization) throw refusal(403, 'This call needs an organization to work in.');
   const standing = requireStanding(data, user, organization);
   requireAccess(access, standing);
-  const store = data.stores.get(stores?.find((candidate) => standing.stores.includes(candidate)));
+  // A path that names goods but no store means those where the user works, if they are kept there.
+  const open = stores?.filter((candidate) => standing.stores.includes(candidate));
+  const current = data.users.get(user)?.store;
+  const store = data.stores.get(open?.find((candidate) => candidate === current) ?? open?.[0]);
   if (stores && !store) throw denied();
   return { ...rows, organization, standing, store: store ?? null };
 }

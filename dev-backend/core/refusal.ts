@@ -18,7 +18,7 @@ export function notFound(what: string): Refusal {
 
 /** A body that can't be taken, with a sentence for each field. */
 export function invalid(fields: Record<string, string>): Refusal {
-  return new Refusal(400, fields);
+  return new Refusal(400, Object.fromEntries(Object.entries(fields).map(([name, sentence]) => [name, [sentence]])));
 }
 
 export function denied(): Refusal {

@@ -40,7 +40,7 @@ test('a new customer comes first and needs a name', async () => {
   expect([saved.status, saved.body.full_name, saved.body.recent_sales]).toEqual([201, 'Zoë', []]);
   expect((await cashier.call('GET', list)).body[0].id).toBe(saved.body.id);
   const nameless = await cashier.call('POST', list, multipart({ ...draft, first_name: ' ', email: 'zoe' }));
-  expect(nameless.body).toEqual({ email: 'Email must be an e-mail address.' });
+  expect(nameless.body).toEqual({ email: ['Email must be an e-mail address.'] });
   expect((await cashier.call('POST', list, multipart({ ...draft, first_name: ' ' }))).status).toBe(400);
 });
 

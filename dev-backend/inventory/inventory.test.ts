@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import type { InventoryRow } from '@/records/variant';
 import { createBackend } from '../backend';
-import { signedIn } from '../testing';
+import { multipart, signedIn } from '../testing';
 
 const backend = createBackend();
 beforeEach(() => backend.reset());
@@ -64,6 +64,12 @@ test('whatever happens to stock, the books balance and every page tells the same
 
   const recount = { reason_code: 'recount', mode: 'set', set_to: on_hand + 5 };
   expect(await adjust(recount)).toBe(204);
+  expect((await read(inventory)).quantity).toBe(on_hand + 5);
+
+  // The call names no store: the units go where their receiver works.
+  await manager.call('POST', '/users/set_current_store/', multipart({ store_id: String(annex) }));
+  await send(`/products/${product}/variants/${variant}/inventory/restock/`, { ...receipt, batch_number: 'LOT-8' });
+  expect((await read(`/stores/${annex}/inventory/variants/${variant}/`)).quantity).toBe(24);
   expect((await read(inventory)).quantity).toBe(on_hand + 5);
   expect(backend.findMistakes()).toEqual([]);
 });

@@ -151,7 +151,10 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     /** The second tap comes before the screen has answered the first. */
     async doubleTap(name: Name) {
       const { onClick } = (await find(name)).props;
-      await act(() => [1, 2].forEach(onClick));
+      await act(async () => {
+        onClick();
+        onClick();
+      });
     },
     /** Puts a text in place of what a field holds, and leaves the field. */
     type: async (field: Name, text: string) => userEvent.setup().paste(await find(field), text),

@@ -42,7 +42,7 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   if (!store.data) {
     return (
       <Page {...frame} title="Store">
-        <InsteadOfData query={store} failed="Store unavailable" />
+        <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />
       </Page>
     );
   }
