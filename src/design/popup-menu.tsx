@@ -1,5 +1,6 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useLinger } from '@/core/use-linger';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -21,6 +22,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();
   const still = animation.scale === 0;
+  const isCovered = useLinger(visible);
   const window = useWindowDimensions();
   const wrapper = useRef<View>(null);
   const [frame, setFrame] = useState(NOWHERE);
@@ -45,20 +47,24 @@ export function DropdownMenu(props: DropdownMenuProps) {
       <View ref={wrapper} collapsable={false} onLayout={measure}>
         {anchor}
       </View>
-      <Modal visible={visible} transparent animationType="none" onDismiss={onDismiss} onRequestClose={onDismiss}>
-        <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />
-        <Animated.View
-          role="menu"
-          style={[
-            styles.panel,
-            placePopup({ anchor: frame, window, minWidth, maxWidth, align }),
-            { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] },
-          ]}
-        >
-          <ScrollView bounces={false} contentContainerStyle={styles.content}>
-            {withDismissal(children, onDismiss)}
-          </ScrollView>
-        </Animated.View>
+      <Modal visible={isCovered} transparent animationType="none" onDismiss={onDismiss} onRequestClose={onDismiss}>
+        {visible ? (
+          <>
+            <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />
+            <Animated.View
+              role="menu"
+              style={[
+                styles.panel,
+                placePopup({ anchor: frame, window, minWidth, maxWidth, align }),
+                { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] },
+              ]}
+            >
+              <ScrollView bounces={false} contentContainerStyle={styles.content}>
+                {withDismissal(children, onDismiss)}
+              </ScrollView>
+            </Animated.View>
+          </>
+        ) : null}
       </Modal>
     </>
   );

@@ -1,9 +1,7 @@
 import { usePathname } from 'expo-router';
 import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useState, useSyncExternalStore } from 'react';
-
-/** As long as the second half of a double tap may take. */
-const DOUBLE_TAP_MS = 300;
+import { DOUBLE_TAP_MS } from '@/core/use-linger';
 
 /** True while the page is the one that shows, and where there is no navigator, as in a sheet above all pages. */
 export function useIsInView(): boolean {

@@ -65,7 +65,9 @@ type TabContentProps<Item> = {
 /** What scrolls in a tab, in one piece with the top of the page. */
 export function TabContent<Item extends { id: number | string }>(props: TabContentProps<Item>) {
   const { children, rows = [], row, end, isSearching = false } = props;
+  const { colors } = useTheme();
   const { top, strip, refresh } = use(FrameContext);
+  const stuck = [styles.stuck, { borderBottomColor: colors.outlineVariant }];
   const entries: (Item | ReactElement)[] = [
     <View key="strip">{strip}</View>,
     <View key="blocks" style={styles.blocks}>
@@ -78,7 +80,10 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
       data={entries}
       keyExtractor={(entry) => String(isValidElement(entry) ? entry.key : entry.id)}
       getItemType={(entry) => (isValidElement(entry) ? String(entry.key) : 'row')}
-      renderItem={({ item }) => (isValidElement(item) ? item : <View style={styles.row}>{row?.(item)}</View>)}
+      renderItem={({ item, target }) => {
+        if (!isValidElement(item)) return <View style={styles.row}>{row?.(item)}</View>;
+        return target === 'StickyHeader' ? <View style={stuck}>{item}</View> : item;
+      }}
       stickyHeaderIndices={STRIP}
       ListHeaderComponent={isSearching ? null : top}
       ListFooterComponent={end}
@@ -95,6 +100,7 @@ const STRIP = [0];
 const styles = StyleSheet.create({
   content: { paddingBottom: 32 },
   strip: { paddingHorizontal: 16, paddingVertical: 8 },
+  stuck: { borderBottomWidth: StyleSheet.hairlineWidth },
   blocks: { paddingHorizontal: 16, paddingBottom: 12, gap: 12 },
   row: { paddingHorizontal: 16, paddingBottom: 12 },
 });

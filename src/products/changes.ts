@@ -171,7 +171,7 @@ export const useInventoryTransfer = (orgId: number | null | undefined, _productI
       if (!orgId) throw new Error('Organization is required');
       return productApi.transferVariantInventory(orgId, transfer);
     },
-    stale: staleAfterStockChange(storeId),
+    stale: ({ to_store_id }) => [...staleAfterStockChange(storeId), queryKeys.store.detail(to_store_id)],
   });
 
 export const useRestoreProduct = (storeId: number) =>

@@ -2,6 +2,7 @@ import { useContext, useEffect } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useLinger } from '@/core/use-linger';
 import type { AlertRecord, AlertValues } from './alert-context';
 import { AlertMessageLayer } from './alert-outlet';
 import { AlertPromptDialog } from './alert-prompt-dialog';
@@ -46,6 +47,7 @@ export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
   const insets = useContext(SafeAreaInsetsContext);
   const { message, questions, outlets } = useAlertSlots(slots);
   const question = questions[0];
+  const isCovered = useLinger(question !== undefined);
 
   useEffect(() => {
     if (!message.visible) return;
@@ -59,7 +61,7 @@ export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
         <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />
       ) : null}
       <AlertStrip connectivity={connectivity} message={message} topInset={insets?.top ?? 0} />
-      {question ? (
+      {isCovered ? (
         // Mounted only while it asks: a modal that opens last lies above every open sheet.
         <Modal
           transparent
@@ -67,14 +69,16 @@ export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
           navigationBarTranslucent
           animationType="fade"
           onRequestClose={() => {
-            if (question.kind === 'native' && question.cancelable !== false) slots.dismissQuestion(question);
+            if (question?.kind === 'native' && question.cancelable !== false) slots.dismissQuestion(question);
           }}
         >
-          <QuestionView
-            key={`${question.id}:${question.dedupeKey}`}
-            question={question}
-            onDismiss={() => slots.dismissQuestion(question)}
-          />
+          {question ? (
+            <QuestionView
+              key={`${question.id}:${question.dedupeKey}`}
+              question={question}
+              onDismiss={() => slots.dismissQuestion(question)}
+            />
+          ) : null}
         </Modal>
       ) : null}
     </AlertTheme>

@@ -30,7 +30,7 @@ export function ArchivedProductDetailPage() {
       missing="Archived product not found."
       footer={
         <RestoreButton
-          what="product"
+          what="Product"
           restore={() => restore(productId)}
           failed="Unable to restore this product."
           onRestored={() => router.replace(workspaceRoutes.product(productId, storeId))}

@@ -1,14 +1,12 @@
 import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { useAlertOperations } from '@/core/alerts/alert-context';
-import { reportFailure } from '@/core/alerts/report-failure';
-import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
+import { useReportedWrite } from '../details/use-reported-write';
 import { formatArchiveDate } from './archive-date';
 
 interface ArchivedRecordProps {
@@ -55,8 +53,7 @@ export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archi
 }
 
 interface RestoreButtonProps {
-  /** "product" */
-  what: string;
+  what: 'Product' | 'Variant';
   restore: () => Promise<unknown>;
   /** Stands in where the backend gave no reason. */
   failed: string;
@@ -64,22 +61,14 @@ interface RestoreButtonProps {
 }
 
 export function RestoreButton({ what, restore, failed, onRestored }: RestoreButtonProps) {
-  const { showSnackbar } = useAlertOperations();
-  const [press, isBusy] = useSingleAction(
-    async () => {
-      try {
-        await restore();
-      } catch (error) {
-        reportFailure(error, failed, 'Restore failed');
-        return false;
-      }
-      const Name = what.charAt(0).toUpperCase() + what.slice(1);
-      showSnackbar({ title: 'Restored', message: `${Name} restored successfully.`, variant: 'success' });
-      onRestored();
-      return true;
-    },
-    { hold: true },
+  const [send, isBusy] = useReportedWrite(
+    restore,
+    { title: 'Restored', message: `${what} restored successfully.` },
+    { title: 'Restore failed', message: failed },
   );
+  const press = async () => {
+    if (await send()) onRestored();
+  };
   return (
     <PageFooter>
       <AppButton
@@ -90,7 +79,7 @@ export function RestoreButton({ what, restore, failed, onRestored }: RestoreButt
         disabled={isBusy}
         onPress={() => void press()}
       >
-        {`Restore ${what}`}
+        {`Restore ${what.toLowerCase()}`}
       </AppButton>
     </PageFooter>
   );

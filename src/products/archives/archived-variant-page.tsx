@@ -29,7 +29,7 @@ export function ArchivedVariantDetailPage() {
       missing="Archived variant not found."
       footer={
         <RestoreButton
-          what="variant"
+          what="Variant"
           restore={() => restore(variantId)}
           failed="Unable to restore this variant. Restore its parent product first if that product is also archived."
           onRestored={leave}

@@ -26,7 +26,10 @@ const forget = (id: number, { data }: ReturnType<typeof createBackend>) => {
 };
 
 test('stock comes into the store that the page shows, and stands there at once', async () => {
-  const { press, type, see } = await open(forget);
+  const { press, type, see } = await open((variant, backend) => {
+    forget(variant, backend);
+    backend.data.shelves.insert({ variant, store: 101, low_stock_threshold: 0, backorder_allowed: false });
+  });
   await see('Out of stock');
   await press(/^Receive stock/);
   await see("You're about to switch to this store Annex. Are you sure to switch?");

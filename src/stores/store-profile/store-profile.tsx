@@ -12,6 +12,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page, refreshOf } from '@/pages/page';
 import { type PageTab, TabbedPage } from '@/pages/tabbed-page';
+import { useLowStockVariants } from '@/products/queries';
 import { ProductsTab } from '@/products/store-products/products-tab';
 import { useStoreProducts, useStoreProfile } from '../queries';
 import { StoreBanner } from './store-banner';
@@ -35,10 +36,11 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId);
   const products = useStoreProducts(storeId, mayManage && isFocused);
+  const lowStock = useLowStockVariants(storeId, mayManage && isFocused);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
-  const frame = { header: { noBack: isTab }, refresh: refreshOf([store, products]) };
+  const frame = { header: { noBack: isTab }, refresh: refreshOf([store, products, lowStock]) };
   if (!store.data) {
     return (
       <Page {...frame} title="Store">
@@ -56,6 +58,7 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   ];
   return (
     <TabbedPage
+      key={storeId}
       {...frame}
       title={store.data.name}
       top={<StoreBanner storeId={storeId} banner={store.data.banner} />}

@@ -1,0 +1,19 @@
+import { useEffect, useState } from 'react';
+
+/** As long as the second half of a double tap may take. */
+export const DOUBLE_TAP_MS = 300;
+
+/**
+ * Stays true for a moment after `isOpen` has ended. What closes at a tap stands a little longer, clear and without its
+ * buttons, or the second half of a double tap would press whatever lies beneath.
+ */
+export function useLinger(isOpen: boolean): boolean {
+  const [lingers, setLingers] = useState(isOpen);
+  if (isOpen && !lingers) setLingers(true);
+  useEffect(() => {
+    if (isOpen) return;
+    const timer = setTimeout(() => setLingers(false), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
+  return lingers;
+}
