@@ -3,9 +3,9 @@ import { confirm } from '@/core/alerts/confirm';
 import { AppSurface } from '@/design/surface';
 import { useBoolean } from '@/design/use-boolean';
 import { ListInput } from '@/forms/list-input';
+import { NamedConfirmation } from '@/forms/named-confirmation';
 import type { VariantDetails } from '@/records/variant';
 import { useWorkInStore } from '@/stores/use-work-in-store';
-import { NamedConfirmation } from './named-confirmation';
 import { useVariantActions } from './use-variant-actions';
 import type { OpenDialog } from './variant-dialogs';
 

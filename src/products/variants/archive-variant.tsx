@@ -1,7 +1,7 @@
+import { useReportedWrite } from '@/core/use-reported-write';
 import type { useBoolean } from '@/design/use-boolean';
+import { NamedConfirmation } from '@/forms/named-confirmation';
 import { useVariantDelete } from '../changes';
-import { NamedConfirmation } from '../details/named-confirmation';
-import { useReportedWrite } from '../details/use-reported-write';
 
 type ArchiveVariantProps = {
   dialog: Pick<ReturnType<typeof useBoolean>, 'value' | 'onFalse'>;

@@ -8,5 +8,6 @@ export const customerApi = {
   detail: (customerId: number) => api.get<CustomerDetail>(['customers', customerId]),
   create: (storeId: number, customer: CustomerDraft) =>
     api.post<CustomerDetail>(['stores', storeId, 'customers'], appendToFormData(customer)),
-  delete: (customerId: number) => api.delete(['customers', customerId]),
+  /** The page says itself when it fails. */
+  delete: (customerId: number) => api.delete(['customers', customerId], { quiet: 'all' }),
 };

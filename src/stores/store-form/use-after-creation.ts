@@ -1,7 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Alert } from 'react-native';
-import { useAlert } from '@/core/alerts/alert-context';
-import { failureText } from '@/core/requests/api-error';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { useStore } from '../use-store';
@@ -9,7 +8,6 @@ import { useStore } from '../use-store';
 /** Asks where to go on once a store has been opened. */
 export function useAfterCreation() {
   const router = useRouter();
-  const { showResponseAlert } = useAlert();
   const { switchStore, refetch } = useStore();
 
   const workThere = async (storeId: number) => {
@@ -18,8 +16,7 @@ export function useAfterCreation() {
       await refetch();
       await switchStore(storeId);
     } catch (error) {
-      const message = failureText(error, 'Your store was created, but could not be opened.');
-      showResponseAlert({ title: 'Store switch failed', message, variant: 'error' });
+      reportFailure(error, 'Your store was created, but could not be opened.', 'Store switch failed');
       return;
     }
     router.navigate(

@@ -1,40 +1,35 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
-import type { Backend } from '../../../dev-backend/backend';
-import { signedIn } from '../../../dev-backend/testing';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
 
 const [MAIN, ANNEX] = [101, 102];
 
-/** A backend whose replies somebody reads first. */
-function changed(backend: Backend, change: (url: string, reply: Response) => Promise<Response>): Backend {
+type Backend = ReturnType<typeof createBackend>;
+
+/** A backend with somebody between it and the app. */
+function between(backend: Backend, change: (url: string, reply: Response) => Promise<Response>): Backend {
   return { ...backend, fetch: async (...call) => change(String(call[0]), await backend.fetch(...call)) };
 }
 
 test('the first products show while the rest of a big store is still on its way, then all are found', async () => {
-  const backend = createBackend({ variants: 1000 });
-  const secondPage = `/stores/${MAIN}/products/?limit=100&page=2`;
-  const { results, count } = (await signedIn(backend, 'manager').call('GET', secondPage)).body;
-  const wanted: string = results.at(-1).title;
   let release = () => {};
   const released = new Promise<void>((resolve) => {
     release = resolve;
   });
-  const slow = changed(backend, async (url, reply) => {
-    if (url.endsWith(secondPage)) await released;
+  const backend = between(createBackend({ variants: 1000 }), async (url, reply) => {
+    if (url.endsWith('page=2')) await released;
     return reply;
   });
-
-  const page = await openPage(StoreIndexScreen, { as: 'manager', backend: slow });
+  const page = await openPage(StoreIndexScreen, { as: 'manager', backend });
   await page.see('(100)');
   await page.see('Goose-feather pillow');
-  await page.type('Search product', ` ${wanted.toUpperCase()} `);
+  await page.type('Search product', ' ENAMEL saucepan ');
   await waitFor(() => expect(screen.queryByText('Goose-feather pillow')).toBeNull());
-  expect(screen.queryByText(wanted)).toBeNull();
+  expect(screen.queryByText('Classic enamel saucepan')).toBeNull();
   expect(screen.getByLabelText('Loading more')).toBeTruthy();
   release();
-  await page.see(wanted);
-  await page.see(`(${count})`);
+  await page.see('Classic enamel saucepan');
+  await page.see('(165)');
 });
 
 test('a product goes to the archives once it is agreed, and leaves the list without waiting for a new one', async () => {
@@ -63,7 +58,7 @@ test('a product goes to the archives once it is agreed, and leaves the list with
 
 test('a barcode leads to its variant; an unknown one is not the same as a lost line', async () => {
   const { backend, device, press, see, path } = await openPage(StoreIndexScreen, { as: 'manager' });
-  const [variant] = backend.data.variants.all();
+  const [lost, found] = backend.data.variants.all();
   await press('Scan a barcode');
   await see(/^Align/);
   device.scan('..');
@@ -71,17 +66,17 @@ test('a barcode leads to its variant; an unknown one is not the same as a lost l
   await press('Resume');
   await see(/^Align/);
   backend.setFaults([{ path: '/variants/lookup/*/', drop: 'request', times: 1 }]);
-  device.scan(variant?.barcode ?? '');
+  device.scan(lost?.barcode ?? '');
   await see('Camera paused.');
   await press('Resume');
   await see(/^Align/);
-  device.scan(variant?.barcode ?? '');
-  await waitFor(() => expect(path()).toBe(`/org/manager/product/variant/${variant?.id}`));
+  device.scan(found?.barcode ?? '');
+  await waitFor(() => expect(path()).toBe(`/org/manager/product/variant/${found?.id}`));
 });
 
 test('what somebody may do in their own store gives no rights in another', async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
-  const backend = changed(createBackend(), async (_, reply) => {
+  const backend = between(createBackend(), async (_, reply) => {
     const { status, headers } = reply;
     const text = await reply.text();
     return new Response(text.replace(rightsThere, `"${ANNEX}":["store.view"]`) || null, { status, headers });
@@ -94,8 +89,8 @@ test('what somebody may do in their own store gives no rights in another', async
 
 test('whoever has no store to work in reads that there is no such page', async () => {
   const backend = createBackend();
-  const { user } = signedIn(backend, 'manager');
-  const own = backend.data.members.where('user', user.id).map(({ id }) => id);
+  const manager = backend.data.users.find(({ email }) => email === 'manager@acme.example')?.id ?? 0;
+  const own = backend.data.members.where('user', manager).map(({ id }) => id);
   backend.data.storeMembers.removeWhere(({ membership }) => own.includes(membership));
   const page = await openPage(StoreIndexScreen, { as: 'manager', backend });
   await waitFor(() => expect(page.path()).toBe('/+not-found'));
