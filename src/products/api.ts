@@ -45,6 +45,9 @@ const gone = { quiet: [404] };
 /** Live as long as the app: whoever sends an unanswered change again, from whichever page, sends it under its key. */
 const stockKeys = createRequestKeys();
 
+/** One failure, one message: the page that asked says what did not work. */
+const TOLD_BY_PAGE = { quiet: 'all' } as const;
+
 const inStore = (storeId: number, ...rest: (string | number)[]) => ['stores', storeId, ...rest];
 const variantsOf = (productId: number, ...rest: (string | number)[]) => ['products', productId, 'variants', ...rest];
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
@@ -82,7 +85,7 @@ export const productApi = {
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
     api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)),
   /** To the archive, with its variants. */
-  delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
+  delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId), TOLD_BY_PAGE),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),
   duplicateProduct: (storeId: number, productId: number) =>
     api.post(inStore(storeId, 'products', productId, 'duplicate')),
@@ -108,7 +111,7 @@ export const productApi = {
     ),
   updateVariant,
   updateVariantPrice,
-  deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId)),
+  deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId), TOLD_BY_PAGE),
   hardDeleteVariant: (productId: number, variantId: number) =>
     api.post(variantsOf(productId, variantId, 'hard-delete')),
   duplicateVariant: (productId: number, variantId: number) => api.post(variantsOf(productId, variantId, 'duplicate')),

@@ -30,8 +30,9 @@ export function ArchivedProductDetailPage() {
       missing="Archived product not found."
       footer={
         <RestoreButton
-          what="Product"
+          label="Restore product"
           restore={() => restore(productId)}
+          restored="Product restored successfully."
           failed="Unable to restore this product."
           onRestored={() => router.replace(workspaceRoutes.product(productId, storeId))}
         />

@@ -53,17 +53,18 @@ export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archi
 }
 
 interface RestoreButtonProps {
-  what: 'Product' | 'Variant';
+  label: string;
   restore: () => Promise<unknown>;
+  restored: string;
   /** Stands in where the backend gave no reason. */
   failed: string;
   onRestored: () => void;
 }
 
-export function RestoreButton({ what, restore, failed, onRestored }: RestoreButtonProps) {
+export function RestoreButton({ label, restore, restored, failed, onRestored }: RestoreButtonProps) {
   const [send, isBusy] = useReportedWrite(
     restore,
-    { title: 'Restored', message: `${what} restored successfully.` },
+    { title: 'Restored', message: restored },
     { title: 'Restore failed', message: failed },
   );
   const press = async () => {
@@ -79,7 +80,7 @@ export function RestoreButton({ what, restore, failed, onRestored }: RestoreButt
         disabled={isBusy}
         onPress={() => void press()}
       >
-        {`Restore ${what.toLowerCase()}`}
+        {label}
       </AppButton>
     </PageFooter>
   );

@@ -29,8 +29,9 @@ export function ArchivedVariantDetailPage() {
       missing="Archived variant not found."
       footer={
         <RestoreButton
-          what="Variant"
+          label="Restore variant"
           restore={() => restore(variantId)}
+          restored="Variant restored successfully."
           failed="Unable to restore this variant. Restore its parent product first if that product is also archived."
           onRestored={leave}
         />

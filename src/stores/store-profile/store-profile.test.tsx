@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
 
-const [MAIN, ANNEX] = [101, 102];
+const ANNEX = 102;
 
 type Backend = ReturnType<typeof createBackend>;
 
