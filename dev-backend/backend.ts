@@ -7,6 +7,7 @@ import { ConnectionCut, createFaults } from './core/faults';
 import type { PathIds } from './core/place';
 import { createSteering, type Mail, type ReceivedCall } from './core/steering';
 import { features } from './features';
+import { ordinarySales } from './sales/seed';
 import { seedDemo } from './seed';
 import { createSignInService } from './sign-in-service/service';
 
@@ -15,6 +16,8 @@ export interface BackendOptions {
   clock?: () => number;
   /** How many variants the demo business has in its two stores. */
   variants?: number;
+  /** About how many sales it has behind it. */
+  sales?: number;
 }
 
 const allowedHeaders = [
@@ -38,7 +41,7 @@ function wait(milliseconds: number): Promise<void> {
 }
 
 /** A backend with data of its own, for one test or one server. */
-export function createBackend({ clock = Date.now, variants = 300 }: BackendOptions = {}) {
+export function createBackend({ clock = Date.now, variants = 300, sales = ordinarySales }: BackendOptions = {}) {
   const data = createData(Object.assign({}, ...features.map((feature) => feature.collections)));
   const ids: PathIds = Object.assign({}, ...features.map((feature) => feature.ids));
   const routes = features.flatMap((feature) => feature.routes ?? []);
@@ -56,11 +59,21 @@ export function createBackend({ clock = Date.now, variants = 300 }: BackendOptio
     faults.set([]);
     forgetBookings();
     signInService.reset();
-    seedDemo(features, data, signInService, clock(), variants);
+    seedDemo(features, data, signInService, clock(), { variants, sales });
   }
   reset();
 
+  let hour = 0;
+  function passTime(): void {
+    const now = new Date(clock());
+    const current = Math.floor(now.getTime() / 3_600_000);
+    if (current === hour) return;
+    hour = current;
+    for (const feature of features) feature.passTime?.(data, now.toISOString());
+  }
+
   async function answer(request: Request): Promise<Response> {
+    passTime();
     const url = new URL(request.url);
     const path = url.pathname.slice('/api'.length);
     const body = await readRawBody(request);
@@ -117,6 +130,7 @@ export function createBackend({ clock = Date.now, variants = 300 }: BackendOptio
       });
       return Promise.race([app.fetch(request), aborted]);
     },
+    clock,
     data,
     mailbox,
     calls,

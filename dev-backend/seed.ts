@@ -1,5 +1,5 @@
 import type { Data } from './core/data';
-import type { Feature } from './core/feature';
+import type { Feature, Seeding } from './core/feature';
 import { seedOrganizations } from './organizations/seed';
 import type { SignInService } from './sign-in-service/service';
 import { seedUsers } from './users/seed';
@@ -10,9 +10,9 @@ export function seedDemo(
   data: Data,
   signInService: SignInService,
   now: number,
-  variants: number,
+  size: Pick<Seeding, 'variants' | 'sales'>,
 ): void {
   const people = seedUsers(data, signInService, now);
   const places = seedOrganizations(data, people, now);
-  for (const { seed } of features) seed?.({ data, people, places, now, variants });
+  for (const { seed } of features) seed?.({ data, people, places, now, ...size });
 }

@@ -23,7 +23,7 @@ export function multipart(fields: Fields): FormData {
 export function signedIn(backend: Backend, name: string, organization?: number) {
   const user = backend.data.users.find((row) => row.email === `${name}@acme.example`);
   if (!user) throw new Error(`There is no ${name}`);
-  const { token, row } = openSession(backend.data, user.id, `test-${name}`, new Headers(), Date.now());
+  const { token, row } = openSession(backend.data, user.id, `test-${name}`, new Headers(), backend.clock());
 
   async function call(method: string, path: string, body?: unknown, headers: HeadersInit = {}): Promise<Reply> {
     const isForm = body instanceof FormData;

@@ -1,3 +1,5 @@
+import { numberOption } from './run';
+
 const ACCOUNTS: Record<string, string> = {
   owner: 'owns Acme Stores',
   partner: 'leads it with the owner',
@@ -7,6 +9,12 @@ const ACCOUNTS: Record<string, string> = {
   invited: 'has an open invitation',
   affiliate: 'refers others',
 };
+
+/** How much the demo business holds. */
+export const demoSize = () => ({
+  variants: numberOption('--variants', 300),
+  sales: numberOption('--sales', 850),
+});
 
 export function describeDemo(): string {
   const lines = Object.entries(ACCOUNTS).map(([name, what]) => `  ${`${name}@acme.example`.padEnd(24)} ${what}`);

@@ -1,5 +1,5 @@
 import { serve } from '../dev-backend/serve';
-import { describeDemo } from './demo';
+import { demoSize, describeDemo } from './demo';
 import { exportApp } from './export-app';
 import { requirePorts } from './ports';
 import { main, numberOption, stopWithParent } from './run';
@@ -8,7 +8,7 @@ main(async () => {
   const port = numberOption('--port', 8790);
   await requirePorts({ '--port': port });
   const staticDir = await exportApp('preview', 'web');
-  const server = await serve({ port, host: '0.0.0.0', staticDir, variants: numberOption('--variants', 300) });
+  const server = await serve({ port, host: '0.0.0.0', staticDir, ...demoSize() });
   console.log(`\nKelvaro: ${server.url}\n${describeDemo()}`);
   stopWithParent(() => process.exit());
 });

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
 import { serve } from '../dev-backend/serve';
-import { describeDemo } from './demo';
+import { demoSize, describeDemo } from './demo';
 import { requirePorts } from './ports';
 import { binary, main, numberOption, projectDir, stopWithParent } from './run';
 
@@ -9,7 +9,7 @@ main(async () => {
   const port = numberOption('--port', 8081);
   const apiPort = numberOption('--api-port', 8787);
   await requirePorts({ '--port': port, '--api-port': apiPort });
-  const backend = await serve({ port: apiPort, host: '0.0.0.0', variants: numberOption('--variants', 300) });
+  const backend = await serve({ port: apiPort, host: '0.0.0.0', ...demoSize() });
 
   const addresses = Object.values(networkInterfaces())
     .flatMap((found) => found ?? [])

@@ -75,8 +75,10 @@ export function createApi({ routes, ids, data, signInService, clock }: ApiParts)
     } as unknown as Call;
 
     const reply = async () => toResponse(route, await route.answer(call));
-    const isKeyed = route.options.idempotent || headers.has('idempotency-key');
-    const response = isKeyed ? await bookings.once(user?.id, request, body, reply) : await reply();
+    const { idempotent } = route.options;
+    const isKeyed = idempotent || headers.has('idempotency-key');
+    const sameness = idempotent === 'by key alone' ? {} : { user: user?.id, body };
+    const response = isKeyed ? await bookings.once(request, sameness, reply) : await reply();
     if (!session?.renewedToken) return response;
     const renewed = new Response(response.body, response);
     renewed.headers.set('X-Session-Token', session.renewedToken);

@@ -10,11 +10,12 @@ interface Booking {
 export function createBookings() {
   const bookings = new Map<string, Booking>();
 
-  async function once(user: number | undefined, request: Request, rawBody: RawBody, book: () => Promise<Response>) {
+  /** What else has to be the same is named beside the key; nothing: the key counts alone. */
+  async function once(request: Request, sameness: { user?: number; body?: RawBody }, book: () => Promise<Response>) {
     const key = request.headers.get('idempotency-key');
     if (!key) throw refusal(400, 'This call needs an Idempotency-Key.');
-    const name = `${user} ${request.method} ${new URL(request.url).pathname} ${key}`;
-    const body = JSON.stringify(describeBody(rawBody));
+    const name = `${sameness.user ?? ''} ${request.method} ${new URL(request.url).pathname} ${key}`;
+    const body = sameness.body ? JSON.stringify(describeBody(sameness.body)) : '';
     const earlier = bookings.get(name);
     if (earlier) {
       if (earlier.body !== body) {

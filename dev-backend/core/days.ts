@@ -1,18 +1,29 @@
-const formats = new Map<string, Intl.DateTimeFormat>();
+interface Calendar {
+  format: Intl.DateTimeFormat;
+  /** Looking a day up costs little, working it out a lot. */
+  days: Map<number, string>;
+}
+
+const calendars = new Map<string, Calendar>();
+
+/** Every change of day and of summer time, anywhere, falls on a quarter of an hour. */
+const quarterMs = 15 * 60 * 1000;
 
 /** The calendar day of a moment as a clock on the wall there shows it: "2026-12-23". */
 export function dayIn(timezone: string, moment: string | number): string {
-  let format = formats.get(timezone);
-  if (!format) {
-    format = new Intl.DateTimeFormat('en-CA', {
-      timeZone: timezone,
-      year: 'numeric',
-      month: '2-digit',
-      day: '2-digit',
-    });
-    formats.set(timezone, format);
+  let calendar = calendars.get(timezone);
+  if (!calendar) {
+    const parts = { year: 'numeric', month: '2-digit', day: '2-digit' } as const;
+    calendar = { format: new Intl.DateTimeFormat('en-CA', { timeZone: timezone, ...parts }), days: new Map() };
+    calendars.set(timezone, calendar);
   }
-  return format.format(new Date(moment));
+  const quarter = Math.floor(new Date(moment).getTime() / quarterMs);
+  let day = calendar.days.get(quarter);
+  if (!day) {
+    day = calendar.format.format(quarter * quarterMs);
+    calendar.days.set(quarter, day);
+  }
+  return day;
 }
 
 export const dayMs = 24 * 60 * 60 * 1000;

@@ -23,6 +23,8 @@ export interface Seeding {
   now: number;
   /** How many variants the two stores of the main business have at least. */
   variants: number;
+  /** About how many sales the main business has behind it. */
+  sales: number;
 }
 
 /** Everything that one feature adds to the backend. */
@@ -36,6 +38,8 @@ export interface Feature {
   routes?: Route[];
   /** What is wrong with its data, in words: a test asks after every journey, and nothing may be wrong, ever. */
   findMistakes?: (data: Data) => string[];
+  /** What happens by itself as time goes by; asked at the first call of each hour. */
+  passTime?: (data: Data, now: string) => void;
   /** Its part of the demo business. */
   seed?: (seeding: Seeding) => void;
 }

@@ -4,6 +4,6 @@ export function cents(amount: number): number {
   return Math.sign(amount) * Number(`${Math.round(Number(`${size.toFixed(8)}e2`))}e-2`);
 }
 
-export function sum<Item>(items: Item[], value: (item: Item) => number): number {
+export function sum<Item>(items: readonly Item[], value: (item: Item) => number): number {
   return items.reduce((total, item) => cents(total + value(item)), 0);
 }

@@ -5,8 +5,8 @@ import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
 import { invalid } from '../core/refusal';
 import { created, del, get, post } from '../core/route';
+import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
-import { salesOf } from '../sales/figures';
 import { fullName } from '../users/person';
 import { customerDetail, customerRecord } from './records';
 import { seedCustomers } from './seed';
@@ -27,10 +27,9 @@ export const customers: Feature = {
   ids: { customer: { of: 'customers', store: ({ store }) => store } },
   seed: seedCustomers,
   routes: [
-    get('/stores/:storeId/customers/', { access: readers }, ({ data, store, standing }): Customer[] => {
-      const sales = salesOf(data, [store.id]);
-      return newestFirst(data.customers.where('store', store.id)).map((row) => customerRecord(row, sales, standing));
-    }),
+    get('/stores/:storeId/customers/', { access: readers }, ({ data, store, standing }): Customer[] =>
+      newestFirst(data.customers.where('store', store.id)).map((row) => customerRecord(data, row, standing)),
+    ),
 
     post('/stores/:storeId/customers/', { access: 'customer.manage', body: customerForm }, (call) => {
       const { data, store, body, standing, now } = call;
@@ -38,19 +37,26 @@ export const customers: Feature = {
       if (!fullName(body)) throw invalid({ first_name: 'First name is required.' });
       const row = data.customers.insert({ ...body, created_at: now });
       logActivity(call, 'create', `Added the customer ${fullName(row)}`, store.id);
-      return created(customerDetail(row, [], standing));
+      if (store.settings.notify_on_new_customer) {
+        notifyLeaders(call, {
+          type: 'customer.created',
+          title: `New customer in ${store.name}`,
+          body: `${fullName(row)} is a customer now.`,
+          payload: { route: '/org/customers/[customerId]', params: { customerId: String(row.id) } },
+        });
+      }
+      return created(customerDetail(data, row, standing));
     }),
 
     get(
       '/customers/:customerId/',
       { access: readers },
-      ({ data, store, customer, standing }): CustomerDetail =>
-        customerDetail(customer, salesOf(data, [store.id]), standing),
+      ({ data, customer, standing }): CustomerDetail => customerDetail(data, customer, standing),
     ),
 
     del('/customers/:customerId/', { access: 'customer.manage' }, (call) => {
       const { data, store, customer } = call;
-      for (const sale of data.sales.filter((row) => row.customer === customer.id)) sale.customer = null;
+      for (const { id } of [...data.sales.where('customer', customer.id)]) data.sales.update(id, { customer: null });
       data.customers.remove(customer.id);
       logActivity(call, 'delete', `Deleted the customer ${fullName(customer)}`, store.id);
     }),

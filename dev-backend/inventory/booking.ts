@@ -1,21 +1,26 @@
 import type { Data } from '../core/data';
 import { refusal } from '../core/refusal';
 import type { BatchRow, Change, MovementRow } from './rows';
-import { batchesOf, type StockedBatch, shelfOf } from './stock';
+import { batchesOf, heldFor, movementsOf, type StockedBatch, shelfOf, sumUp } from './stock';
 
 /** Where and when something happens to a variant's stock, and who did it. */
 export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user' | 'created_at'> {
   reason_code: string;
-  sale?: number;
+  sale_item?: number;
   note?: string;
 }
 
-/** What each kind of movement takes from, what one unit of it changes, and its name where the reason doesn't say it. */
+/**
+ * What each kind of movement takes from, what one unit of it changes, and its name where the reason doesn't say it.
+ * "held" are the units that are reserved for the sale's line itself.
+ */
 const kinds = {
   sale: { from: 'free', change: { on_hand: -1 }, name: 'sale' },
   sale_reserved: { from: 'free', change: { reserved: 1 }, name: 'sale_reserved' },
-  sale_released: { from: 'reserved', change: { reserved: -1 }, name: 'sale_released' },
-  sale_delivered: { from: 'reserved', change: { reserved: -1, on_hand: -1 }, name: 'sale_delivered' },
+  sale_released: { from: 'held', change: { reserved: -1 }, name: 'sale_released' },
+  sale_delivered: { from: 'held', change: { reserved: -1, on_hand: -1 }, name: 'sale_delivered' },
+  backorder_arrived: { from: 'free', change: { reserved: 1, backordered: -1 }, name: 'sale_reserved' },
+  backorder_again: { from: 'held', change: { reserved: -1, backordered: 1 }, name: 'sale_released' },
   damaged: { from: 'free', change: { on_hand: -1, damaged: 1 }, name: 'damaged' },
   lost: { from: 'free', change: { on_hand: -1, lost: 1 }, name: '' },
   removed: { from: 'free', change: { on_hand: -1 }, name: '' },
@@ -31,9 +36,23 @@ export type MovementKind = keyof typeof kinds;
 /** Notes a movement. Nothing else changes stock. */
 export function book(data: Data, occasion: Occasion, event_type: string, batch: number | null, change: Change): void {
   const { on_hand = 0, reserved = 0, damaged = 0, lost = 0, backordered = 0 } = change;
-  const { store, variant, user, created_at, reason_code, sale = null, note = '' } = occasion;
-  const what = { event_type, reason_code, batch, on_hand, reserved, damaged, lost, backordered };
-  data.movements.insert({ store, variant, user, created_at, sale, note, ...what });
+  const { store, variant, user, created_at, reason_code, sale_item = null, note = '' } = occasion;
+  data.movements.insert({
+    store,
+    variant,
+    user,
+    created_at,
+    sale_item,
+    note,
+    event_type,
+    reason_code,
+    batch,
+    on_hand,
+    reserved,
+    damaged,
+    lost,
+    backordered,
+  });
 }
 
 /** What is sold first: what expires first, then what came in first. */
@@ -50,12 +69,13 @@ interface Taken {
 /** Moves units out of one batch, or out of as many as it takes; refuses where there are too few. */
 export function move(data: Data, occasion: Occasion, kind: MovementKind, units: number, batch?: BatchRow): Taken[] {
   const { from, change, name } = kinds[kind];
-  const batches = inOrderOfSale(batchesOf(data, occasion.store, occasion.variant));
+  const isHeld = from === 'held';
+  const batches = isHeld ? heldFor(data, occasion.sale_item ?? 0) : batchesOf(data, occasion.store, occasion.variant);
   const taken: Taken[] = [];
   let missing = units;
-  for (const candidate of batches) {
+  for (const candidate of inOrderOfSale(batches)) {
     if (batch && candidate.batch !== batch) continue;
-    const some = Math.min(missing, candidate.stock[from]);
+    const some = Math.min(missing, candidate.stock[isHeld ? 'reserved' : from]);
     if (some > 0) taken.push({ batch: candidate.batch, units: some });
     missing -= Math.max(0, some);
   }
@@ -65,6 +85,42 @@ export function move(data: Data, occasion: Occasion, kind: MovementKind, units: 
     book(data, occasion, name, part.batch.id, Object.fromEntries(changes));
   }
   return taken;
+}
+
+/** The lines of sales that have something to do with a variant in one store, the earliest first. */
+function linesWith(movements: MovementRow[], counter: 'reserved' | 'backordered'): number[] {
+  const lines = movements.flatMap((movement) =>
+    movement.sale_item !== null && movement[counter] > 0 ? [movement.sale_item] : [],
+  );
+  return [...new Set(lines)];
+}
+
+/** Free units go to the customers who wait for them, in the order in which they bought. */
+export function serveBackorders(data: Data, { store, variant, user, created_at }: Occasion): void {
+  const movements = movementsOf(data, store, variant);
+  let { free, backordered } = sumUp(movements);
+  if (free <= 0 || backordered <= 0) return;
+  for (const sale_item of linesWith(movements, 'backordered')) {
+    const units = Math.min(free, sumUp(data.movements.where('sale_item', sale_item)).backordered);
+    if (units <= 0) continue;
+    const occasion = { store, variant, user, created_at, reason_code: 'sale', sale_item };
+    move(data, occasion, 'backorder_arrived', units);
+    free -= units;
+    backordered -= units;
+  }
+}
+
+/** Frees units that were held for earlier customers; the latest of them wait for the next delivery. */
+export function takeFromReserved(data: Data, { store, variant, user, created_at }: Occasion, units: number): void {
+  let missing = units;
+  for (const sale_item of linesWith(movementsOf(data, store, variant), 'reserved').reverse()) {
+    const some = Math.min(missing, sumUp(data.movements.where('sale_item', sale_item)).reserved);
+    if (some <= 0) continue;
+    const occasion = { store, variant, user, created_at, reason_code: 'sale', sale_item };
+    move(data, occasion, 'backorder_again', some);
+    missing -= some;
+  }
+  if (missing > 0) throw refusal(400, `Only ${units - missing} units are reserved.`);
 }
 
 /** From now on the store has this variant, if only with nothing left of it. */
@@ -92,5 +148,6 @@ export function receive(data: Data, occasion: Occasion, units: number, receipt: 
   });
   if (!batch.batch_number) batch.batch_number = `BN-${created_at.slice(0, 10).replaceAll('-', '')}-${batch.id}`;
   book(data, occasion, '', batch.id, { on_hand: units });
+  serveBackorders(data, occasion);
   return batch;
 }

@@ -75,9 +75,9 @@ test('whatever happens to stock, the books balance and every page tells the same
 });
 
 test('the books notice what does not add up', () => {
-  const sold = backend.data.movements.find((movement) => movement.sale !== null);
+  const sold = backend.data.movements.find((movement) => movement.sale_item !== null);
   backend.data.movements.remove(sold?.id ?? 0);
-  expect(backend.findMistakes()).toEqual([expect.stringContaining(`Sale ${sold?.sale} took`)]);
+  expect(backend.findMistakes()).toEqual([expect.stringContaining('left the shelf')]);
 });
 
 test('stock can’t go below nothing, to a strange place or twice', async () => {

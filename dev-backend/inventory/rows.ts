@@ -32,7 +32,7 @@ export interface Change {
   reserved?: number;
   damaged?: number;
   lost?: number;
-  /** Units that were sold before they came in; they lie in no batch. */
+  /** Units that were sold before they came in. */
   backordered?: number;
 }
 
@@ -44,7 +44,8 @@ export interface MovementRow extends Required<Change> {
   batch: number | null;
   event_type: string;
   reason_code: string;
-  sale: number | null;
+  /** The line of the sale that the units are for. */
+  sale_item: number | null;
   user: number | null;
   created_at: string;
   note: string;

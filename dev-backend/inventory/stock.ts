@@ -42,6 +42,15 @@ export function batchesOf(data: Data, store: number, variant: number): StockedBa
     .map((batch) => ({ batch, stock: sumUp(data.movements.where('batch', batch.id)) }));
 }
 
+/** What is reserved for one line of a sale, by batch. */
+export function heldFor(data: Data, line: number): StockedBatch[] {
+  const movements = data.movements.where('sale_item', line);
+  return [...new Set(movements.map((movement) => movement.batch))].flatMap((id) => {
+    const batch = data.batches.get(id);
+    return batch ? [{ batch, stock: sumUp(movements.filter((movement) => movement.batch === id)) }] : [];
+  });
+}
+
 export function shelfOf(data: Data, store: number, variant: number): ShelfRow | undefined {
   return data.shelves.where('variant', variant).find((shelf) => shelf.store === store);
 }

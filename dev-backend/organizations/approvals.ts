@@ -2,30 +2,27 @@ import type { OrganizationApprovals } from '@/records/organization';
 import { grants } from '../core/access';
 import { newestFirst } from '../core/lists';
 import type { MemberCall } from '../core/route';
-import { salesOf } from '../sales/figures';
+import { returnFigures } from '../sales/records';
 import { person } from '../users/person';
 
 /** The returns and expenses that wait for a decision that the caller may take. */
 export function pendingApprovals({ data, organization, standing }: MemberCall): OrganizationApprovals {
-  const sales = grants(standing, 'sale.return.approve') ? salesOf(data, standing.stores) : [];
-  const returns = sales.flatMap((sale) =>
-    sale.records.flatMap((record) =>
-      record.record_type === 'return' && record.status === 'pending'
-        ? [
-            {
-              id: record.id,
-              sale: { id: sale.id, title: sale.title, sale_ref: sale.sale_ref },
-              store: { id: sale.store, name: data.stores.get(sale.store)?.name ?? '' },
-              created_at: record.created_at,
-              quantity: record.quantity,
-              return_conditions: record.return_conditions,
-              created_by: person(data, sale.sold_by),
-              note: record.note,
-            },
-          ]
-        : [],
-    ),
-  );
+  const stores = grants(standing, 'sale.return.approve') ? standing.stores : [];
+  const waiting = data.returns.filter((row) => row.status === 'pending' && stores.includes(row.store));
+  const returns = newestFirst(waiting).map((row) => {
+    const { quantity, return_conditions } = returnFigures(row);
+    const sale = data.sales.get(row.sale);
+    return {
+      id: row.id,
+      sale: { id: row.sale, title: sale?.title ?? '', sale_ref: sale?.sale_ref ?? '' },
+      store: { id: row.store, name: data.stores.get(row.store)?.name ?? '' },
+      created_at: row.created_at,
+      quantity,
+      return_conditions,
+      created_by: person(data, row.user),
+      note: row.note,
+    };
+  });
   const pending = grants(standing, 'expense.approve')
     ? data.expenses.filter((row) => row.organization === organization.id && row.status === 'pending')
     : [];

@@ -41,7 +41,7 @@ export const memberRoutes = [
     const { data, organization, standing, member: membership, user, now } = call;
     if (membership.user !== user.id && !grants(standing, 'organization.members.view')) throw denied();
     const sales = salesOf(data, standing.stores).filter((sale) => sale.sold_by === membership.user);
-    const { sales_week: _, ...stats } = salesStats(sales, organization, now);
+    const { sales_week: _, ...stats } = salesStats(data, sales, organization, now);
     return {
       ...memberRecord(data, membership),
       stats,

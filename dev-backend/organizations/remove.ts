@@ -7,8 +7,13 @@ export function endMembership(data: Data, membership: MembershipRow, now: string
   data.storeMembers.removeWhere((row) => row.membership === membership.id);
 }
 
-/** Everything of a store goes with it, and so do the products that it added. */
+/** Everything of a store goes with it, and so do the products that it added, unless others have them too. */
 export function removeStore(data: Data, store: number): void {
+  for (const { id } of [...data.products.where('home', store)]) {
+    const shelves = data.variants.where('product', id).flatMap((variant) => data.shelves.where('variant', variant.id));
+    const other = shelves.find((shelf) => shelf.store !== store);
+    if (other) data.products.update(id, { home: other.store });
+  }
   const products = new Set(data.products.where('home', store).map((row) => row.id));
   const variants = new Set(data.variants.filter((row) => products.has(row.product)).map((row) => row.id));
   for (const [name, rows] of collectionsOf(data)) {

@@ -112,7 +112,12 @@ export const organizationRoutes = [
 
   get('/organizations/:organizationId/profile/', { access: 'member' }, (call) => {
     const { data, organization, standing, now } = call;
-    const { sales_today, sales_week, sales_month } = salesStats(salesOf(data, standing.stores), organization, now);
+    const { sales_today, sales_week, sales_month } = salesStats(
+      data,
+      salesOf(data, standing.stores),
+      organization,
+      now,
+    );
     const stores = storesOf(data, organization.id);
     const total_products = stores.reduce((total, store) => total + productsOf(data, store.id).length, 0);
     return {

@@ -1,101 +1,19 @@
 import type {
   Sale,
-  SaleFulfillmentStatus,
-  SaleItemStatus,
-  SalePaymentStatus,
-  SaleStatus,
+  SaleDelivery,
+  SaleItem,
+  SalePayment,
+  SaleRecord,
+  SaleRecordItem,
+  SaleReturn,
   SaleStore,
 } from '@/records/sale';
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { cents } from '../core/money';
 import type { StoreRow } from '../stores/rows';
 import { fullName, person } from '../users/person';
-import type { SaleItemRow, SaleRow } from './rows';
-
-export interface SaleTotals {
-  quantity: number;
-  delivered_qty: number;
-  returned_qty: number;
-  total_price: number;
-  net_price: number;
-  amount_paid: number;
-  amount_refunded: number;
-  amount_due: number;
-  status: SaleStatus;
-  payment_status: SalePaymentStatus;
-  fulfillment_status: SaleFulfillmentStatus;
-}
-
-function units(items: SaleItemRow[], count: (item: SaleItemRow) => number): number {
-  return items.reduce((total, item) => total + count(item), 0);
-}
-
-/** A sale's sums and states, all from what was sold, handed over, returned and paid. */
-export function saleTotals({ items, records, free, cancelled }: SaleRow): SaleTotals {
-  const quantity = units(items, (item) => item.quantity);
-  const delivered = units(items, (item) => item.delivered_qty);
-  const returned = units(items, (item) => item.returned_qty);
-  const total = sum(items, (item) => item.price * item.quantity);
-  const net = sum(items, (item) => item.price * (item.quantity - item.returned_qty));
-  const payments = records.flatMap((record) => (record.record_type === 'payment' ? [record] : []));
-  const paid = sum(payments, (payment) => (payment.type === 'sale' ? payment.amount : 0));
-  const refunded = sum(payments, (payment) => (payment.type === 'sale_refund' ? payment.amount : 0));
-  const due = free || cancelled ? 0 : Math.max(0, cents(net - (paid - refunded)));
-
-  const payment: SalePaymentStatus = free
-    ? 'free'
-    : refunded > 0
-      ? refunded >= paid
-        ? 'refunded'
-        : 'partial_refunded'
-      : due === 0 && !cancelled
-        ? 'paid'
-        : paid > 0
-          ? 'partial'
-          : 'unpaid';
-  const fulfillment: SaleFulfillmentStatus = cancelled
-    ? 'released'
-    : returned > 0
-      ? returned === quantity
-        ? 'returned'
-        : 'partial_returned'
-      : delivered === quantity
-        ? 'delivered'
-        : delivered > 0
-          ? 'partial_delivery'
-          : items.some((item) => item.backordered_qty > 0)
-            ? 'backordered'
-            : 'reserved';
-  const status: SaleStatus = cancelled
-    ? 'cancelled'
-    : returned > 0
-      ? returned === quantity
-        ? 'reversed'
-        : 'partial_reversed'
-      : delivered === quantity && due === 0
-        ? 'completed'
-        : 'active';
-  return {
-    quantity,
-    delivered_qty: delivered,
-    returned_qty: returned,
-    total_price: total,
-    net_price: net,
-    amount_paid: paid,
-    amount_refunded: refunded,
-    amount_due: due,
-    status,
-    payment_status: payment,
-    fulfillment_status: fulfillment,
-  };
-}
-
-function itemStatus(item: SaleItemRow): SaleItemStatus {
-  if (item.returned_qty > 0) return item.returned_qty === item.quantity ? 'returned' : 'partial_returned';
-  if (item.delivered_qty === item.quantity) return 'delivered';
-  if (item.delivered_qty > 0) return 'partial_delivery';
-  return item.backordered_qty > 0 ? 'backordered' : 'reserved';
-}
+import type { DeliveryRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
+import { itemStatus, saleTotals, unitsOf } from './totals';
 
 function saleStore({ id, name, settings }: StoreRow): SaleStore {
   return {
@@ -108,8 +26,103 @@ function saleStore({ id, name, settings }: StoreRow): SaleStore {
   };
 }
 
+function itemRecord(data: Data, item: SaleItemRow): SaleItem {
+  const units = unitsOf(data, item);
+  return {
+    ...item,
+    delivered_qty: units.delivered,
+    reserved_qty: units.reserved,
+    returned_qty: units.returned,
+    status: itemStatus(units),
+  };
+}
+
+const unitsIn = ({ items }: Pick<DeliveryRow | ReturnRow, 'items'>): number =>
+  (items as { quantity: number }[]).reduce((units, { quantity }) => units + quantity, 0);
+
+export const returnFigures = (row: Pick<ReturnRow, 'items'>) => ({
+  quantity: unitsIn(row),
+  return_conditions: [...new Set(row.items.flatMap((item) => Object.keys(item.conditions)))],
+});
+
+/** The history of a sale: what came before an entry is told with it. */
+export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[]; records: SaleRecord[] } {
+  const before = { paid: 0, refunded: 0, delivered: 0, returned: 0 };
+
+  const payments = data.payments.where('sale', sale.id).map((row): SalePayment => {
+    const { id, type, method, amount, note, proof, created_at } = row;
+    const entry = { id, record_type: 'payment' as const, type, method, amount, note, proof, created_at };
+    const earlier = { prev_paid: before.paid, prev_refunded: before.refunded };
+    const sort = type === 'sale' ? 'paid' : 'refunded';
+    before[sort] = cents(before[sort] + amount);
+    return { ...entry, ...earlier, status: sort };
+  });
+  const paymentOf = ({ id }: DeliveryRow | ReturnRow) => {
+    const row = data.payments.where('sale', sale.id).find((payment) => payment.record === id);
+    return payments.find((payment) => payment.id === row?.id) ?? null;
+  };
+  const recordItem = (id: number, quantity: number, more: Partial<SaleRecordItem>): SaleRecordItem => {
+    const line = sale.items.find((item) => item.id === id) as SaleItemRow;
+    const { title, product_title, product_image } = line;
+    const sale_item = { id, title, product_title, product_image };
+    return { id, quantity, conditions: [], reason: '', note: '', sale_item, ...more };
+  };
+
+  const deliveries = data.deliveries.where('sale', sale.id).map((row): SaleDelivery => {
+    const quantity = unitsIn(row);
+    const prev_delivered = before.delivered;
+    before.delivered += quantity;
+    const isAll = before.delivered === sale.items.reduce((units, item) => units + item.quantity, 0);
+    return {
+      id: row.id,
+      record_type: 'delivery',
+      status: isAll ? 'delivered' : 'partial_delivery',
+      quantity,
+      delivery_method: row.delivery_method,
+      payment: paymentOf(row),
+      items: row.items.map((item) => recordItem(item.line, item.quantity, { note: row.note })),
+      prev_delivered,
+      proof: row.proof,
+      created_at: row.created_at,
+    };
+  });
+
+  const isShown = ({ items, status }: ReturnRow) => items.length > 0 || status !== 'completed';
+  const returns = data.returns
+    .where('sale', sale.id)
+    .filter(isShown)
+    .map((row): SaleReturn => {
+      const quantity = unitsIn(row);
+      const prev_returned = before.returned;
+      if (row.status === 'completed') before.returned += quantity;
+      const isAll = row.status === 'completed' && before.returned === before.delivered;
+      return {
+        id: row.id,
+        record_type: 'return',
+        // "completed" means to the timeline that everything came back.
+        status: row.status === 'completed' ? (isAll ? 'returned' : 'partial_returned') : row.status,
+        fulfillment_status: isAll ? 'returned' : row.status === 'completed' ? 'partial_returned' : '',
+        ...returnFigures(row),
+        note: row.status === 'rejected' ? (row.decision ?? '') : row.note,
+        items: row.items.map(({ line, quantity, conditions, reason, note }) =>
+          recordItem(line, quantity, { conditions: Object.keys(conditions), reason, note }),
+        ),
+        payment: paymentOf(row),
+        prev_returned,
+        proof: row.proof,
+        created_at: row.created_at,
+      };
+    });
+
+  const alone = payments.filter(({ id }) => data.payments.get(id)?.record === null);
+  const records = [...alone, ...deliveries, ...returns].sort((a, b) =>
+    a.created_at < b.created_at ? -1 : a.created_at > b.created_at ? 1 : 0,
+  );
+  return { payments, records };
+}
+
 export function saleRecord(data: Data, row: SaleRow): Sale {
-  const { returned_qty, ...totals } = saleTotals(row);
+  const { returned_qty, ...totals } = saleTotals(data, row);
   const store = data.stores.get(row.store);
   const customer = data.customers.get(row.customer);
   if (!store) throw new Error(`Sale ${row.id} has no store`);
@@ -123,25 +136,11 @@ export function saleRecord(data: Data, row: SaleRow): Sale {
     customer: customer
       ? { id: customer.id, full_name: fullName(customer), phone: customer.phone, address: customer.address }
       : null,
-    items: row.items.map((item) => ({
-      id: item.id,
-      title: item.title,
-      product_title: item.product_title,
-      product_image: item.product_image,
-      variant: item.variant,
-      quantity: item.quantity,
-      price: item.price,
-      total_price: cents(item.price * item.quantity),
-      delivered_qty: item.delivered_qty,
-      reserved_qty: item.quantity - item.delivered_qty - item.backordered_qty,
-      returned_qty: item.returned_qty,
-      status: itemStatus(item),
-    })),
+    items: row.items.map((item) => itemRecord(data, item)),
     ...totals,
-    net_quantity: totals.quantity - returned_qty,
     net_delivered: totals.delivered_qty - returned_qty,
     net_paid: cents(totals.amount_paid - totals.amount_refunded),
     receipt: row.receipt,
-    records: row.records,
+    records: saleHistory(data, row).records,
   };
 }

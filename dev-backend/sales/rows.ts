@@ -1,15 +1,15 @@
-import type { SaleDeliveryMethod, SaleItem, SaleRecord } from '@/records/sale';
+import type { SaleDeliveryMethod, SaleItem } from '@/records/sale';
+import type { SaleDocument } from '@/records/sale-document';
+import type { PaymentMethod, ReturnCondition } from '@/records/sale-requests';
 import type { Collection } from '../core/collection';
 
+/** A line of a sale as it was sold. What became of its units follows from the movements. */
 export interface SaleItemRow
-  extends Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price'> {
+  extends Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price' | 'total_price'> {
   variant: number;
-  delivered_qty: number;
-  returned_qty: number;
-  backordered_qty: number;
 }
 
-/** A sale as it is booked; its states and sums follow from items and records. */
+/** A sale as it was made. Its sums and states follow from the movements of stock and the payments. */
 export interface SaleRow {
   id: number;
   store: number;
@@ -18,17 +18,79 @@ export interface SaleRow {
   sold_at: string;
   sold_by: number;
   customer: number | null;
-  delivery_method: SaleDeliveryMethod;
   items: SaleItemRow[];
   /** Given away: nothing is owed. */
   free: boolean;
-  cancelled: boolean;
-  records: SaleRecord[];
+  /** Goods or money went back; from then on nothing more is handed over. */
+  reversed: boolean;
   receipt: string | null;
+  /** The "Idempotency-Key" of the call that made it. */
+  key: string | null;
+}
+
+/** What the records of a sale have in common. */
+interface RecordRow {
+  id: number;
+  store: number;
+  sale: number;
+  user: number;
+  note: string;
+  proof: string | null;
+  created_at: string;
+  key: string | null;
+}
+
+/** Money that came in for a sale, or went back. Every sum that a page shows is a sum of these. */
+export interface PaymentRow extends RecordRow {
+  type: 'sale' | 'sale_refund';
+  /** "exchange": no money moved, the worth of returned goods went over to another sale. */
+  method: PaymentMethod | 'exchange';
+  amount: number;
+  /** The delivery or the return that it belongs to. */
+  record: number | null;
+}
+
+export interface DeliveryRow extends RecordRow {
+  delivery_method: SaleDeliveryMethod;
+  /** Units by the id of the sale's line. */
+  items: { line: number; quantity: number }[];
+}
+
+export interface ReturnedItemRow {
+  line: number;
+  quantity: number;
+  /** How many units came back in each condition. */
+  conditions: Partial<Record<ReturnCondition, number>>;
+  reason: string;
+  note: string;
+}
+
+export interface ReturnRow extends RecordRow {
+  /** Only a completed one has changed stock and money. */
+  status: 'pending' | 'rejected' | 'completed';
+  items: ReturnedItemRow[];
+  refund: { amount: number; method: PaymentMethod };
+  /** What a manager said to reject it. */
+  decision?: string;
+}
+
+export interface DocumentRow extends SaleDocument {
+  store: number;
+  sale: number;
+  /** With it anybody may check the document; empty where its code is for the staff alone. */
+  token: string;
 }
 
 declare module '../core/data' {
   interface Collections {
     sales: Collection<SaleRow>;
+    payments: Collection<PaymentRow>;
+    deliveries: Collection<DeliveryRow>;
+    returns: Collection<ReturnRow>;
+    documents: Collection<DocumentRow>;
+  }
+  interface PathRowsInStore {
+    sale: SaleRow;
+    return: ReturnRow;
   }
 }

@@ -1,4 +1,3 @@
-import type { SaleRecord } from '@/records/sale';
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { cents, sum } from '../core/money';
@@ -9,25 +8,16 @@ import { stockedVariants } from '../products/records';
 import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
 import type { UserRow } from '../users/rows';
-import type { SaleItemRow } from './rows';
+import { itemId } from './create';
 
 const hourMs = 60 * 60 * 1000;
 
-export function seedSales({ data, people, places, now }: Seeding): void {
-  const random = createRandom(11);
-  // Lines and records have ids of their own, far from every collection's.
-  let nextPart = 2_000_001;
-  const partId = () => nextPart++;
+/** The history that the demo business has when nobody asks for more. */
+export const ordinarySales = 850;
 
-  const handed = ({ id, title, product_title, product_image }: SaleItemRow, quantity: number, more = {}) => ({
-    id: partId(),
-    quantity,
-    conditions: [],
-    reason: '',
-    note: '',
-    sale_item: { id, title, product_title, product_image },
-    ...more,
-  });
+export function seedSales({ data, people, places, now, sales }: Seeding): void {
+  const random = createRandom(11);
+  const busier = Math.max(1, sales / ordinarySales);
 
   /** When the sales of a day were made, in order. Those of today lie in the hours just past. */
   function momentsOf(day: number, count: number): string[] {
@@ -48,30 +38,30 @@ export function seedSales({ data, people, places, now }: Seeding): void {
     const bestsellers = goods.slice(0, 60);
 
     function addSale(sold_at: string, title: string, waits: boolean): void {
+      const user = random.pick(sellers).id;
+      const known = random.pick(customers);
+      const isKnown = random.chance(0.6) && known.created_at < sold_at;
       const sale = data.sales.insert({
         store: store.id,
         sale_ref: '',
         title,
         sold_at,
-        sold_by: random.pick(sellers).id,
-        customer: null,
-        delivery_method: 'pickup',
+        sold_by: user,
+        customer: isKnown ? known.id : null,
         items: [],
         free: false,
-        cancelled: false,
-        records: [],
+        reversed: false,
         receipt: null,
+        key: null,
       });
       sale.sale_ref = `S-${sale.id}`;
-      const known = random.pick(customers);
-      if (random.chance(0.6) && known.created_at < sold_at) sale.customer = known.id;
 
       for (let line = random.between(1, 3); line > 0; line -= 1) {
         const article = random.chance(0.5) ? random.pick(bestsellers) : random.pick(goods);
         const { variant, product } = article;
         if (sale.items.some((item) => item.variant === variant.id)) continue;
         const quantity = random.between(1, 2);
-        const occasion = { store: store.id, variant: variant.id, user: sale.sold_by, created_at: sold_at };
+        const occasion = { store: store.id, variant: variant.id, user, created_at: sold_at };
         if (article.left < quantity) {
           article.left = random.between(10, 40);
           article.batch = receive(data, { ...occasion, reason_code: 'purchase_received' }, article.left, {
@@ -81,25 +71,28 @@ export function seedSales({ data, people, places, now }: Seeding): void {
           }).id;
         }
         article.left -= quantity;
+        const id = itemId(sale, sale.items.length);
         const change = waits ? { reserved: quantity } : { on_hand: -quantity };
-        const booking = { ...occasion, reason_code: 'sale', sale: sale.id };
+        const booking = { ...occasion, reason_code: 'sale', sale_item: id };
         book(data, booking, waits ? 'sale_reserved' : 'sale', article.batch, change);
         sale.items.push({
-          id: partId(),
+          id,
           variant: variant.id,
           title: article.title,
           product_title: product.title,
           product_image: product.image,
           quantity,
           price: variant.price.final,
-          delivered_qty: waits ? 0 : quantity,
-          returned_qty: 0,
-          backordered_qty: 0,
+          total_price: cents(variant.price.final * quantity),
         });
       }
-      const total = sum(sale.items, (item) => item.price * item.quantity);
-      sale.records.push(payment(waits ? cents(total / 2) : total, sold_at));
-      if (!waits) sale.records.push(delivery(sale.items, sold_at));
+      const total = sum(sale.items, (item) => item.total_price);
+      const record = { store: store.id, sale: sale.id, user, note: '', proof: null, created_at: sold_at, key: null };
+      const method = random.pick(['cash', 'transfer', 'card'] as const);
+      data.payments.insert({ ...record, type: 'sale', method, amount: waits ? cents(total / 2) : total, record: null });
+      if (waits) return;
+      const items = sale.items.map(({ id, quantity }) => ({ line: id, quantity }));
+      data.deliveries.insert({ ...record, delivery_method: 'pickup', items });
     }
 
     for (let day = days; day >= 0; day -= 1) {
@@ -110,58 +103,30 @@ export function seedSales({ data, people, places, now }: Seeding): void {
     }
   }
 
-  function payment(amount: number, created_at: string): SaleRecord {
-    return {
-      id: partId(),
-      record_type: 'payment',
-      type: 'sale',
-      method: random.pick(['cash', 'transfer', 'card']),
-      amount,
-      note: '',
-      status: 'paid',
-      prev_paid: 0,
-      prev_refunded: 0,
-      proof: null,
-      created_at,
-    };
-  }
-
-  function delivery(items: SaleItemRow[], created_at: string): SaleRecord {
-    return {
-      id: partId(),
-      record_type: 'delivery',
-      status: 'delivered',
-      quantity: items.reduce((units, item) => units + item.quantity, 0),
-      delivery_method: 'pickup',
-      payment: null,
-      items: items.map((item) => handed(item, item.quantity)),
-      prev_delivered: 0,
-      proof: null,
-      created_at,
-    };
-  }
-
-  sell(places.mainStore, [people.cashier, people.manager, people.owner], 6, 100);
-  sell(places.annex, [people.manager, people.partner, people.former], 3, 60);
+  sell(places.mainStore, [people.cashier, people.manager, people.owner], Math.round(6 * busier), 100);
+  sell(places.annex, [people.manager, people.partner, people.former], Math.round(3 * busier), 60);
   sell(places.marina, [people.wholesaler], 2, 30);
 
-  const delivered = data.sales.filter((sale) => sale.store === places.mainStore.id && sale.records.length === 2);
-  for (const sale of delivered.slice(-6, -4)) {
-    const item = sale.items[0];
-    if (!item) continue;
-    sale.records.push({
-      id: partId(),
-      record_type: 'return',
+  for (const delivery of data.deliveries.where('store', places.mainStore.id).slice(-6, -4)) {
+    data.returns.insert({
+      store: delivery.store,
+      sale: delivery.sale,
+      user: people.cashier.id,
       status: 'pending',
-      fulfillment_status: '',
-      quantity: 1,
-      return_conditions: ['damaged'],
+      items: [
+        {
+          line: itemId({ id: delivery.sale }, 0),
+          quantity: 1,
+          conditions: { damaged: 1 },
+          reason: 'damaged',
+          note: '',
+        },
+      ],
+      refund: { amount: 0, method: 'cash' },
       note: 'The seam came apart on the first day.',
-      items: [handed(item, 1, { conditions: ['damaged'], reason: 'defective' })],
-      payment: null,
-      prev_returned: 0,
       proof: null,
       created_at: new Date(now - 2 * hourMs).toISOString(),
+      key: null,
     });
   }
 }

@@ -14,7 +14,8 @@ import { removeStore } from '../organizations/remove';
 import type { OrganizationRow, StoreMemberRow } from '../organizations/rows';
 import { lowStock, productsOf } from '../products/records';
 import { saleDay, salesOf, salesStats } from '../sales/figures';
-import { saleRecord, saleTotals } from '../sales/records';
+import { saleRecord } from '../sales/records';
+import { saleTotals } from '../sales/totals';
 import { categoryOptions, categoryTree } from './categories';
 import { newStore, storeRecord, storeSettings } from './records';
 import type { StoreRow } from './rows';
@@ -68,7 +69,7 @@ export function dashboard(data: Data, stores: number[], organization: Organizati
   const sales = narrow(url, salesOf(data, stores), { day: (sale) => saleDay(sale, organization) });
   return {
     total_sales_count: sales.length,
-    pending_sales_count: sales.filter((sale) => saleTotals(sale).status === 'active').length,
+    pending_sales_count: sales.filter((sale) => saleTotals(data, sale).status === 'active').length,
     low_stock_count: lowStock(data, stores).length,
     has_product: stores.some((store) => productsOf(data, store).length > 0),
   };
@@ -111,7 +112,7 @@ export const storeRoutes = [
 
   get('/stores/:storeId/profile/', { access: 'member' }, ({ data, store, organization, now }) => {
     const sales = salesOf(data, [store.id]);
-    const { sales_today, sales_month, sales_year } = salesStats(sales, organization, now);
+    const { sales_today, sales_month, sales_year } = salesStats(data, sales, organization, now);
     return {
       ...storeRecord(data, store),
       stats: { sales_today, sales_month, sales_year },
@@ -135,7 +136,7 @@ export const storeRoutes = [
     const record = storeMemberRecord(data, storeMember);
     if (record.user.id !== user.id && !grants(standing, 'store.manage')) throw denied();
     const sales = salesOf(data, [store.id]).filter((sale) => sale.sold_by === record.user.id);
-    const { sales_week: _, ...stats } = salesStats(sales, organization, now);
+    const { sales_week: _, ...stats } = salesStats(data, sales, organization, now);
     return {
       ...record,
       stats,
@@ -158,10 +159,6 @@ export const storeRoutes = [
 
   get('/stores/:storeId/dashboard/', { access: 'member' }, ({ data, store, organization, url }) =>
     dashboard(data, [store.id], organization, url),
-  ),
-
-  get('/stores/:storeId/sales-list/', { access: 'sale.view' }, ({ data, store, url }) =>
-    page(url, salesOf(data, [store.id]), (sale) => saleRecord(data, sale)),
   ),
 
   get('/stores/:storeId/settings/', { access: 'member' }, ({ data, store }) => storeSettings(data, store)),

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
@@ -40,7 +40,7 @@ const NO_MESSAGE: Message = { text: '', isError: false };
 export function ResetPasswordScreen() {
   const router = useRouter();
   const { dark, colors } = useTheme();
-  const { showSnackbar } = useAlert();
+  const { showSnackbar } = useAlertOperations();
   const { isLoaded, signIn, setActive } = useSignIn();
   const session = useSignInSession();
   const [step, setStep] = useState<Step>('request');
@@ -100,14 +100,17 @@ export function ResetPasswordScreen() {
 
   /** The new password holds by now: whatever fails from here on, it is not the reset. */
   const enter = async (sessionId: string | null) => {
-    try {
-      if (!sessionId || !setActive) throw new Error('The reset came without a session.');
-      await setActive({ session: sessionId });
-      router.replace(APP_ROUTES.appIndex);
-    } catch {
+    const hasEntered =
+      sessionId !== null &&
+      setActive !== undefined &&
+      (await setActive({ session: sessionId }).then(
+        () => true,
+        () => false,
+      ));
+    if (!hasEntered) {
       showSnackbar({ message: 'Password updated. Please sign in with your new password.', variant: 'success' });
-      router.replace(APP_ROUTES.signIn);
     }
+    router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
   };
 
   const [renewal, n] = useAppForm(

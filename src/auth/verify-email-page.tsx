@@ -76,8 +76,9 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
   const [onResendVerificationCode, isResending] = useSingleAction(async () => {
     if (!kit.isLoaded) return;
     setMessage('');
+    const sending = kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
     try {
-      await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
+      await sending;
       setMessage('A new verification code has been sent.');
     } catch (error) {
       const fallback = 'Unable to resend verification code. Please try again.';

@@ -5,7 +5,7 @@ import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
-import { setRuntimeNumberFormat } from '@/core/tables/number-format';
+import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { AppDisplayPreferences } from '@/records/app-settings';
 
@@ -43,7 +43,8 @@ export function useAppSettings() {
   const backend = useQuery({ ...settingsQuery, enabled });
   const device = useLocalStorage(STORAGE_KEY, DEFAULTS);
   const currency = useContext(SiteContext)?.currentOrg?.currency ?? undefined;
-  const settings = device.ready ? device.state : DEFAULTS;
+  // Rows that appear later begin with the format in force, so that no figure changes its form under the user's eyes.
+  const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };
 
   const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
     const { number_format, default_date_range } = normalizeDisplay(record);

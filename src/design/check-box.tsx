@@ -65,6 +65,6 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     overflow: 'hidden',
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44, borderRadius: 8, overflow: 'hidden' },
   sentence: { flex: 1 },
 });

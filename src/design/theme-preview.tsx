@@ -71,7 +71,8 @@ export function SettingsPage() {
   const { colors } = useTheme();
   return (
     <SafeAreaView style={styles.page}>
-      <PageHeader title="Settings" />
+      {/* The page stays white in the dark, the header does not: it would show white on white. */}
+      <PageHeader title="Settings" backgroundColor={colors.background as string} />
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         <Text variant="titleMedium" style={[styles.heading, styles.pageHeading]}>
           Theme Colors
@@ -106,7 +107,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#fff' },
   scroll: { flex: 1 },
   content: { padding: 24, gap: 24 },
-  heading: { fontSize: 18, fontWeight: '600' },
+  heading: { fontSize: 18, fontWeight: '600', color: '#000' },
   pageHeading: { marginBottom: 8 },
   centred: { textAlign: 'center' },
   section: { gap: 8 },

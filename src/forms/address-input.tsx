@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { countryList } from '@/core/tables/countries';
 import type { PostalAddress } from '@/records/person';
 import { flagOf } from './country-flag';
@@ -28,21 +28,24 @@ function usePlaces<Place>(key: (string | undefined)[], queryFn: () => Promise<Pl
   });
 }
 
+const statesOf = async (country?: string) =>
+  (await import('country-state-city/lib/state')).default.getStatesOfCountry(country);
+const citiesOf = async (country: string, state: string) =>
+  (await import('country-state-city/lib/city')).default.getCitiesOfState(country, state);
+
 /** A postal address, whose state and city follow its country. */
 export function AddressInput({ data, onChange, excludeFields = [] }: AddressInputProps) {
   const { country, state, city, street } = data;
+  // Two names beside each other, unless large letters would be cut.
+  const half = { flex: 1, minWidth: 130 * useWindowDimensions().fontScale };
   /** What lies in the old place goes first, so that a caller who sets one part at a time ends with the new place. */
   const move = (field: AddressPart, value: string, within: AddressPart[]) => {
     for (const part of within) if (data[part]) onChange(part, '');
     onChange(field, value);
   };
   const shows = (part: AddressPart) => !excludeFields.includes(part);
-  const states = usePlaces([country], async () =>
-    (await import('country-state-city/lib/state')).default.getStatesOfCountry(country),
-  );
-  const cities = usePlaces([country || 'US', state], async () =>
-    (await import('country-state-city/lib/city')).default.getCitiesOfState(country || 'US', state ?? ''),
-  );
+  const states = usePlaces([country], () => statesOf(country));
+  const cities = usePlaces([country || 'US', state], () => citiesOf(country || 'US', state ?? ''));
 
   return (
     <View style={styles.parts}>
@@ -57,7 +60,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
       ) : null}
       <View style={styles.row}>
         {shows('state') ? (
-          <View style={styles.half}>
+          <View style={half}>
             <SelectField
               placeholder="Select state"
               query={states}
@@ -69,7 +72,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
           </View>
         ) : null}
         {shows('city') ? (
-          <View style={styles.half}>
+          <View style={half}>
             <SelectField
               placeholder="Select city"
               query={cities}
@@ -94,6 +97,5 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
 
 const styles = StyleSheet.create({
   parts: { gap: 12 },
-  row: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
 });

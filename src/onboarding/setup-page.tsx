@@ -1,5 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react';
-import { BackHandler, ScrollView, StyleSheet, View } from 'react-native';
+import { BackHandler, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Button } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
@@ -46,6 +46,7 @@ export function SetupPage(props: SetupPageProps) {
   const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
+  const { fontScale } = useWindowDimensions();
   useNoWayBack(isLocked);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
@@ -61,7 +62,8 @@ export function SetupPage(props: SetupPageProps) {
           {heading ? (
             <View style={styles.texts}>
               <Text variant="headlineSmall" role="heading" style={styles.heading}>
-                {heading}
+                {/* Large letters find their own ends of lines. */}
+                {fontScale > 1 ? heading.replace('\n', ' ') : heading}
                 {accent ? (
                   <Text
                     variant="headlineSmall"

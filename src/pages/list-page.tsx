@@ -44,12 +44,16 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   filters?: ReactNode;
   /** Scrolls with the rows, above the first. */
   intro?: ReactNode;
+  /** How many rows stand side by side. */
+  columns?: number;
+  /** Floats over the rows, which leave room for a round button at their end. */
+  over?: ReactNode;
   /** Why this user may not see the list; its query should not run then. */
   blocked?: string | false;
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, failed, search, filters, intro, blocked, ...frame } = props;
+  const { list, row, empty, failed, search, filters, intro, columns = 1, over, blocked, ...frame } = props;
   const { colors } = useTheme();
   const [typed, setTyped] = useState('');
   const text = search && 'text' in search ? search.text : typed;
@@ -61,6 +65,8 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const looksIn = search && 'in' in search ? search.in : undefined;
   const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
   const items = looksIn ? searchFor(loaded, texts, settled) : loaded;
+  // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
+  const renderItem = ({ item }: { item: Item }) => <View style={styles.cell}>{row(item)}</View>;
   const refresh = refreshOf([list]);
 
   const growFromBelow = () => {
@@ -78,26 +84,32 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
       {blocked ? (
         <Blocked reason={blocked} />
       ) : (
-        <FlashList
-          data={items}
-          keyExtractor={({ id }) => String(id)}
-          renderItem={({ item }) => <>{row(item)}</>}
-          ItemSeparatorComponent={Gap}
-          ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
-          ListEmptyComponent={
-            list.data === undefined ? (
-              <InsteadOfData query={list} missing={empty.title} failed={failed} />
-            ) : (
-              <EmptyState {...empty} />
-            )
-          }
-          ListFooterComponent={<More list={list} />}
-          onEndReached={growFromBelow}
-          refreshControl={pullToRefresh(refresh)}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-          style={list.isPlaceholderData ? styles.outdated : undefined}
-        />
+        <View style={styles.fill}>
+          <FlashList
+            key={columns}
+            data={items}
+            numColumns={columns}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={renderItem}
+            ItemSeparatorComponent={Gap}
+            ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
+            ListEmptyComponent={
+              list.data === undefined ? (
+                <InsteadOfData query={list} missing={empty.title} failed={failed} />
+              ) : (
+                // Nothing found is not nothing there.
+                <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
+              )
+            }
+            ListFooterComponent={<More list={list} />}
+            onEndReached={growFromBelow}
+            refreshControl={pullToRefresh(refresh)}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={[styles.rows, over ? styles.withButton : null]}
+            style={list.isPlaceholderData ? styles.outdated : undefined}
+          />
+          {over}
+        </View>
       )}
     </Page>
   );
@@ -121,8 +133,12 @@ export function More({ list }: { list: ListQuery<unknown> }) {
 
 const styles = StyleSheet.create({
   above: { paddingHorizontal: 16, paddingVertical: 12, gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
-  rows: { padding: 16, paddingBottom: 32 },
-  intro: { paddingBottom: 16 },
+  fill: { flex: 1 },
+  // Each cell brings half of the space between two of them.
+  rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: 32 },
+  cell: { flexGrow: 1, paddingHorizontal: 6 },
+  withButton: { paddingBottom: 80 },
+  intro: { paddingHorizontal: 6, paddingBottom: 16 },
   gap: { height: 12 },
   more: { paddingVertical: 16, gap: 12, alignItems: 'center' },
   outdated: { opacity: 0.6 },

@@ -149,7 +149,7 @@ export const productApi = {
   updateVariantInventoryThreshold: (storeId: number, variantId: number, low_stock_threshold: number) =>
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
 
-  variantInventoryRow: (storeId: number, variantId: number) => api.get<InventoryRow>(stockOf(storeId, variantId)),
+  variantInventoryRow: (storeId: number, variantId: number) => api.get<InventoryRow>(stockOf(storeId, variantId), gone),
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),

@@ -1,3 +1,4 @@
+import { roundMoney } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { PaginatedPage } from '@/records/page';
 import type {
@@ -118,8 +119,10 @@ function readSaleStore(reply: SaleStore | number): SaleStore {
 /** A sale as any call gives it. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
+  const balance = Math.max(0, roundMoney(sale.total_price - sale.amount_paid));
   return {
     ...sale,
+    amount_due: reply?.amount_due == null ? balance : sale.amount_due,
     store: readSaleStore(sale.store),
     items: sale.items.map((item) => fillGaps(noItem, item)),
     records: sale.records.flatMap(readRecord),

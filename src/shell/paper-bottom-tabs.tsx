@@ -26,16 +26,13 @@ export function PaperBottomTabBar({
   const routes = state.routes.filter((route) => !isHidden(optionsOf(route.key)));
   const focusedKey = state.routes[state.index]?.key ?? '';
   const focused = optionsOf(focusedKey);
-  const index = Math.max(
-    0,
-    routes.findIndex((route) => route.key === focusedKey),
-  );
+  const place = routes.findIndex((route) => route.key === focusedKey);
   const paramsOf = (key: string) => state.routes.find((route) => route.key === key)?.params;
 
   return (
     <BelowMessages isInView={useIsFocused()}>
       <BottomNavigation.Bar
-        navigationState={{ index, routes }}
+        navigationState={{ index: Math.max(place, 0), routes }}
         shifting={shifting}
         compact={compact}
         labeled={focused.tabBarShowLabel === false ? false : labeled}

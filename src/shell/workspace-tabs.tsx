@@ -21,6 +21,7 @@ export function Layout() {
       }}
     >
       <PaperBottomTabs.Screen name="index" options={{ href: null }} />
+      <PaperBottomTabs.Screen name="pos" options={{ href: null }} />
       <PaperBottomTabs.Screen
         name="store"
         options={{

@@ -44,8 +44,9 @@ export function useStoreProducts(storeId: number, enabled = true) {
   return products;
 }
 
+/** What the till searches. Thousands of variants, whose names no sale changes: their key is none that a sale makes stale. */
 export const useStoreVariants = (storeId: number) =>
-  useGatedQuery({ queryKey: keys.variants(storeId), queryFn: () => storeApi.variants(storeId), enabled: storeId });
+  useGatedQuery({ queryKey: keys.catalogue(storeId), queryFn: () => storeApi.variants(storeId), enabled: storeId });
 
 export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '') =>
   useGatedPages({

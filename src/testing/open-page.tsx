@@ -90,16 +90,23 @@ function topWindow() {
 }
 
 /** A control by the name that a screen reader says, a field by its placeholder too, else the text itself. */
-const find = (name: Name) =>
-  waitFor(() => {
+async function find(name: Name) {
+  const look = () => {
     const shown = topWindow();
     return (
       shown.queryByRole('button', { name }) ??
       shown.queryByLabelText(name) ??
       shown.queryByPlaceholderText(name) ??
-      shown.getByText(name)
+      shown.queryByText(name)
     );
-  }, OFTEN);
+  };
+  const mustShow = () => {
+    if (!look()) throw new Error(`"${name}" does not show.`);
+  };
+  await waitFor(mustShow, OFTEN).catch(() => undefined);
+  // Fails with a picture of the screen, which takes too long to be drawn at every look.
+  return look() ?? topWindow().getByText(name);
+}
 
 async function open(routes: Parameters<typeof getMockContext>[0], url: string, options: Options) {
   const { as, backend = createBackend() } = options;
@@ -146,7 +153,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     device,
     /** Where the app stands; a page that was opened by itself is at "/page". */
     path: () => path,
-    see: (text: Name) => waitFor(() => screen.getAllByText(text), OFTEN),
+    see: (text: Name) => screen.findAllByText(text, {}, OFTEN),
     press: async (name: Name) => fireEvent.press(await find(name)),
     /** The second tap comes before the screen has answered the first. */
     async doubleTap(name: Name) {

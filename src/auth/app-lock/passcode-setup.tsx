@@ -98,7 +98,7 @@ export function PasscodeSetup() {
           autoFocus
           disabled={isBusy}
           value={entry}
-          onChangeText={(digits) => change({ error: '', [isNew ? 'first' : 'second']: digits })}
+          onChangeText={(digits) => change(isNew ? { error: '', first: digits } : { error: '', second: digits })}
         />
         <HelperText type={setup.error ? 'error' : 'info'} visible accessibilityLiveRegion="polite" style={styles.hint}>
           {setup.error || hint}

@@ -10,8 +10,6 @@ import { getPasscodeLockRemainingMs, getPasscodeState, PASSCODE_STATE_STORAGE_KE
 import { useAppLock } from './use-app-lock';
 import { useCountdown } from './use-countdown';
 
-jest.mock('expo-router', () => ({ usePathname: () => '/org/unlock', useRouter: () => ({ navigate: jest.fn() }) }));
-
 const PASSCODE = '246810';
 const { device } = globalThis as unknown as { device: DeviceSteering };
 

@@ -1,8 +1,7 @@
-import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
+import { isSame } from '@/core/formats/lists';
 import { shouldSuppressNextForegroundLock, suppressNextForegroundLock } from '@/core/lock/foreground-lock';
-import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { type AppActivity, currentActivity, onActivityChange } from '@/device/app-activity';
 import {
@@ -35,8 +34,6 @@ type Session = { isLoaded: boolean; isSignedIn: boolean; userId: number | undefi
 
 /** Keeps the workspace of a signed-in user behind a check that happens on this device only. */
 export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
-  const pathname = usePathname();
-  const router = useRouter();
   const [lockState, setLockState] = useState(UNLOCKED);
   const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);
   const [passcode, setPasscodeFlags] = useState({ enabled: false, remainingMs: 0 });
@@ -64,7 +61,10 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
     holdPasscode(isStored, state);
     return isStored;
   };
-  const refreshBiometricPreferences = async () => setPreferences(await getBiometricPreferences());
+  const refreshBiometricPreferences = async () => {
+    const stored = await getBiometricPreferences();
+    setPreferences((held) => (isSame(held, stored) ? held : stored));
+  };
 
   const readDevice = useEffectEvent(async () => {
     await refreshBiometricPreferences();
@@ -184,14 +184,6 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
       else if (next !== 'active') void setLastBiometricAuthAt(Date.now());
     });
   }, []);
-
-  // While locked, whatever else opens leads back here.
-  const isElsewhere = lockState.locked && pathname !== APP_ROUTES.orgUnlock;
-  const showUnlockPage = useEffectEvent(() => router.navigate(APP_ROUTES.orgUnlock));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every further page leads back as well
-  useEffect(() => {
-    if (isElsewhere) showUnlockPage();
-  }, [isElsewhere, pathname]);
 
   return {
     lockState,

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
 import { Alert } from 'react-native';
 import { emitManagedAlert } from './alert-bridge';
-import { type AlertContextValue, useAlert } from './alert-context';
+import { type AlertContextValue, useAlert, useAlertOperations, useConnection } from './alert-context';
 import { AlertOutlet } from './alert-outlet';
 import { AlertProvider } from './alert-provider';
 import { createAlertSlots, createDefaultAlert } from './alert-slots';
@@ -14,6 +14,13 @@ function Screen() {
   useLayoutEffect(() => {
     alerts = value;
   });
+  return null;
+}
+
+const draw = jest.fn();
+
+function Row() {
+  draw(useConnection(), useAlertOperations());
   return null;
 }
 
@@ -103,6 +110,19 @@ test('a prompt waits for its required value, stays open when the answer is refus
   await fireEvent.press(screen.getByText('Continue'));
   expect(screen.queryByText('Your PIN')).toBeNull();
   expect(answer).toEqual({ confirmed: true, values: { value: '1234' } });
+});
+
+test('a message draws nothing anew that only raises messages or asks for the connection', async () => {
+  await screen.rerender(
+    <AlertProvider>
+      <Screen />
+      <Row />
+    </AlertProvider>,
+  );
+  draw.mockClear();
+  await show(() => alerts.showSnackbar({ message: 'Saved' }));
+  expect(screen.getByText('Saved')).toBeTruthy();
+  expect(draw).not.toHaveBeenCalled();
 });
 
 test('the topmost open modal shows the message in place of the screen', async () => {

@@ -19,6 +19,7 @@ test.each([
   [['organizations', 5], false],
   [['store', 3, 'sales', 9], false],
   [['app-settings'], true],
+  [['sale-qr-lookup', 'S-1'], true],
   [['suppliers', 3], true],
   [[], true],
   [[4], true],

@@ -33,6 +33,7 @@ const store = {
   profile: (storeId: Id) => ['stores', storeId, 'profile'],
   products: (storeId: Id) => ['stores', storeId, 'products'],
   variants: (storeId: Id) => ['stores', storeId, 'variants'],
+  catalogue: (storeId: Id) => ['stores', storeId, 'catalogue'],
   members: (storeId: Id) => ['stores', storeId, 'members'],
   categories: (storeId: Id) => ['stores', storeId, 'categories'],
   sales: (storeId: Id) => ['stores', storeId, 'sales'],

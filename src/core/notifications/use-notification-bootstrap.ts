@@ -64,7 +64,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     if (registered.current === key) return;
     registered.current = key;
     const { appVersion, deviceName } = getDeviceInfo();
-    try {
+    const announce = async () => {
       const credential = await getToken();
       if (!credential) throw new Error('Nobody is signed in.');
       // Whoever has signed out meanwhile took the device off the list, and it has to stay off.
@@ -78,10 +78,11 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
         device_name: deviceName || undefined,
       };
       await runSingleFlight(key, () => registerPushToken(registration, credential));
-    } catch {
+    };
+    await announce().catch(() => {
       // Sent again at the next opportunity.
       if (registered.current === key) registered.current = '';
-    }
+    });
   };
 
   const holdToken = useEffectEvent(async (token: string | null, permission: string, isCurrent: () => boolean) => {

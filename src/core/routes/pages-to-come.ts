@@ -4,9 +4,6 @@ import { APP_ROUTES } from './app-routes';
 const TO_COME: ReadonlySet<string> = new Set(
   (
     [
-      'orgPos',
-      'orgPosProduct',
-      'orgCart',
       'orgNotifications',
       'orgSupport',
       'orgLeaveOrganization',

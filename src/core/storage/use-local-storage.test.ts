@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { keyValueStore } from '@/device/key-value-store';
 import { getStorage, removeStorageByPattern, setStorage } from './storage';
 import { useLocalStorage } from './use-local-storage';
 
@@ -25,4 +26,13 @@ test('screens on one key follow each other, also back to the start', async () =>
   await act(() => hooks.result.current[1].reset());
   expect(hooks.result.current[0].state).toEqual(INITIAL);
   expect(await getStorage('theme')).toBeNull();
+});
+
+test('the rows of a list cost one read', async () => {
+  await setStorage('theme', { mode: 'dark' });
+  const read = jest.spyOn(keyValueStore, 'get');
+  const { result } = await renderHook(() => [1, 2, 3].map(() => useLocalStorage('theme', INITIAL)));
+  await waitFor(() => expect(result.current.map(({ state }) => state.mode)).toEqual(['dark', 'dark', 'dark']));
+  expect(read).toHaveBeenCalledTimes(1);
+  read.mockRestore();
 });

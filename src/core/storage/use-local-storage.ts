@@ -19,6 +19,15 @@ function publish(key: string, value: unknown) {
   for (const listener of [...(listeners.get(key) ?? [])]) listener(value);
 }
 
+const reads = new Map<string, Promise<unknown>>();
+
+/** The rows of a list that open together share one read. */
+function readStored(key: string): Promise<unknown> {
+  const read = reads.get(key) ?? getStorage(key).finally(() => reads.delete(key));
+  reads.set(key, read);
+  return read;
+}
+
 const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
@@ -50,7 +59,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
   };
 
   const mergeStored = async (isCurrent = () => true) => {
-    const stored = await getStorage(key);
+    const stored = await readStored(key);
     if (!isCurrent() || mergedKey.current === key) return;
     mergedKey.current = key;
     if (stored !== null) accept(stored);

@@ -3,7 +3,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
@@ -35,7 +35,7 @@ const hasWorked = (action: Promise<unknown>) =>
 export function useBusinessCreation() {
   const router = useRouter();
   const queryClient = useQueryClient();
-  const { showSnackbar } = useAlert();
+  const { showSnackbar } = useAlertOperations();
   const { user, needsStore, refetchUser, clearSignupIntent } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
   const { switchOrg } = useOrg();

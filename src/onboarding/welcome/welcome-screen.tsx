@@ -85,7 +85,8 @@ export function WelcomeScreen() {
   const isLast = index === LAST;
   const { height } = useWindowDimensions();
   // The last slide also holds the two doors, which a short screen should show without scrolling.
-  const pictureHeight = isLast && height < TALL_WINDOW ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
+  const isSmall = isLast && height < TALL_WINDOW;
+  const pictureHeight = isSmall ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
 
   useEffect(() => {
     if (index === LAST) return;
@@ -108,7 +109,8 @@ export function WelcomeScreen() {
           <View
             style={[
               styles.frame,
-              { height: pictureHeight, backgroundColor: colors.surface, borderColor: colors.surfaceVariant },
+              { height: pictureHeight },
+              !isSmall && { borderWidth: 1, backgroundColor: colors.surface, borderColor: colors.surfaceVariant },
             ]}
           >
             <Picture width={320} height={pictureHeight - 16} />
@@ -188,7 +190,6 @@ const styles = StyleSheet.create({
   frame: {
     width: '100%',
     borderRadius: 22,
-    borderWidth: 1,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

@@ -1,3 +1,4 @@
+import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import {
@@ -20,6 +21,15 @@ test('changes made at the same moment all take effect', async () => {
   const carts = await getOfflineStoreCarts(7);
   expect(carts).toMatchObject([{ id: 'b', quantity: 2, total_price: 0.2 }]);
   expect(await getOfflineStoreCarts(8)).toHaveLength(1);
+});
+
+test('what could not be read or written fails, and costs no cart', async () => {
+  await saveOfflineCart(cart('a', []), 7);
+  jest.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('busy'));
+  await expect(saveOfflineCart(cart('b', []), 7)).rejects.toThrow('busy');
+  jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('full'));
+  await expect(deleteOfflineCart(7, 'a')).rejects.toThrow('full');
+  expect(await getOfflineStoreCarts(7)).toMatchObject([{ id: 'a' }]);
 });
 
 test('a customer has one cart in a store', async () => {

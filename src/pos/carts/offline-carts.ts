@@ -42,7 +42,7 @@ const isCarts = (value: unknown): value is Carts =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Changes the carts of one store; what others change at the same time takes effect too. */
-async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {
+export async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {
   await changeStorage<Carts>(STORAGE_KEY, (stored) => {
     const carts = isCarts(stored) ? stored : {};
     return { ...carts, [memberOf(storeId)]: change(readCarts(carts, storeId)) };
@@ -151,12 +151,13 @@ export async function deleteOfflineCart(storeId: number, cartId: string): Promis
   return cartId;
 }
 
+export const withoutLine = (carts: OfflineCart[], cartId: string, lineId: string) =>
+  carts.map((cart) =>
+    cart.id === cartId ? normalizeCart({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) }) : cart,
+  );
+
 export async function deleteOfflineCartItem(storeId: number, cartId: string, lineId: string): Promise<string> {
-  const withoutLine = (cart: OfflineCart) =>
-    normalizeCart({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) });
-  if (storeId) {
-    await changeCarts(storeId, (carts) => carts.map((cart) => (cart.id === cartId ? withoutLine(cart) : cart)));
-  }
+  if (storeId) await changeCarts(storeId, (carts) => withoutLine(carts, cartId, lineId));
   return lineId;
 }
 

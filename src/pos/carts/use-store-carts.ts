@@ -1,6 +1,7 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import type { CartLine, OfflineCart } from '@/records/cart';
+import { syncCartWithStock } from './cart-stock';
 import {
   addToOfflineCart,
   type CartChoice,
@@ -8,6 +9,7 @@ import {
   deleteOfflineCartItem,
   getOfflineStoreCarts,
   saveOfflineCart,
+  withoutLine,
 } from './offline-carts';
 
 const cartsQuery = (storeId: number) =>
@@ -57,8 +59,16 @@ export const useCartItemDelete = (storeId: number, cartId: string) =>
   useCartMutation(
     storeId,
     ({ id }: { id: string }) => deleteOfflineCartItem(storeId, cartId, id),
-    (carts, lineId) =>
-      carts.map((cart) =>
-        cart.id === cartId ? { ...cart, items: cart.items.filter(({ id }) => id !== lineId) } : cart,
-      ),
+    (carts, lineId) => withoutLine(carts, cartId, lineId),
   );
+
+/** Cuts the lines of a cart down to what is in stock; gives whether that changed any. */
+export function useSyncCartWithVariants(storeId: number) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: (cartId: string) => syncCartWithStock(storeId, cartId),
+    onSuccess: async (isChanged) => {
+      if (isChanged) await queryClient.invalidateQueries({ queryKey: cartsQuery(storeId).queryKey });
+    },
+  });
+}

@@ -14,6 +14,11 @@ type Change = {
   failed: Message;
 };
 
+const without = (all: Record<number, string>, id: number) => {
+  const { [id]: _, ...others } = all;
+  return others;
+};
+
 /** What can be done to a product in the list of its store, and what is being done to which. */
 export function useProductActions(storeId: number) {
   const { showSnackbar, showResponseAlert } = useAlertOperations();
@@ -37,7 +42,7 @@ export function useProductActions(storeId: number) {
       showResponseAlert({ title, message: failureText(error, failed.message), variant: 'error' });
     }
     running.current.delete(id);
-    setStatuses(({ [id]: _, ...others }) => others);
+    setStatuses((all) => without(all, id));
   }
 
   return {

@@ -1,4 +1,4 @@
-import { useAlert } from '@/core/alerts/alert-context';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
@@ -25,7 +25,7 @@ const describeStore = ({ address }: StoreRecord) =>
 
 /** Moves the whole app to another organization. */
 export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
-  const { showSnackbar } = useAlert();
+  const { showSnackbar } = useAlertOperations();
   const { organizations, currentOrg, switchOrg } = useOrg();
   const { storeId } = useStore();
   const checked = useCheckedChange();
@@ -63,7 +63,7 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
 
 /** Moves the whole app to another store of the organization. */
 export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
-  const { showSnackbar } = useAlert();
+  const { showSnackbar } = useAlertOperations();
   const { can } = usePermissions();
   const { stores, storeId, switchStore } = useStore();
   const checked = useCheckedChange();

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -29,7 +29,7 @@ export const ProfileEditModals = ({ visible, onClose, user }: ProfileEditModalsP
 /** The parts of one draft, which lasts for as long as the sheet is open. */
 function useProfileDraft(user: AuthUser) {
   const { refetchUser } = useLocalAuth();
-  const { showSnackbar } = useAlert();
+  const { showSnackbar } = useAlertOperations();
   const updateProfile = useProfileUpdate();
   const [openPart, setOpenPart] = useState<ProfilePart | null>(null);
   const form = useSaveForm({

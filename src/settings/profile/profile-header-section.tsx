@@ -60,6 +60,7 @@ const styles = StyleSheet.create({
   ring: { width: 64, height: 64, borderRadius: 32, borderWidth: 2, alignItems: 'center', justifyContent: 'center' },
   avatar: { width: 54, height: 54 },
   facts: { flex: 1, gap: 4 },
-  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  value: { flexShrink: 1, minWidth: 0, textAlign: 'right' },
+  // With large letters an address moves to a line of its own, whole.
+  fact: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  value: { flexShrink: 1, marginLeft: 'auto', textAlign: 'right' },
 });

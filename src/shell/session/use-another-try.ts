@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useConnection } from '@/core/alerts/alert-context';
 
 const RETRY_MS = 8000;
 
 /** Asks again after each try that got no answer: at once when the connection returns, else after a while. */
 export function useAnotherTry(unanswered: number, ask: () => void) {
-  const { isOnline, isServerReachable } = useAlert();
+  const { isOnline, isServerReachable } = useConnection();
   const isConnected = isOnline && isServerReachable;
   const wasCutOff = useRef(false);
   const askAgain = useEffectEvent(ask);

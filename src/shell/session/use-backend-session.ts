@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { useAlert } from '@/core/alerts/alert-context';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
@@ -32,7 +32,7 @@ async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean
 export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const queryClient = useQueryClient();
   const router = useRouter();
-  const { showResponseAlert } = useAlert();
+  const { showResponseAlert } = useAlertOperations();
   const service = useSignInSession();
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
@@ -80,10 +80,12 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   /** One exchange at a time: whoever asks meanwhile shares its outcome. */
   const runExchange = (): Promise<void> => {
-    running.current ??= exchangeAndAdopt().finally(() => {
+    if (running.current) return running.current;
+    const run = exchangeAndAdopt().finally(() => {
       running.current = null;
     });
-    return running.current;
+    running.current = run;
+    return run;
   };
 
   /** Shows the business at once, as the device remembers it; the session is renewed behind the screens. */
@@ -99,6 +101,35 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (!known?.id || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
     await adoptStored();
+  };
+
+  /** The screens close at once, however long the goodbyes take. */
+  const leave = async (sayGoodbye?: () => Promise<void>) => {
+    if (isLeaving.current) return;
+    isLeaving.current = true;
+    setEnding(true);
+    // Owed until it is done: the app may be closed in the middle of it.
+    await rememberOwedSignOut();
+    await sayGoodbye?.();
+    const failure = await endSession(queryClient, service.signOut).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    onEnd();
+    setHeld(null);
+    setShut(await isSignOutOwed());
+    setUnanswered(0);
+    attempts.current = 0;
+    router.replace(APP_ROUTES.signIn);
+    setEnding(false);
+    isLeaving.current = false;
+    if (failure) throw failure.error;
+  };
+
+  const expire = async () => {
+    if (isLeaving.current) return;
+    showResponseAlert(SESSION_EXPIRED);
+    await leave();
   };
 
   const open = async () => {
@@ -187,35 +218,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (!latest.current.isSignedIn) return;
     const call = latest.current.hasUser ? refresh.mutateAsync() : runExchange();
     call.catch(() => undefined);
-  };
-
-  /** The screens close at once, however long the goodbyes take. */
-  const leave = async (sayGoodbye?: () => Promise<void>) => {
-    if (isLeaving.current) return;
-    isLeaving.current = true;
-    setEnding(true);
-    // Owed until it is done: the app may be closed in the middle of it.
-    await rememberOwedSignOut();
-    await sayGoodbye?.();
-    const failure = await endSession(queryClient, service.signOut).then(
-      () => null,
-      (error: unknown) => ({ error }),
-    );
-    onEnd();
-    setHeld(null);
-    setShut(await isSignOutOwed());
-    setUnanswered(0);
-    attempts.current = 0;
-    router.replace(APP_ROUTES.signIn);
-    setEnding(false);
-    isLeaving.current = false;
-    if (failure) throw failure.error;
-  };
-
-  const expire = async () => {
-    if (isLeaving.current) return;
-    showResponseAlert(SESSION_EXPIRED);
-    await leave();
   };
 
   const logout = () => leave(dropPushToken);

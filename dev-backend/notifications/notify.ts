@@ -1,0 +1,16 @@
+import type { AppNotification } from '@/records/notification';
+import { isLive, standingOf } from '../core/access';
+import type { MemberCall } from '../core/route';
+
+type Message = Pick<AppNotification, 'type' | 'title' | 'body' | 'payload'>;
+
+/** Tells the owner and the partners what somebody else has done. */
+export function notifyLeaders(
+  { data, now, user, organization }: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
+  message: Message,
+): void {
+  for (const membership of data.members.where('organization', organization.id)) {
+    if (membership.user === user.id || !isLive(membership) || !standingOf(data, membership).isLeader) continue;
+    data.notifications.insert({ ...message, user: membership.user, read_at: null, created_at: now });
+  }
+}

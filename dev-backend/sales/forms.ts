@@ -1,0 +1,21 @@
+import { z } from 'zod';
+import { part } from '../core/body';
+import { cents } from '../core/money';
+
+/** What the forms of sales have in common. */
+export const units = z.number().int('must be whole').min(0);
+const isMoney = (amount: number) => amount >= 0 && cents(amount) === amount;
+export const money = z.number().refine(isMoney, 'must be an amount with two decimals at most');
+export const moneyPart = part.number.pipe(money);
+export const deliveryMethod = z.enum(['pickup', 'home', 'shipping']);
+export const paymentMethod = z.enum(['cash', 'transfer', 'card', 'other']);
+export const moneyMove = part.json(z.object({ amount: money, method: paymentMethod }));
+
+export const returnedLine = z.object({
+  id: z.number(),
+  qty: units.min(1),
+  conditions: z.array(z.enum(['new', 'used', 'damaged'])).min(1),
+  conditions_qty: z.partialRecord(z.enum(['new', 'used', 'damaged']), units),
+  reason: z.enum(['damaged', 'expired', 'wrong_item', 'dissatisfaction', 'mixed', 'other']),
+  note: z.string().trim().optional(),
+});

@@ -1,0 +1,23 @@
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { move, serveBackorders } from '../inventory/booking';
+import { unitsOf } from './totals';
+
+/** Goods that nobody has fetched go back on sale after the time that their store gives. */
+export function endOldHolds(data: Data, now: string): void {
+  for (const { id: store, settings } of data.stores.all()) {
+    if (!settings.reservation_hold_days) continue;
+    const limit = new Date(Date.parse(now) - settings.reservation_hold_days * dayMs).toISOString();
+    for (const { items } of data.sales.where('store', store)) {
+      for (const item of items) {
+        const { reserved } = unitsOf(data, item);
+        if (!reserved) continue;
+        const held = data.movements.where('sale_item', item.id).findLast((movement) => movement.reserved > 0);
+        if (!held || held.created_at > limit) continue;
+        const occasion = { store, variant: item.variant, user: null, created_at: now, reason_code: 'sale' };
+        move(data, { ...occasion, sale_item: item.id }, 'sale_released', reserved);
+        serveBackorders(data, occasion);
+      }
+    }
+  }
+}

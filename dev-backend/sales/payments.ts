@@ -1,0 +1,21 @@
+import type { MemberCall } from '../core/route';
+import type { PaymentRow, SaleRow } from './rows';
+
+type Payer = Pick<MemberCall, 'data' | 'now' | 'user'> & { headers: Headers };
+type Payment = Pick<PaymentRow, 'type' | 'method' | 'amount'> & Partial<Pick<PaymentRow, 'record' | 'note'>>;
+
+/** Notes that money came in or went back. Nothing else changes what a sale has paid. */
+export function pay({ data, now, user, headers }: Payer, { id, store }: SaleRow, payment: Payment): void {
+  if (payment.amount === 0) return;
+  data.payments.insert({
+    store,
+    sale: id,
+    user: user.id,
+    record: null,
+    note: '',
+    proof: null,
+    created_at: now,
+    key: headers.get('idempotency-key'),
+    ...payment,
+  });
+}

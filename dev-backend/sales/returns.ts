@@ -1,0 +1,165 @@
+import type { z } from 'zod';
+import { grants } from '../core/access';
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { cents } from '../core/money';
+import { invalid, refusal } from '../core/refusal';
+import type { MemberCall } from '../core/route';
+import { book, move, type Occasion, receive, serveBackorders } from '../inventory/booking';
+import { copyVariant } from '../products/add';
+import { productOf } from '../products/records';
+import type { StoreRow } from '../stores/rows';
+import type { returnedLine } from './forms';
+import { pay } from './payments';
+import type { ReturnedItemRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
+import { saleTotals, unitsOf } from './totals';
+
+type ReturnedLine = z.infer<typeof returnedLine>;
+export type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> & {
+  store: StoreRow;
+  sale: SaleRow;
+  headers: Headers;
+};
+
+const lineOf = ({ items }: SaleRow, id: number): SaleItemRow => {
+  const line = items.find((item) => item.id === id);
+  if (!line) throw invalid({ items: 'One of these items is not on this sale.' });
+  return line;
+};
+
+/** Units that wait for a manager's approval can't come back a second time. */
+function returnable(data: Data, sale: SaleRow, line: SaleItemRow, except?: ReturnRow): number {
+  const { delivered, returned } = unitsOf(data, line);
+  const pending = data.returns.where('sale', sale.id).filter((row) => row.status === 'pending' && row !== except);
+  const asked = pending.flatMap(({ items }) => items).filter((item) => item.line === line.id);
+  return delivered - returned - asked.reduce((units, { quantity }) => units + quantity, 0);
+}
+
+/** How many units came back in each condition; a single condition is that of all. */
+function conditionsOf({ qty, conditions, conditions_qty }: ReturnedLine, title: string): ReturnedItemRow['conditions'] {
+  const [only, ...others] = new Set(conditions);
+  if (only && !others.length) return { [only]: qty };
+  const counted = [...new Set(conditions)].map((name) => [name, conditions_qty[name] ?? 0] as const);
+  if (counted.reduce((units, [, some]) => units + some, 0) !== qty) {
+    throw invalid({ items: `Return conditions quantities must total ${qty} for ${title}.` });
+  }
+  return Object.fromEntries(counted.filter(([, some]) => some > 0));
+}
+
+/** For how long after the last delivery somebody without a manager's rights may take goods back. */
+function requireTimely({ data, now, standing, store, sale }: ReturnCall, lines: SaleItemRow[]): void {
+  const last = data.deliveries.where('sale', sale.id).at(-1);
+  if (!last || grants(standing, 'sale.return.approve')) return;
+  const { return_policy_mode, return_window_days } = store.settings;
+  const warranty = lines.map(
+    ({ variant }) => data.products.get(data.variants.get(variant)?.product)?.warranty_days ?? 0,
+  );
+  const days = return_policy_mode === 'warranty' ? Math.min(...warranty) : return_window_days;
+  if (days === 0 || Date.parse(now) - Date.parse(last.created_at) > days * dayMs) {
+    throw refusal(400, 'This sale can no longer be returned without a manager.');
+  }
+}
+
+export function requireOpenForReturns({ data, store, sale }: Pick<ReturnCall, 'data' | 'store' | 'sale'>): void {
+  if (!store.settings.allow_sale_returns) throw refusal(400, 'This store does not accept returns.');
+  const { status } = saleTotals(data, sale);
+  if (status === 'reversed' || status === 'cancelled') throw refusal(400, `This sale is already ${status}.`);
+}
+
+/** What is to come back, once it is certain that it may. */
+export function checkReturn(call: ReturnCall, lines: ReturnedLine[]): ReturnedItemRow[] {
+  const { data, sale } = call;
+  requireOpenForReturns(call);
+  if (new Set(lines.map(({ id }) => id)).size < lines.length) throw invalid({ items: 'An item is listed twice.' });
+  const items = lines.map((line) => {
+    const sold = lineOf(sale, line.id);
+    const most = returnable(data, sale, sold);
+    if (line.qty > most) throw refusal(400, `Return qty cannot exceed ${most} for ${sold.title}.`);
+    const conditions = conditionsOf(line, sold.title);
+    return { line: line.id, quantity: line.qty, conditions, reason: line.reason, note: line.note ?? '' };
+  });
+  requireTimely(call, items.length ? items.map(({ line }) => lineOf(sale, line)) : sale.items);
+  return items;
+}
+
+export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sale'>, amount: number): void {
+  const { amount_paid, amount_refunded } = saleTotals(data, sale);
+  if (amount > cents(amount_paid - amount_refunded)) {
+    throw refusal(400, 'Refund cannot be more than the total amount refundable.');
+  }
+}
+
+/** Puts returned units back where they came from; used ones become a variant of their own, with its own price. */
+function takeBack(
+  { data, now, user, store, sale }: ReturnCall,
+  { line: id, conditions, quantity }: ReturnedItemRow,
+): void {
+  const line = lineOf(sale, id);
+  const variant = data.variants.get(line.variant);
+  const batch = data.movements.where('sale_item', id).findLast((movement) => movement.on_hand < 0)?.batch ?? null;
+  const occasion = { store: store.id, variant: line.variant, user: user.id, created_at: now, reason_code: 'returned' };
+  const { damaged = 0, used = 0 } = conditions;
+  const whole = quantity - damaged;
+  if (damaged) book(data, { ...occasion, sale_item: id }, 'sale_returned_damaged', batch, { damaged });
+  if (whole) book(data, { ...occasion, sale_item: id }, 'sale_returned', batch, { on_hand: whole });
+  if (used && variant?.condition === 'new') {
+    book(data, occasion, 'sold_on_as_used', batch, { on_hand: -used });
+    const copy = copyVariant(data, productOf(data, variant), variant, { condition: 'used' });
+    receive(data, { ...occasion, variant: copy.id }, used, { source_type: 'return', cost_price: variant.price.cost });
+  }
+  serveBackorders(data, occasion);
+}
+
+/** Books a return that nothing stands in the way of: the goods and, where there is one, the refund. */
+export function completeReturn(call: ReturnCall, row: ReturnRow): void {
+  for (const item of row.items) takeBack(call, item);
+  row.status = 'completed';
+  pay(call, call.sale, {
+    type: 'sale_refund',
+    ...row.refund,
+    note: row.note,
+    record: row.items.length ? row.id : null,
+  });
+}
+
+/** Whatever the customer still waited for is free for others. */
+export function release({ data, now, user, store, sale }: ReturnCall): void {
+  const occasions = sale.items.map(({ id, variant }) => ({
+    ...{ store: store.id, variant, user: user.id, created_at: now, reason_code: 'sale' },
+    sale_item: id,
+  }));
+  for (const [index, item] of sale.items.entries()) {
+    const occasion = occasions[index] as Occasion;
+    const { reserved, backordered } = unitsOf(data, item);
+    if (backordered) book(data, occasion, 'backorder_released', null, { backordered: -backordered });
+    if (reserved) move(data, occasion, 'sale_released', reserved);
+  }
+  for (const occasion of occasions) serveBackorders(data, occasion);
+  sale.reversed = true;
+}
+
+export function noteReturn(
+  { data, now, user, store, sale, headers }: ReturnCall,
+  values: Pick<ReturnRow, 'items' | 'refund' | 'note'>,
+): ReturnRow {
+  return data.returns.insert({
+    ...values,
+    store: store.id,
+    sale: sale.id,
+    user: user.id,
+    status: 'pending',
+    proof: null,
+    created_at: now,
+    key: headers.get('idempotency-key'),
+  });
+}
+
+/** Whether a return that was fine when it was asked for still is. */
+export function checkPending({ data, sale }: ReturnCall, row: ReturnRow): void {
+  for (const { line, quantity } of row.items) {
+    const sold = lineOf(sale, line);
+    const most = returnable(data, sale, sold, row);
+    if (quantity > most) throw refusal(400, `Return qty cannot exceed ${most} for ${sold.title}.`);
+  }
+  requireRefundable({ data, sale }, row.refund.amount);
+}

@@ -1,0 +1,283 @@
+/** @jest-environment node */
+import type { Sale } from '@/records/sale';
+import type { ReturnedLine, SalePayload, SalePayloadItem } from '@/records/sale-requests';
+import type { InventoryRow } from '@/records/variant';
+import { createBackend } from '../backend';
+import { multipart, signedIn } from '../testing';
+
+let now = Date.now();
+const backend = createBackend({ clock: () => now });
+beforeEach(() => backend.reset());
+afterEach(() => expect(backend.findMistakes()).toEqual([]));
+
+const store = 101;
+const variant = 30_001;
+
+let keys = 0;
+const newKey = () => {
+  keys += 1;
+  return { 'Idempotency-Key': `sale_${keys}` };
+};
+
+function line(quantity: number, price: number, more: Partial<SalePayloadItem> = {}): SalePayloadItem {
+  return {
+    variant_id: variant,
+    quantity,
+    qty_from_reserved: 0,
+    backordered_qty: 0,
+    delivered_qty: quantity,
+    reserved_qty: 0,
+    price,
+    total_price: price * quantity,
+    title: 'Goods',
+    ...more,
+  };
+}
+
+/** A sale that is paid and handed over, unless something else is said. */
+function form(items: SalePayloadItem[], more: Partial<SalePayload> = {}): FormData {
+  const total_price = items.reduce((total, item) => total + item.total_price, 0);
+  const payload: SalePayload = {
+    amount_paid: total_price,
+    delivery_method: 'pickup',
+    payment_status: 'paid',
+    payment_method: 'cash',
+    fulfillment_status: 'delivered',
+    total_price,
+    quantity: items.reduce((units, item) => units + item.quantity, 0),
+    title: 'S101-20261223-0001',
+    store,
+    product: 0,
+    items,
+    ...more,
+  };
+  const parts = Object.entries(payload).map(([name, value]) => [name, String(value)]);
+  return multipart({ ...Object.fromEntries(parts), items: items.map((item) => JSON.stringify(item)) });
+}
+
+const cashier = () => signedIn(backend, 'cashier');
+const stock = async (): Promise<InventoryRow> =>
+  (await cashier().call('GET', `/stores/${store}/inventory/variants/${variant}/`)).body;
+
+test('a sale is booked once for its key, and every page tells the same', async () => {
+  const { call } = cashier();
+  const before = await stock();
+  const key = newKey();
+  const first = await call('POST', `/stores/${store}/sales/`, form([line(2, 8_700)]), key);
+  expect([first.status, first.body.store, first.body.status]).toEqual([201, store, 'completed']);
+  // Pressed again after a lost reply, with another payment method.
+  const again = form([line(2, 8_700)], { payment_method: 'card' });
+  expect((await call('POST', `/stores/${store}/sales/`, again, key)).body).toEqual(first.body);
+
+  expect(await stock()).toMatchObject({ quantity: before.quantity - 2, available_qty: before.available_qty - 2 });
+  const sale: Sale = (await call('GET', `/stores/${store}/sales/${first.body.id}/`)).body;
+  expect(sale).toMatchObject({ ...first.body, store: { id: store }, total_price: 17_400, amount_due: 0 });
+  expect(sale.records.map(({ record_type }) => record_type)).toEqual(['payment', 'delivery']);
+  expect((await call('GET', `/sales/${sale.id}/`)).body).toEqual(sale);
+  const { results } = (await call('GET', `/stores/${store}/sales-list/?limit=1`)).body;
+  expect(results).toEqual([sale]);
+});
+
+/** Sells a fresh variant of which the store has as many as said. */
+async function stockUp(units: number) {
+  const { call } = signedIn(backend, 'manager');
+  const { available_qty } = await stock();
+  const receipt = { batch_number: '', quantity: units, cost_price: 9_000, reason_code: 'restocked', note: '' };
+  const product = backend.data.variants.get(variant)?.product;
+  if (available_qty > 0) await sell([line(available_qty, 8_700)]);
+  if (units > 0) await call('POST', `/products/${product}/variants/${variant}/inventory/restock/`, receipt, newKey());
+}
+
+async function sell(items: SalePayloadItem[], more: Partial<SalePayload> = {}): Promise<Sale> {
+  const { status, body } = await cashier().call('POST', `/stores/${store}/sales/`, form(items, more), newKey());
+  if (status !== 201) throw new Error(JSON.stringify(body));
+  return body;
+}
+
+const read = async (sale: Sale): Promise<Sale> => (await cashier().call('GET', `/sales/${sale.id}/`)).body;
+
+function record(sale: Sale, amount: number, units: Record<number, number>, more = {}) {
+  const total = Object.values(units).reduce((sum, some) => sum + some, 0);
+  const texts = { amount: String(amount), qty_by_item_id: JSON.stringify(units), total_qty: String(total) };
+  const rest = {
+    payment_method: 'cash',
+    delivery_method: 'pickup',
+    status: 'active',
+    amount_paid: '0',
+    amount_due: '0',
+  };
+  return cashier().call(
+    'POST',
+    `/stores/${store}/sales/${sale.id}/record/`,
+    multipart({ ...texts, ...rest, ...more }),
+    newKey(),
+  );
+}
+
+test('who bought first is served first, and the goods follow the money', async () => {
+  const { call } = signedIn(backend, 'manager');
+  await call('PATCH', `/stores/${store}/settings/`, { backorder_allowed: true });
+  await stockUp(3);
+  const waiting = { payment_status: 'partial', amount_paid: 100, fulfillment_status: 'reserved' } as const;
+  const early = await sell([line(2, 1_000, { delivered_qty: 0, reserved_qty: 2 })], waiting);
+  const late = await sell([line(1, 1_000, { delivered_qty: 0, reserved_qty: 1 })], waiting);
+  expect(await stock()).toMatchObject({ quantity: 3, available_qty: 0, reserved_qty: 3 });
+
+  // Somebody takes a unit that was held, and orders one more: the latest buyer has to wait.
+  const greedy = line(2, 1_000, { delivered_qty: 1, qty_from_reserved: 1, backordered_qty: 1 });
+  const third = await sell([greedy], { fulfillment_status: 'partial' });
+  expect(await stock()).toMatchObject({ quantity: 2, available_qty: 0, reserved_qty: 2, backordered_qty: 2 });
+  expect((await read(late)).fulfillment_status).toBe('backordered');
+
+  const receipt = { batch_number: '', quantity: 1, cost_price: 900, reason_code: 'restocked', note: '' };
+  const product = backend.data.variants.get(variant)?.product;
+  await call('POST', `/products/${product}/variants/${variant}/inventory/restock/`, receipt, newKey());
+  expect([(await read(late)).fulfillment_status, (await read(third)).items[0]?.reserved_qty]).toEqual(['reserved', 0]);
+
+  const item = early.items[0]?.id ?? 0;
+  const refused = [
+    await record(early, 1_900.01, {}),
+    await record(early, 0, { [item]: 3 }),
+    await record(early, 0, {}),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([400, 400, 400]);
+  await record(early, 900, { [item]: 1 });
+  expect(await read(early)).toMatchObject({
+    status: 'active',
+    amount_due: 1_000,
+    fulfillment_status: 'partial_delivery',
+  });
+  expect((await record(early, 1_000, { [item]: 1 })).body).toMatchObject({ status: 'completed', amount_due: 0 });
+  const records = (await read(early)).records.map((entry) => [
+    entry.record_type,
+    'payment' in entry && entry.payment?.amount,
+  ]);
+  expect(records).toEqual([
+    ['payment', false],
+    ['delivery', 900],
+    ['delivery', 1_000],
+  ]);
+});
+
+const returned = (id: number, qty: number, conditions_qty: ReturnedLine['conditions_qty']): ReturnedLine => ({
+  id,
+  qty,
+  conditions: Object.keys(conditions_qty) as ReturnedLine['conditions'],
+  conditions_qty,
+  reason: 'dissatisfaction',
+});
+
+const money = (amount: number) => JSON.stringify({ amount, method: 'cash' });
+
+function reverse(sale: Sale, lines: ReturnedLine[], refund: number, as = 'manager') {
+  const body = multipart({ items: lines.map((item) => JSON.stringify(item)), refund: money(refund) });
+  return signedIn(backend, as).call('PATCH', `/stores/${store}/sales/${sale.id}/reverse/`, body, newKey());
+}
+
+test('goods come back in the state in which they are, money only once', async () => {
+  await stockUp(5);
+  const sale = await sell([line(4, 19.99)]);
+  const item = sale.items[0]?.id ?? 0;
+  const refused = [
+    await reverse(sale, [returned(item, 5, { new: 0 })], 0),
+    await reverse(sale, [returned(item, 3, { new: 1, used: 1 })], 0),
+    await reverse(sale, [returned(item, 1, { new: 0 })], 79.97),
+    await reverse(sale, [], 0),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([400, 400, 400, 400]);
+
+  const before = await stock();
+  expect((await reverse(sale, [returned(item, 3, { new: 1, used: 1, damaged: 1 })], 59.97)).status).toBe(200);
+  expect(await stock()).toMatchObject({ quantity: before.quantity + 1, damaged_qty: before.damaged_qty + 1 });
+  const used = backend.data.variants.all().at(-1);
+  const { body } = await cashier().call('GET', `/stores/${store}/variants/${used?.id}/pos-detail/`);
+  expect(body).toMatchObject({ condition: 'used', available_qty: 1 });
+  expect(await read(sale)).toMatchObject({
+    status: 'partial_reversed',
+    payment_status: 'partial_refunded',
+    fulfillment_status: 'partial_returned',
+    amount_refunded: 59.97,
+    amount_due: 0,
+    net_price: 19.99,
+  });
+  await reverse(sale, [returned(item, 1, { new: 0 })], 19.99);
+  expect(await read(sale)).toMatchObject({ status: 'reversed', payment_status: 'refunded', net_paid: 0 });
+  expect((await reverse(sale, [], 1)).status).toBe(400);
+});
+
+test('in a careful store a return changes nothing until a manager has said yes', async () => {
+  const { call } = signedIn(backend, 'manager');
+  backend.data.roles.find((role) => role.name === 'employee')?.permissions.push('sale.reverse');
+  await call('PATCH', `/stores/${store}/settings/`, { return_approval_mode: 'manual' });
+  await stockUp(3);
+  const sale = await sell([line(2, 500)]);
+  const item = sale.items[0]?.id ?? 0;
+  const before = await stock();
+  await reverse(sale, [returned(item, 2, { new: 0 })], 1_000, 'cashier');
+  expect((await reverse(sale, [returned(item, 1, { new: 0 })], 0, 'cashier')).status).toBe(400);
+  expect([await stock(), (await read(sale)).status]).toEqual([before, 'completed']);
+
+  const [{ id, quantity }] = (await call('GET', '/organizations/11/approvals/')).body.sale_returns;
+  expect(quantity).toBe(2);
+  const approve = `/stores/${store}/sales/${sale.id}/returns/${id}/approve/`;
+  expect([(await call('POST', approve)).status, (await call('POST', approve)).status]).toEqual([204, 204]);
+  expect((await stock()).quantity).toBe(before.quantity + 2);
+  expect(await read(sale)).toMatchObject({ status: 'reversed', amount_refunded: 1_000 });
+});
+
+test('in an exchange the worth of what comes back pays for what goes out', async () => {
+  await stockUp(4);
+  const sale = await sell([line(2, 100)], { payment_status: 'partial', amount_paid: 150 });
+  const exchange = (collect: number) => {
+    const replacement = { variant_id: variant, quantity: 1, price: 130 };
+    const body = {
+      returns: JSON.stringify(returned(sale.items[0]?.id ?? 0, 1, { new: 0 })),
+      replacements: JSON.stringify(replacement),
+      refund: money(0),
+      payment: money(collect),
+      note: 'Sale exchange',
+      delivery_method: 'pickup',
+    };
+    return signedIn(backend, 'manager').call(
+      'POST',
+      `/stores/${store}/sales/${sale.id}/exchange/`,
+      multipart(body),
+      newKey(),
+    );
+  };
+  // 50 of the 150 are left when the customer keeps goods worth 100.
+  expect((await exchange(80.01)).status).toBe(400);
+  const { replacement_sale_ref } = (await exchange(30)).body.exchange;
+  const lookup = await cashier().call('GET', `/sales/qr-lookup?ref=${replacement_sale_ref}`);
+  expect(lookup.body).toMatchObject({ amount_paid: 80, amount_due: 50, fulfillment_status: 'delivered' });
+  expect(await read(sale)).toMatchObject({ net_paid: 100, net_price: 100, amount_due: 0 });
+});
+
+test('anybody may check a receipt by its link, nobody by guessing its number', async () => {
+  const { call } = signedIn(backend, 'manager');
+  const settings = { final_receipt_mode: 'automatic', qr_content_type: 'verification_url' };
+  await call('PATCH', `/stores/${store}/settings/`, settings);
+  const sale = await sell([line(1, 250)]);
+  const [document] = (await call('GET', `/sales/${sale.id}/documents/`)).body;
+  expect(document).toMatchObject({ document_type: 'final_receipt', render_snapshot: { sale: { total_price: 250 } } });
+  const look = (query: string) => backend.fetch(`http://backend.test/api/sales/qr-lookup?${query}`);
+  const found = await look(`token=${document.qr_data.split('/').at(-1)}`);
+  expect(await found.json()).toMatchObject({ sale_id: sale.id, organization: { name: expect.any(String) } });
+  expect((await look(`ref=${sale.sale_ref}`)).status).toBe(404);
+});
+
+test('goods that nobody fetches are for sale again after a while', async () => {
+  const { call } = signedIn(backend, 'manager');
+  await call('PATCH', `/stores/${store}/settings/`, { reservation_hold_days: 2 });
+  await stockUp(2);
+  const waits = { payment_status: 'partial', amount_paid: 5, fulfillment_status: 'reserved' } as const;
+  const sale = await sell([line(2, 10, { delivered_qty: 0, reserved_qty: 2 })], waits);
+  now += 47 * 3_600_000;
+  expect((await stock()).available_qty).toBe(0);
+  now += 2 * 3_600_000;
+  expect((await stock()).available_qty).toBe(2);
+  // The money that was paid has still to go back.
+  expect(await read(sale)).toMatchObject({ status: 'active', fulfillment_status: 'released', amount_due: 0 });
+  await reverse(sale, [], 5);
+  expect((await read(sale)).status).toBe('reversed');
+});

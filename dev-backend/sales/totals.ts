@@ -1,0 +1,111 @@
+import type { SaleFulfillmentStatus, SaleItemStatus, SalePaymentStatus, SaleStatus } from '@/records/sale';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import type { SaleItemRow, SaleRow } from './rows';
+
+/** What became of the units that were sold. */
+export interface Units {
+  sold: number;
+  delivered: number;
+  returned: number;
+  reserved: number;
+  backordered: number;
+  /** Neither handed over nor waiting any more. */
+  released: number;
+}
+
+export function unitsOf(data: Data, { id, quantity }: SaleItemRow): Units {
+  const units = { sold: quantity, delivered: 0, returned: 0, reserved: 0, backordered: 0, released: 0 };
+  for (const { on_hand, damaged, reserved, backordered } of data.movements.where('sale_item', id)) {
+    if (on_hand < 0) units.delivered -= on_hand;
+    else units.returned += on_hand + damaged;
+    units.reserved += reserved;
+    units.backordered += backordered;
+  }
+  units.released = quantity - units.delivered - units.reserved - units.backordered;
+  return units;
+}
+
+/** The price of what the customer keeps or still gets of a line. */
+function netPrice({ total_price }: SaleItemRow, { sold, returned, released }: Units): number {
+  return returned + released === 0 ? total_price : cents((total_price * (sold - returned - released)) / sold);
+}
+
+export interface SaleTotals {
+  quantity: number;
+  delivered_qty: number;
+  returned_qty: number;
+  total_price: number;
+  net_quantity: number;
+  net_price: number;
+  amount_paid: number;
+  amount_refunded: number;
+  amount_due: number;
+  status: SaleStatus;
+  payment_status: SalePaymentStatus;
+  fulfillment_status: SaleFulfillmentStatus;
+}
+
+function fulfillmentOf({ sold, delivered, returned, reserved, backordered, released }: Units): SaleFulfillmentStatus {
+  if (returned > 0) return returned === delivered ? 'returned' : 'partial_returned';
+  if (released === sold) return 'released';
+  if (reserved + backordered === 0) return 'delivered';
+  if (delivered > 0) return 'partial_delivery';
+  return reserved > 0 ? 'reserved' : 'backordered';
+}
+
+function paymentOf(total: number, paid: number, refunded: number, due: number): SalePaymentStatus {
+  if (refunded > 0) return refunded >= paid ? 'refunded' : 'partial_refunded';
+  if (paid === 0 && total > 0) return 'unpaid';
+  return due === 0 ? 'paid' : 'partial';
+}
+
+/** A sale's sums and states, all from the movements of its goods and from its payments. */
+export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): SaleTotals {
+  const units = { sold: 0, delivered: 0, returned: 0, reserved: 0, backordered: 0, released: 0 };
+  let net = 0;
+  for (const item of items) {
+    const line = unitsOf(data, item);
+    for (const name of Object.keys(units) as (keyof Units)[]) units[name] += line[name];
+    net = cents(net + netPrice(item, line));
+  }
+  const payments = data.payments.where('sale', id);
+  const paid = sum(payments, ({ type, amount }) => (type === 'sale' ? amount : 0));
+  const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
+  const total = sum(items, (item) => item.total_price);
+  const due = free ? 0 : Math.max(0, cents(net - paid));
+  const isDone = units.reserved + units.backordered === 0 && due === 0;
+  const kept = units.delivered - units.returned;
+  const status: SaleStatus = reversed
+    ? kept > 0
+      ? 'partial_reversed'
+      : 'reversed'
+    : !isDone
+      ? 'active'
+      : units.delivered > 0
+        ? 'completed'
+        : paid > refunded
+          ? 'active'
+          : 'cancelled';
+  return {
+    quantity: units.sold,
+    delivered_qty: units.delivered,
+    returned_qty: units.returned,
+    total_price: total,
+    net_quantity: units.sold - units.returned - units.released,
+    net_price: net,
+    amount_paid: paid,
+    amount_refunded: refunded,
+    amount_due: due,
+    status,
+    payment_status: free ? 'free' : paymentOf(total, paid, refunded, due),
+    fulfillment_status: fulfillmentOf(units),
+  };
+}
+
+export function itemStatus({ sold, delivered, returned, reserved, backordered }: Units): SaleItemStatus {
+  if (returned > 0) return returned === delivered ? 'returned' : 'partial_returned';
+  if (delivered === sold) return 'delivered';
+  if (delivered > 0) return 'partial_delivery';
+  return reserved > 0 || backordered === 0 ? 'reserved' : 'backordered';
+}

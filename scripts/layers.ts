@@ -1,0 +1,38 @@
+import { posix } from 'node:path';
+import { isTest, sourceFiles } from './source-files';
+
+/** From the top down; every folder of `src` that has no name here is a feature. A file takes nothing from above it. */
+const LAYERS = ['app', 'shell', 'a feature', 'pages', 'ui', 'forms', 'design', 'core', 'records', 'device'];
+
+const layerOf = (path: string) => {
+  const name = path.split('/')[0]?.replace(/\.tsx?$/, '') ?? '';
+  return LAYERS.includes(name) ? name : 'a feature';
+};
+
+const IMPORT = /(?:\bfrom|\bimport|\brequire|\bmock|\brequireActual)\s*\(?\s*'([^']+)'/g;
+
+/** Where an import leads, seen from `src`; nothing for a package. */
+function target(importer: string, name: string): string | undefined {
+  if (name.startsWith('@/')) return name.slice(2);
+  return name.startsWith('.') ? posix.join(posix.dirname(importer), name) : undefined;
+}
+
+function problem(importer: string, imported: string): string | undefined {
+  if (importer.startsWith('testing/')) return undefined;
+  if (/^(testing|\.\.\/dev-backend)\//.test(imported)) return isTest(importer) ? undefined : 'only tests use this';
+  if (imported.startsWith('../')) return undefined;
+  const [from, to] = [layerOf(importer), layerOf(imported)];
+  return LAYERS.indexOf(to) < LAYERS.indexOf(from) ? `${from} takes nothing from ${to}` : undefined;
+}
+
+/** Fails with every import that goes up the layers of the app. */
+export async function checkLayers(): Promise<void> {
+  const problems = (await sourceFiles()).flatMap(({ path, text }) =>
+    [...text.matchAll(IMPORT)].flatMap(([, name = '']) => {
+      const imported = target(path, name);
+      const found = imported && problem(path, imported);
+      return found ? [`src/${path}: ${name} (${found})`] : [];
+    }),
+  );
+  if (problems.length) throw new Error(`Imports go down the layers only:\n${problems.join('\n')}`);
+}

@@ -1,0 +1,1 @@
+export { ProductSaleDetailScreen as default } from '@/pos/variant-sale/variant-sale-page';

@@ -1,0 +1,1 @@
+export { TillLayout as default } from '@/pos/till/till-layout';

@@ -1,0 +1,70 @@
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Glyph } from './glyph';
+import { useTheme } from './theme/use-theme';
+import { Touchable } from './touchable';
+
+export interface AccordionProps {
+  title?: string;
+  description?: string;
+  /** Drawn in place of the title and the description. */
+  headerContent?: ReactNode;
+  left?: ReactNode;
+  right?: ReactNode;
+  /** Built while the panel is open. */
+  children?: ReactNode;
+  /** The caller decides; without it the panel holds its own state. */
+  expanded?: boolean;
+  defaultExpanded?: boolean;
+  /** Gets the state that was asked for. */
+  onToggle?: (expanded: boolean) => void;
+  /** In place of opening and closing, which then only the chevron does. */
+  onPressHeader?: () => void;
+  containerStyle?: StyleProp<ViewStyle>;
+  headerStyle?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+/** A panel that opens beneath its header. */
+export function Accordion(props: AccordionProps) {
+  const { title, description, headerContent, left, right, children, expanded, defaultExpanded = false } = props;
+  const { colors } = useTheme();
+  const [isOwnOpen, setIsOwnOpen] = useState(defaultExpanded);
+  const isOpen = expanded ?? isOwnOpen;
+  const toggle = () => {
+    setIsOwnOpen(!isOpen);
+    props.onToggle?.(!isOpen);
+  };
+
+  return (
+    <View style={[{ backgroundColor: colors.surface }, props.containerStyle]}>
+      <View style={[styles.header, props.headerStyle]}>
+        {left}
+        <Touchable aria-expanded={isOpen} onPress={props.onPressHeader ?? toggle} style={styles.content}>
+          {headerContent ?? (
+            <>
+              {title ? <Text variant="titleMedium">{title}</Text> : null}
+              {description ? (
+                <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+                  {description}
+                </Text>
+              ) : null}
+            </>
+          )}
+        </Touchable>
+        {right}
+        <Touchable aria-label={isOpen ? 'Collapse' : 'Expand'} onPress={toggle} style={styles.chevron}>
+          <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={24} color={colors.onSurfaceVariant} />
+        </Touchable>
+      </View>
+      {isOpen ? <View style={props.contentStyle}>{children}</View> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  content: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  chevron: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+});

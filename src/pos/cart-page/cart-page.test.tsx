@@ -1,0 +1,131 @@
+import { waitFor } from '@testing-library/react-native';
+import { keyValueStore } from '@/device/key-value-store';
+import type { CartLine } from '@/records/cart';
+import type { Customer } from '@/records/customer';
+import { createBackend, openPage } from '@/testing/open-page';
+import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
+import { CartPage } from './cart-page';
+
+const STORE = 101;
+const DRESS = 30_001;
+/** Of these the store has 21. */
+const TOTE = 30_008;
+const GONE = 39_999;
+const CREATE = { method: 'POST', path: '/stores/*/sales/' };
+
+const lineOf = (variant_id: number, quantity: number, fields: Partial<CartLine> = {}): CartLine => ({
+  id: `cart-${variant_id}-1`,
+  title: variant_id === DRESS ? 'Dress' : 'Tote',
+  product_title: 'Goods',
+  variant_id,
+  quantity,
+  available_qty: quantity,
+  stock_available_qty: quantity + 5,
+  qty_from_reserved: 0,
+  backordered_qty: 0,
+  delivered_qty: 0,
+  reserved_qty: quantity,
+  cost_price: 1,
+  price: 1000,
+  total_price: 1000 * quantity,
+  ...fields,
+});
+
+type Given = { lines: CartLine[]; customer?: Customer };
+
+/** The page on a phone that holds these carts, named "cart A", "cart B" and so on. */
+async function open(...carts: Given[]) {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openPage(CartPage, { as: 'cashier', backend });
+  for (const [index, { lines, customer }] of carts.entries()) {
+    const order_ref = `cart ${'ABC'[index]}`;
+    await addToOfflineCart(STORE, lines, { force_new: true, order_ref, customer });
+  }
+  await page.restart();
+  const before = backend.data.sales.all().length;
+  return {
+    ...page,
+    stored: () => getOfflineStoreCarts(STORE),
+    /** What was sold, as the books have it, which must balance. */
+    sales() {
+      expect(backend.findMistakes()).toEqual([]);
+      const made = backend.data.sales.all().slice(before);
+      return made.map(({ title, items }) => [title, ...items.map(({ quantity }) => quantity)]);
+    },
+    async toLastStep(cart: string) {
+      await page.press(`Sell ${cart}`);
+      await page.press('Confirm sale');
+      await page.press('Continue');
+    },
+  };
+}
+
+test('a cart is sold once, however often the button is pressed, and is gone', async () => {
+  const { toLastStep, doubleTap, see, sales, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
+  await toLastStep('cart A');
+  await doubleTap('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2, 1]]);
+  expect(await stored()).toEqual([]);
+});
+
+test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold again %s, is made once', async (when) => {
+  // What the first try took from the stock would not be enough for another one.
+  const { backend, toLastStep, press, see, restart, sales, stored } = await open({ lines: [lineOf(TOTE, 20)] });
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  if (when === 'after a restart') {
+    await restart();
+    await toLastStep('cart A');
+  }
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 20]]);
+  expect(await stored()).toEqual([]);
+});
+
+test('what the stock no longer has is taken out before anything is sold, and only that', async () => {
+  const { toLastStep, press, see, sales } = await open({
+    lines: [lineOf(TOTE, 22), lineOf(GONE, 1), lineOf(DRESS, 2)],
+  });
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/Inventory changed since this cart was prepared/);
+  await press('OK');
+  expect(sales()).toEqual([]);
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 21, 2]]);
+});
+
+test('each quick press on a stepper counts, though the one before is still being stored', async () => {
+  const { press, see, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
+  const store = keyValueStore.set;
+  const slowly = jest.spyOn(keyValueStore, 'set').mockImplementation(async (key, text) => {
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    return store(key, text);
+  });
+  await press('Expand');
+  for (const step of ['More', 'More', 'More', 'Less', 'More']) await press(`${step} Quantity of Dress`);
+  await see('5 items - Total: ₦5,000');
+  await waitFor(async () => expect(await stored()).toMatchObject([{ quantity: 5, total_price: 5000 }]));
+  await see('5 items - Total: ₦5,000');
+  slowly.mockRestore();
+});
+
+test('what is chosen for one cart is not chosen for the next', async () => {
+  const { press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1)] }, { lines: [lineOf(TOTE, 3)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await press('Mark Sale As Partial');
+  await press('Close');
+  await toLastStep('cart B');
+  await press('Complete Sale');
+  await see('Sale completed successfully. You can generate a final receipt from sale details when ready.');
+  expect(sales()).toEqual([['cart B', 3]]);
+});

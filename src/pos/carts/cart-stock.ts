@@ -1,0 +1,65 @@
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { roundMoney } from '@/core/formats/money';
+import { fetchVariantInventoryRow } from '@/products/api';
+import type { CartLine } from '@/records/cart';
+import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
+
+/** Free units by the id of their variant. */
+type FreeStock = ReadonlyMap<number, number>;
+
+const linesOf = async (storeId: number, cartId: string) =>
+  (await getOfflineStoreCarts(storeId)).find(({ id }) => id === cartId)?.items ?? [];
+
+/** The line as far as stock covers it; the very same line where nothing has changed. */
+function fitToStock(line: CartLine, stock: FreeStock): CartLine {
+  const variantId = getCartItemVariantId(line);
+  const free = stock.get(variantId ?? 0);
+  if (!variantId || free === undefined) return line;
+
+  const fromReserved = line.qty_from_reserved || 0;
+  const owed = line.backordered_qty || 0;
+  const isAllFromStock = !fromReserved && !owed;
+  const fromStock = Math.min(isAllFromStock ? line.quantity : line.available_qty - fromReserved, free);
+  const available_qty = fromStock + fromReserved;
+  const quantity = available_qty + owed;
+  // A line that was cut before is shown again whenever its stock has moved: there may be more now.
+  const mayGrow = isAllFromStock && line.variant !== undefined && (line.variant.quantity || 0) !== free;
+  if (quantity === line.quantity && !mayGrow) return line;
+
+  const total_price = roundMoney(line.price * quantity);
+  const fitted = { ...line, quantity, available_qty, total_price };
+  return isAllFromStock ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
+}
+
+/** Fits a cart to the stock; gives whether any line had to change. */
+export async function syncOfflineCartQuantitiesWithInventory(storeId: number, cartId: string, stock: FreeStock) {
+  const fitted = (lines: CartLine[]) => lines.map((line) => fitToStock(line, stock));
+  const lines = await linesOf(storeId, cartId);
+  if (fitted(lines).every((line, index) => line === lines[index])) return false;
+  await changeCarts(storeId, (carts) =>
+    carts.map((cart) => (cart.id === cartId ? normalizeCart({ ...cart, items: fitted(cart.items) }) : cart)),
+  );
+  return true;
+}
+
+/** What is free of a variant: nothing, once it is gone. That concerns its own line only. */
+async function freeUnits(storeId: number, variantId: number): Promise<[number, number]> {
+  try {
+    const { available_qty } = await fetchVariantInventoryRow(storeId, variantId);
+    return [variantId, Math.max(0, Number(available_qty) || 0)];
+  } catch (error) {
+    if (getQueryErrorStatus(error) !== 404) throw error;
+    return [variantId, 0];
+  }
+}
+
+/**
+ * Only the cart that is about to be sold: another one may have been sold without an answer. The stock lacks its goods
+ * then, and if that changed the cart, trying it again would make another sale.
+ */
+export async function syncCartWithStock(storeId: number, cartId: string): Promise<boolean> {
+  const lines = await linesOf(storeId, cartId);
+  const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
+  const rows = await Promise.all([...variants].map((id) => freeUnits(storeId, id)));
+  return syncOfflineCartQuantitiesWithInventory(storeId, cartId, new Map(rows));
+}

@@ -1,0 +1,117 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { aliasDate } from '@/core/formats/dates';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { CustomDialog } from '@/design/custom-dialog';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import type { OfflineCart } from '@/records/cart';
+import type { Customer } from '@/records/customer';
+import { useCart } from '../carts/use-cart';
+import { generateCartReference } from '../sale/references';
+import { useFollowing } from './use-following';
+
+/** A cart that is there, or a new one under a reference of its own. */
+export interface CartPick {
+  cartId?: string;
+  forceNew?: boolean;
+  orderRef?: string;
+  customer?: Customer;
+}
+
+export interface AddToCartDialogProps {
+  /** Of `useBoolean`; the caller closes the dialog when the line is in its cart. */
+  dialog: { value: unknown; onFalse: () => void };
+  customer?: Customer | null;
+  addToCart: (pick: CartPick) => unknown;
+}
+
+/** Asks which cart something goes into. */
+export function AddToCartDialog({ dialog, customer, addToCart }: AddToCartDialogProps) {
+  const { getSortedCarts } = useCart();
+  const carts = getSortedCarts();
+  const likely = carts.find((cart) => cart.customer?.id === customer?.id);
+  const [pickedId, setPickedId] = useFollowing(likely?.id, Boolean(dialog.value));
+  const picked = carts.find(({ id }) => id === pickedId);
+  const orderRef = generateCartReference(carts.map(({ title }) => title));
+  const [add, isAdding] = useSingleAction(addToCart);
+
+  const addToPicked = () => picked && add({ cartId: picked.id, customer: picked.customer ?? customer ?? undefined });
+  const choice = (cart: OfflineCart) => (
+    <CartChoice key={cart.id} cart={cart} selected={cart === picked} onPress={() => setPickedId(cart.id)} />
+  );
+  const [lastUsed, ...others] = carts;
+
+  return (
+    <CustomDialog
+      visible={Boolean(dialog.value)}
+      onHide={dialog.onFalse}
+      title="Add to Cart"
+      okButton={{ label: 'Add to cart', loading: isAdding, disabled: !picked, onPress: () => void addToPicked() }}
+      content={
+        <View style={styles.content}>
+          <Text variant="bodyMedium">
+            {customer
+              ? `Choose a cart for ${customer.full_name || customer.first_name}, or start a new one.`
+              : 'Guest items stay on one cart until you start a new cart.'}
+          </Text>
+          <View style={styles.choices}>
+            <AppButton
+              mode="outlined"
+              icon="plus"
+              disabled={isAdding}
+              onPress={() => void add({ forceNew: true, orderRef, customer: customer ?? undefined })}
+            >
+              Add to new cart
+            </AppButton>
+            <Text variant="bodySmall">{`New order ref: ${orderRef}`}</Text>
+          </View>
+          {lastUsed ? (
+            <View style={styles.choices}>
+              <Text variant="titleSmall">Last used cart</Text>
+              {choice(lastUsed)}
+            </View>
+          ) : null}
+          {others.length ? (
+            <View style={styles.choices}>
+              <Text variant="titleSmall">Carts</Text>
+              {others.map(choice)}
+            </View>
+          ) : null}
+        </View>
+      }
+    />
+  );
+}
+
+type CartChoiceProps = { cart: OfflineCart; selected: boolean; onPress: () => void };
+
+export function CartChoice({ cart, selected, onPress }: CartChoiceProps) {
+  const { colors } = useTheme();
+  const { customer, title, quantity, updated_at } = cart;
+  const units = `${quantity} ${quantity === 1 ? 'item' : 'items'}`;
+  return (
+    <Touchable
+      role="radio"
+      aria-checked={selected}
+      onPress={onPress}
+      style={[
+        styles.cart,
+        { backgroundColor: colors.elevation.level5, borderColor: selected ? colors.primary : 'transparent' },
+      ]}
+    >
+      <Text variant="titleSmall">{customer?.full_name || customer?.first_name || 'Guest order'}</Text>
+      <Text variant="bodyMedium">{`Order ref: ${title}`}</Text>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+        {updated_at ? `${units} · Last used ${aliasDate(updated_at, true)}` : units}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 16 },
+  choices: { gap: 8 },
+  cart: { padding: 12, gap: 2, borderWidth: 1, borderRadius: 12, overflow: 'hidden' },
+});

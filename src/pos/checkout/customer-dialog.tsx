@@ -1,0 +1,167 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { PageFooter } from '@/design/page-footer';
+import { ListPage } from '@/pages/list-page';
+import type { Customer } from '@/records/customer';
+import { useStoreCustomers } from '@/sales/customers/queries';
+import { CustomerRow } from './customer-row';
+import { NewCustomerForm } from './new-customer-form';
+
+export interface CustomerDialogProps {
+  /** Of `useBoolean`. */
+  dialog: { value: unknown; onFalse: () => void };
+  storeId: number;
+  onSubmit: (customer: Customer) => void;
+  onSkip: () => void;
+  /** What comes next. */
+  pendingAction?: 'cart' | 'sale' | null;
+  customerTrackingEnabled?: boolean;
+}
+
+/** Asks who is buying: somebody the store knows, somebody new, or nobody in particular. */
+export function CustomerDialog(props: CustomerDialogProps) {
+  const { dialog } = props;
+  const isOpen = Boolean(dialog.value);
+  const [wasOpen, setWasOpen] = useState(false);
+  const [opening, setOpening] = useState(0);
+  if (isOpen !== wasOpen) {
+    setWasOpen(isOpen);
+    if (isOpen) setOpening(opening + 1);
+  }
+  return (
+    <KeyboardAwareModal
+      visible={isOpen}
+      onRequestClose={dialog.onFalse}
+      animationType="slide"
+      aria-label={TITLE}
+      safeArea
+      safeAreaEdges={['top']}
+    >
+      {/* Nothing that was typed or picked for one customer stays for the next. */}
+      <CustomerWindow key={opening} {...props} />
+    </KeyboardAwareModal>
+  );
+}
+
+const TITLE = 'Customer Info';
+
+function CustomerWindow(props: CustomerDialogProps) {
+  const { dialog, storeId, onSubmit, onSkip, pendingAction, customerTrackingEnabled = true } = props;
+  const customers = useStoreCustomers(storeId, customerTrackingEnabled);
+  const hasNone = customers.data?.length === 0;
+  const [mode, setMode] = useState<'existing' | 'new'>();
+  const [selectedId, setSelectedId] = useState<number>();
+  const selected = customers.data?.find(({ id }) => id === selectedId);
+
+  // Once this window is left, neither a late reply nor a second tap says anything more.
+  const isLeft = useRef(false);
+  function leave(goOn?: () => void) {
+    if (isLeft.current) return;
+    isLeft.current = true;
+    goOn?.();
+    dialog.onFalse();
+  }
+  const submit = (customer: Customer) => leave(() => onSubmit(customer));
+
+  const isNew = (mode ?? (hasNone ? 'new' : 'existing')) === 'new';
+  const confirmLabel = pendingAction === 'cart' ? 'Add to cart' : 'Continue';
+  const frame = {
+    title: TITLE,
+    header: { noBack: true, hideActions: true, actions: [{ icon: 'close', label: 'Cancel', onPress: () => leave() }] },
+  };
+  const skip = (
+    <AppButton size="lg" mode="outlined" onPress={() => leave(onSkip)}>
+      Skip
+    </AppButton>
+  );
+  const modes = (
+    <Intro>
+      <ModeButton
+        label="Existing customer"
+        isOn={!isNew}
+        disabled={hasNone || !customerTrackingEnabled}
+        onPress={() => setMode('existing')}
+      />
+      <ModeButton
+        label="First-time customer"
+        isOn={isNew}
+        disabled={!customerTrackingEnabled}
+        onPress={() => setMode('new')}
+      />
+    </Intro>
+  );
+
+  if (isNew) {
+    return (
+      <NewCustomerForm
+        {...frame}
+        storeId={storeId}
+        known={customers.data}
+        onSaved={submit}
+        confirmLabel={confirmLabel}
+        secondAction={skip}
+      >
+        {modes}
+      </NewCustomerForm>
+    );
+  }
+  return (
+    <ListPage
+      {...frame}
+      list={customers}
+      row={(customer) => (
+        <CustomerRow
+          customer={customer}
+          isSelected={customer.id === selectedId}
+          onPress={() => setSelectedId(customer.id)}
+        />
+      )}
+      search={{
+        placeholder: 'Search by name, phone, or email',
+        in: ({ full_name, phone, email, address }) => [full_name, phone, email, address],
+      }}
+      intro={modes}
+      empty={{ title: 'No saved customers yet. Switch to first-time customer to add one.' }}
+      blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
+      footer={
+        <PageFooter>
+          <View style={styles.row}>
+            <AppButton
+              size="lg"
+              mode="contained"
+              fullWidth
+              disabled={!selected || !customerTrackingEnabled}
+              onPress={() => selected && submit(selected)}
+            >
+              {confirmLabel}
+            </AppButton>
+            {skip}
+          </View>
+        </PageFooter>
+      }
+    />
+  );
+}
+
+const Intro = ({ children }: { children: ReactNode }) => (
+  <View style={styles.intro}>
+    <Text variant="bodyMedium">Select an existing customer or add a first-time customer before you continue.</Text>
+    <View style={styles.row}>{children}</View>
+  </View>
+);
+
+type ModeButtonProps = { label: string; isOn: boolean; disabled: boolean; onPress: () => void };
+
+const ModeButton = ({ label, isOn, disabled, onPress }: ModeButtonProps) => (
+  <AppButton size="sm" fullWidth mode={isOn ? 'tonal' : 'outlined'} disabled={disabled} onPress={onPress}>
+    {label}
+  </AppButton>
+);
+
+const styles = StyleSheet.create({
+  intro: { gap: 12 },
+  row: { flexDirection: 'row', gap: 12 },
+});

@@ -1,0 +1,105 @@
+import { useEffect, useRef } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { Sheet } from '@/design/sheet';
+import { Uploader } from '@/forms/image-upload';
+import type { Customer } from '@/records/customer';
+import { receiptGenerationCopy } from '../sale/receipt-copy';
+import { ConfirmStep } from './confirm-step';
+import { DeliveryStep } from './delivery-step';
+import { type Checkout, type CheckoutOptions, useCheckout } from './use-checkout';
+
+export interface MarkSoldDialogProps extends CheckoutOptions {
+  product?: { title: string };
+  selectedCustomer?: Customer | null;
+  orderReference: string;
+  saving: boolean;
+  /** Lines show their price, and it cannot be changed. */
+  fixPriceEnforced: boolean;
+}
+
+const TITLES = { initial: 'Confirm Sale', receipt: 'Receipt Capturing', confirmation: 'Payment & Delivery' };
+
+/** The last window before a sale is made. It stays mounted with its choices as long as the sale is being prepared. */
+export function MarkSoldDialog(props: MarkSoldDialogProps) {
+  const { product, selectedCustomer, orderReference, saving, fixPriceEnforced, preSaleDialog } = props;
+  const checkout = useCheckout(props);
+  const { step, settings, takesPhoto } = checkout;
+  const scroll = useRef<ScrollView>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
+  useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
+
+  return (
+    <Sheet
+      visible={Boolean(preSaleDialog.value)}
+      onClose={preSaleDialog.onFalse}
+      title={TITLES[step]}
+      scrollRef={scroll}
+      // A footer of its own for each step: the second half of a double tap must not press the next button.
+      footer={<StepFooter key={step} checkout={checkout} saving={saving} />}
+    >
+      {step === 'initial' ? (
+        <ConfirmStep
+          checkout={checkout}
+          productTitle={product?.title}
+          customer={selectedCustomer}
+          orderReference={orderReference}
+          isFixedPrice={fixPriceEnforced}
+        />
+      ) : null}
+      {step === 'receipt' ? (
+        <>
+          <Text variant="titleMedium">Please capture the receipt for this sale.</Text>
+          <Text variant="bodyMedium">
+            {`${receiptGenerationCopy(settings)} Capturing a photo here is separate from the generated final receipt.`}
+          </Text>
+          <Uploader
+            name="Receipt photo"
+            placeholder="Receipt photo"
+            btnLabel="Capture receipt"
+            image={checkout.photo}
+            setImage={checkout.setPhoto}
+          />
+        </>
+      ) : null}
+      {step === 'confirmation' ? (
+        <>
+          {takesPhoto ? null : <Text variant="bodyMedium">{receiptGenerationCopy(settings)}</Text>}
+          <DeliveryStep checkout={checkout} />
+        </>
+      ) : null}
+    </Sheet>
+  );
+}
+
+function StepFooter({ checkout, saving }: { checkout: Checkout; saving: boolean }) {
+  const { step, status, goBack, goOn, isCompleting } = checkout;
+  const isLast = step === 'confirmation';
+  const isBusy = isLast && (saving || isCompleting);
+  const finish = status === 'partial' ? 'Create Partial Sale' : 'Complete Sale';
+  return (
+    <PageFooter>
+      <View style={styles.buttons}>
+        {step === 'initial' ? null : (
+          <AppButton size="lg" mode="outlined" icon="chevron-left" onPress={goBack}>
+            Back
+          </AppButton>
+        )}
+        <AppButton
+          size="lg"
+          fullWidth
+          mode={isLast ? 'contained' : 'tonal'}
+          loading={isBusy}
+          disabled={isBusy}
+          onPress={goOn}
+        >
+          {isLast ? finish : 'Continue'}
+        </AppButton>
+      </View>
+    </PageFooter>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { flexDirection: 'row', gap: 12 } });

@@ -1,0 +1,87 @@
+import { type ReactNode, useState } from 'react';
+import { Text } from 'react-native-paper';
+import { isSubsetDeep } from '@/core/formats/lists';
+import { createOnce } from '@/core/requests/create-once';
+import { useTheme } from '@/design/theme/use-theme';
+import { TextInput } from '@/forms/text-input';
+import { FormPage } from '@/pages/form-page';
+import type { PageProps } from '@/pages/page';
+import { useSaveForm } from '@/pages/use-save-form';
+import type { Customer, CustomerDraft } from '@/records/customer';
+import { customerApi } from '@/sales/customers/api';
+import { useCustomerSave } from '@/sales/customers/queries';
+
+const NOBODY = { first_name: '', last_name: '', phone: '', address: '', email: '' };
+
+type NewCustomerFormProps = Pick<PageProps, 'title' | 'header'> & {
+  storeId: number;
+  /** Whom the store has already, once that is known. */
+  known?: Customer[];
+  onSaved: (customer: Customer) => void;
+  confirmLabel: string;
+  secondAction: ReactNode;
+  /** Stands above the fields. */
+  children: ReactNode;
+};
+
+export function NewCustomerForm(props: NewCustomerFormProps) {
+  const { storeId, known, onSaved, confirmLabel, secondAction, children, ...frame } = props;
+  const { colors } = useTheme();
+  const create = useCustomerCreation(storeId, known);
+  const form = useSaveForm<typeof NOBODY, Customer>({
+    start: NOBODY,
+    save: ({ first_name, last_name, phone, address, email }) =>
+      create({
+        store: storeId,
+        first_name: first_name.trim(),
+        last_name: last_name.trim(),
+        address: address.trim(),
+        phone: phone.trim(),
+        email: email.trim(),
+      }),
+    onSaved,
+    failed: { title: 'Error', message: 'Failed to save customer.' },
+  });
+  const { f } = form;
+  const note = { color: colors.info };
+
+  return (
+    <FormPage {...frame} form={form} action={{ label: confirmLabel }} secondAction={secondAction}>
+      {children}
+      <Text variant="bodyMedium" style={note}>
+        Collect necessary details of customer. This customer will be saved to your customer list and can be selected for
+        future sales. Customers can be sent receipt emails and more.
+      </Text>
+      <TextInput {...f.name('first_name', { label: 'First name', required: true })} placeholder="Enter first name" />
+      <TextInput {...f.name('last_name', { label: 'Last name' })} placeholder="Enter last name" />
+      {/* The phone would offer the seller's own number and address. */}
+      <TextInput
+        {...f.telephone('phone', { label: 'Phone number' })}
+        autoComplete="off"
+        placeholder="Enter phone number"
+      />
+      <TextInput {...f.text('address', { label: 'Address' })} placeholder="Enter address" multiline />
+      <TextInput
+        {...f.email('email', { label: 'Email address' })}
+        autoComplete="off"
+        placeholder="Enter email address"
+        helperText="Email address is optional but recommended for sending receipts and updates."
+      />
+    </FormPage>
+  );
+}
+
+/** Saves a customer once: one whose creation got no answer is looked for among those that are new in the store. */
+function useCustomerCreation(storeId: number, known?: Customer[]) {
+  const { mutateAsync } = useCustomerSave(storeId);
+  const [create] = useState(() =>
+    createOnce<CustomerDraft, Customer>({
+      create: mutateAsync,
+      find: async (draft) => {
+        const isNew = ({ id }: Customer) => known?.every((customer) => customer.id !== id);
+        return (await customerApi.list(storeId)).find((found) => isNew(found) && isSubsetDeep(draft, found));
+      },
+    }),
+  );
+  return create;
+}

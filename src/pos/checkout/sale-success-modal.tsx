@@ -1,0 +1,125 @@
+import { useRouter } from 'expo-router';
+import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { roundMoney } from '@/core/formats/money';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { Glyph } from '@/design/glyph';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import type { Sale } from '@/records/sale';
+import { getSaleStoreId } from '@/sales/sale-store';
+import { receiptGenerationCopy } from '../sale/receipt-copy';
+
+export interface SaleSuccessModalProps {
+  visible: boolean;
+  sale?: Sale | null;
+  onDismiss: () => void;
+  /** In place of going back to where things are sold. */
+  onContinueShopping?: () => void;
+}
+
+type Outcome = Pick<Sale, 'payment_status' | 'fulfillment_status' | 'status'>;
+
+export function statusCopy({ payment_status, fulfillment_status, status }: Outcome): string {
+  if (payment_status === 'partial') return 'Partial payment recorded. You can collect the balance later.';
+  const isDelivered = fulfillment_status === 'delivered';
+  if (!isDelivered && status !== 'completed') {
+    return 'Sale created. Remaining items are reserved for pickup or delivery.';
+  }
+  const isDone = status === 'completed' || payment_status === 'paid';
+  return isDone ? 'Sale completed successfully.' : 'Sale recorded successfully.';
+}
+
+/** Says that the sale was made, and what it came to. */
+export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping }: SaleSuccessModalProps) {
+  const { colors } = useTheme();
+  const settings = useSiteContext().currentStore?.settings;
+  if (!sale) return null;
+  return (
+    <Modal visible={visible} transparent animationType="fade" onRequestClose={onDismiss}>
+      <View style={[styles.screen, { backgroundColor: colors.backdrop }]}>
+        <AppSurface padding={0} role="dialog" aria-label="Sale successful" style={styles.card}>
+          <ScrollView contentContainerStyle={styles.content}>
+            <View style={[styles.badge, { backgroundColor: colors.successContainer }]}>
+              <Glyph name="check-circle" size={40} color={colors.success} />
+            </View>
+            <Text variant="titleLarge" role="heading" style={styles.centred}>
+              Sale successful
+            </Text>
+            <Text variant="bodyMedium" style={styles.centred}>
+              {`${statusCopy(sale)} ${receiptGenerationCopy(settings)}`}
+            </Text>
+            <Summary sale={sale} />
+            <WaysOn sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
+          </ScrollView>
+        </AppSurface>
+      </View>
+    </Modal>
+  );
+}
+
+function Summary({ sale }: { sale: Sale }) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const { sale_ref, title, items, quantity, total_price, amount_paid, amount_due, customer } = sale;
+  const units = items.reduce((sum, item) => sum + item.quantity, 0) || quantity;
+  const balance = roundMoney(amount_due);
+  return (
+    <AppSurface gap={12} style={styles.wide}>
+      <ValueRow label="Reference" value={sale_ref || title} />
+      <Divider />
+      <ValueRow label="Items" value={units} />
+      <ValueRow label="Total" value={formatAmount(total_price)} />
+      <ValueRow label="Paid" value={formatAmount(amount_paid)} />
+      {balance > 0 ? <ValueRow label="Balance" value={formatAmount(balance)} color={colors.warning} /> : null}
+      {customer?.full_name ? <ValueRow label="Customer" value={customer.full_name} /> : null}
+    </AppSurface>
+  );
+}
+
+function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalProps, 'visible'> & { sale: Sale }) {
+  const router = useRouter();
+  const { can } = usePermissions();
+  // The store's page is not for everybody who sells.
+  const shop = can('manage_store') ? APP_ROUTES.orgStore : APP_ROUTES.orgPos;
+  const leave = (goOn: () => void) => () => {
+    onDismiss();
+    goOn();
+  };
+  const openSale = () =>
+    router.navigate(
+      routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId: sale.id, storeId: getSaleStoreId(sale.store) || '' }),
+    );
+  return (
+    <View style={styles.wide}>
+      {sale.id > 0 && isBuilt(APP_ROUTES.orgHistorySalesDetail) ? (
+        <AppButton size="lg" mode="contained" icon="eye-outline" onPress={leave(openSale)}>
+          View sale details
+        </AppButton>
+      ) : null}
+      {onContinueShopping || isBuilt(shop) ? (
+        <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => router.navigate(shop)))}>
+          Continue shopping
+        </AppButton>
+      ) : null}
+      <AppButton size="lg" onPress={onDismiss}>
+        Close
+      </AppButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
+  card: { width: '100%', maxWidth: 420, maxHeight: '100%' },
+  content: { alignItems: 'center', padding: 20, gap: 12 },
+  badge: { width: 72, height: 72, borderRadius: 36, alignItems: 'center', justifyContent: 'center' },
+  centred: { textAlign: 'center' },
+  wide: { alignSelf: 'stretch', gap: 8 },
+});

@@ -1,0 +1,9 @@
+import { useState } from 'react';
+
+/** A value that the user may change, until what it follows is another: then it begins anew. */
+export function useFollowing<Value>(start: Value, followed: unknown) {
+  const [held, setHeld] = useState({ value: start, followed });
+  const isOutdated = held.followed !== followed;
+  if (isOutdated) setHeld({ value: start, followed });
+  return [isOutdated ? start : held.value, (value: Value) => setHeld({ value, followed })] as const;
+}

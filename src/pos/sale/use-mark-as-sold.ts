@@ -1,0 +1,33 @@
+import { isNoReply } from '@/core/requests/api-error';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { useSaleSave } from '@/sales/changes';
+import { isSaleUnanswered, saleCreateFingerprint } from '@/sales/sale-keys';
+import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
+
+const UNANSWERED_MESSAGE =
+  'No answer came, so the sale may or may not have been made. Try again without changing it: it is never made twice.';
+
+type SaleToMake = {
+  sale?: SaleDraft | null;
+  customer_id?: number;
+  /** None for a cart. */
+  product?: { id: number } | null;
+  orderRef: string;
+};
+
+/** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
+export function useMarkAsSold({ sale, customer_id, product, orderRef }: SaleToMake) {
+  const store = useSiteContext().storeId ?? 0;
+  const { mutateAsync, isPending } = useSaleSave(store);
+  const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
+  const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
+  return {
+    markAsSold: (values: CheckoutValues) =>
+      mutateAsync(payloadOf(values)).catch((error) => {
+        throw isNoReply(error) ? new Error(UNANSWERED_MESSAGE, { cause: error }) : error;
+      }),
+    /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
+    isUnanswered: (values: CheckoutValues) => isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values))),
+    saving: isPending,
+  };
+}

@@ -1,0 +1,86 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Amount } from '@/design/amount';
+import { Chip2 } from '@/design/chip';
+import { CustomDialog } from '@/design/custom-dialog';
+import { KvrImage } from '@/design/kvr-image';
+import { QuantityInput } from '@/forms/quantity-input';
+import type { VariantOnSale } from '@/records/variant';
+import { useInventory } from '../use-inventory';
+import { isLowStock } from './figures';
+
+interface ScanSearchResultDialogProps {
+  variant: VariantOnSale;
+  /** Of `useBoolean`. */
+  dialog: { value: unknown; onFalse: () => void };
+}
+
+/** What was scanned, and how much of it is wanted. */
+export function ScanSearchResultDialog({ variant, dialog }: ScanSearchResultDialogProps) {
+  const router = useRouter();
+  const isOpen = Boolean(dialog.value);
+  const [quantity, setQuantity] = useState(0);
+  // Each opening begins anew.
+  if (!isOpen && quantity !== 0) setQuantity(0);
+
+  const sell = () => {
+    dialog.onFalse();
+    router.navigate(workspaceRoutes.posProduct(variant.id, { qty: quantity }));
+  };
+  return (
+    <CustomDialog
+      visible={isOpen}
+      onHide={dialog.onFalse}
+      title="Scan Result"
+      content={<Found variant={variant} quantity={quantity} setQuantity={setQuantity} />}
+      okButton={{ label: 'Open Variant Sale Page', onPress: sell, disabled: quantity === 0 }}
+    />
+  );
+}
+
+type FoundProps = { variant: VariantOnSale; quantity: number; setQuantity: (quantity: number) => void };
+
+function Found({ variant, quantity, setQuantity }: FoundProps) {
+  const { formatAmount } = useAppSettings();
+  const { unitPrice } = useInventory(variant);
+  const available = Math.max(0, variant.available_qty);
+  return (
+    <>
+      <KvrImage source={variant.image} alt={variant.label} purpose="product" height={160} contentFit="cover" />
+      <View style={styles.facts}>
+        <Text variant="titleMedium">{variant.label}</Text>
+        <Amount variant="headlineSmall">{formatAmount(unitPrice)}</Amount>
+      </View>
+      <View style={styles.line}>
+        <View>
+          {variant.condition === 'used' ? <Text>Condition: Used</Text> : null}
+          <Text>{`Available quantity: ${available}`}</Text>
+        </View>
+        {available === 0 ? (
+          <Chip2 size="xs" themeColor="errorContainer" label="Out of stock" />
+        ) : isLowStock(available, variant.low_threshold) ? (
+          <Chip2 size="xs" themeColor="error" label="Low in stock" />
+        ) : null}
+      </View>
+      <View style={styles.line}>
+        <Text variant="titleSmall">Enter Quantity</Text>
+        <QuantityInput
+          style="minimal"
+          name="qty"
+          data={{ qty: quantity }}
+          max={available}
+          onChange={(_, next) => setQuantity(next)}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  facts: { gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+});

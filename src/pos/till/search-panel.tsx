@@ -1,0 +1,75 @@
+import { useDeferredValue, useMemo } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { ListRow } from '@/design/list-row';
+import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
+import type { PageQuery } from '@/pages/page';
+import type { VariantOnSale } from '@/records/variant';
+
+const MOST_HITS = 10;
+
+interface SearchPanelProps {
+  text: string;
+  /** Every variant of the store. */
+  variants: PageQuery<ListData<VariantOnSale>>;
+  onChoose: (variant: VariantOnSale) => void;
+}
+
+/** Lies over the list while something is typed, so that the list has nothing to do with each key. */
+export function SearchPanel({ text, variants, onChoose }: SearchPanelProps) {
+  const { colors } = useTheme();
+  // The field answers each key at once; the hits follow when there is time.
+  const wanted = useDeferredValue(text).trim();
+  const { data } = variants;
+  // By hand: the compiler would put thousands of texts together anew with each key.
+  const texts = useMemo(() => itemsOf(data).map(searchedText), [data]);
+  if (!wanted) return null;
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={[styles.panel, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
+      contentContainerStyle={styles.hits}
+    >
+      {data ? <Hits {...{ data, texts, wanted, onChoose }} /> : <InsteadOfData query={variants} />}
+    </ScrollView>
+  );
+}
+
+const searchedText = ({ title, product_title, label, barcode, sku }: VariantOnSale) =>
+  searchTextOf([title, product_title, label, barcode, sku]);
+
+interface HitsProps extends Pick<SearchPanelProps, 'onChoose'> {
+  data: ListData<VariantOnSale>;
+  texts: string[];
+  wanted: string;
+}
+
+function Hits({ data, texts, wanted, onChoose }: HitsProps) {
+  const hits = searchFor(itemsOf(data), texts, wanted).slice(0, MOST_HITS);
+  if (hits.length === 0) return <Text style={styles.none}>No matching variants</Text>;
+  return hits.map((variant, index) => (
+    <ListRow
+      key={variant.id}
+      dense
+      title={variant.label || variant.title}
+      onPress={() => onChoose(variant)}
+      last={index === hits.length - 1}
+    />
+  ));
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    maxHeight: '100%',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0px 8px 16px rgba(0,0,0,0.16)',
+  },
+  hits: { paddingHorizontal: 16 },
+  none: { paddingVertical: 16 },
+});

@@ -1,0 +1,116 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { useAppSettings } from '@/core/display-settings';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { Fab } from '@/design/fab';
+import { useBoolean } from '@/design/use-boolean';
+import { ListPage } from '@/pages/list-page';
+import { ScannerDialog } from '@/products/scanner/scanner-dialog';
+import type { VariantOnSale } from '@/records/variant';
+import { useStoreVariants } from '@/stores/queries';
+import { useCart } from '../carts/use-cart';
+import { stockFigures } from '../stock-allocation';
+import { useVariantLookup } from '../use-variant-lookup';
+import { ChipTab } from './chip-tab';
+import { ProductCard, type ViewMode } from './product-card';
+import { ScanSearchResultDialog } from './scan-search-result-dialog';
+import { SearchPanel } from './search-panel';
+import { STOCK_FILTERS, type StockFilter } from './stock-filter';
+import { useOpenVariant } from './use-open-variant';
+import { useTillList } from './use-till-list';
+
+/** The till: finds what is to be sold, by scrolling, typing or scanning. */
+export function Store() {
+  const router = useRouter();
+  const { can } = usePermissions();
+  const { formatAmount } = useAppSettings();
+  const { storeId, currentStore } = useSiteContext();
+  const { cartItemsCount } = useCart();
+  const [text, setText] = useState('');
+  const [viewMode, setViewMode] = useState<ViewMode>('view-list');
+  const [filter, setFilter] = useState<StockFilter>('all');
+  const list = useTillList(storeId ?? 0, filter);
+  const variants = useStoreVariants(storeId ?? 0);
+  const open = useOpenVariant();
+
+  const scanner = useBoolean();
+  const result = useBoolean();
+  const [found, setFound] = useState<VariantOnSale>();
+  const { lookup, handleLookup } = useVariantLookup((variant) => {
+    setFound(variant);
+    scanner.onFalse();
+    result.onTrue();
+  });
+
+  const choose = (value: StockFilter) => {
+    setFilter(value);
+    if (list.isFetchNextPageError) void list.fetchNextPage();
+  };
+  const addProduct = () => router.navigate(workspaceRoutes.productForm({ storeId }));
+  const isGrid = viewMode === 'view-grid';
+
+  return (
+    <>
+      <ListPage
+        title="POS"
+        header={{
+          noBack: true,
+          hideActions: true,
+          actions: [
+            {
+              icon: viewMode,
+              label: isGrid ? 'Show as list' : 'Show as grid',
+              onPress: () => setViewMode(isGrid ? 'view-list' : 'view-grid'),
+            },
+            isBuilt(APP_ROUTES.orgCart) && {
+              icon: 'cart-outline',
+              badge: cartItemsCount,
+              onPress: () => router.navigate(APP_ROUTES.orgCart),
+            },
+          ],
+        }}
+        list={{ ...list, refetch: () => Promise.all([list.refetch(), variants.refetch()]) }}
+        columns={isGrid ? 2 : 1}
+        row={(variant) => (
+          <ProductCard
+            product={variant}
+            price={formatAmount(stockFigures(variant, currentStore?.settings).unitPrice)}
+            viewMode={viewMode}
+            onPress={() => open(variant)}
+          />
+        )}
+        search={{ placeholder: 'Search products', text, onChange: setText }}
+        intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
+        over={
+          <>
+            <Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
+            <SearchPanel
+              text={text}
+              variants={variants}
+              onChoose={(variant) => {
+                setText('');
+                open(variant);
+              }}
+            />
+          </>
+        }
+        empty={
+          filter === 'all'
+            ? {
+                title: 'No products to sell',
+                description: 'Add your first product to start tracking sales and inventory performance!',
+                icon: 'package-variant',
+                action: can('create_products') ? { label: 'Add Product', onPress: addProduct } : undefined,
+              }
+            : { title: 'No products match your selected filter' }
+        }
+      />
+      <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />
+      {found ? <ScanSearchResultDialog variant={found} dialog={result} /> : null}
+    </>
+  );
+}

@@ -1,0 +1,26 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { queryKeys } from '@/core/cache/query-keys';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSiteContext } from '@/core/workspace/site-context';
+import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
+import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
+
+const LONG_AGO = 1;
+
+/** Opens the sale page of a variant. It shows at once what the list knows, and asks for the latest meanwhile. */
+export function useOpenVariant() {
+  const cache = useQueryClient();
+  const router = useRouter();
+  const { storeId, currentStore } = useSiteContext();
+
+  return (variant: VariantOnSale) => {
+    const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
+    const known = cache.getQueryCache().find({ queryKey });
+    if (currentStore && (known?.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME) ?? true)) {
+      const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
+      cache.setQueryData(queryKey, detail, { updatedAt: LONG_AGO });
+    }
+    router.navigate(workspaceRoutes.posProduct(variant.id));
+  };
+}

@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { Alert } from 'react-native';
+import { Text } from 'react-native-paper';
+import { CustomDialog } from '@/design/custom-dialog';
+import { ListRow } from '@/design/list-row';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { QuantityInput } from '@/forms/quantity-input';
+import { type SaleUnits, withBackorder, withReserved } from './sale-units';
+import type { Allocation } from './stock-card';
+
+interface BeyondStockProps {
+  sale: Allocation;
+  units: SaleUnits;
+  setUnits: (units: SaleUnits) => void;
+}
+
+const deny = (message: string) => Alert.alert('Action Denied!', message);
+
+/** Where a sale gets its units once the free ones are used up. */
+export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
+  const reserved = useBoolean();
+  const backorder = useBoolean();
+  const { available_qty: available, reservedStock } = sale;
+  const reservedLeft = reservedStock - sale.fromReserved;
+  const hasFreeUnits = units.quantity < available;
+
+  const openReserved = () => {
+    if (hasFreeUnits) deny('Use up all available quantity before selling from reserved.');
+    else reserved.onTrue();
+  };
+  const openBackorder = () => {
+    if (hasFreeUnits) deny('Use up all available quantity before creating backorder.');
+    else if (reservedLeft > 0) deny('Reserved quantity is still available. Use it before backordering.');
+    else backorder.onTrue();
+  };
+
+  return (
+    <AppSurface padding={{ horizontal: 16 }}>
+      <ListRow
+        title="Sell from reserved"
+        icon="arrow-up"
+        description="You can sell from reserved stock, but you will be in debt to the previous customers."
+        value={String(reservedLeft)}
+        disabled={reservedStock === 0}
+        onPress={openReserved}
+      />
+      <ListRow
+        last
+        title="Back order stock"
+        icon="arrow-down"
+        description="You can backorder stock, but you will be in debt to the current customer."
+        value={String(sale.backorderedQty)}
+        onPress={openBackorder}
+      />
+      <UnitsDialog
+        dialog={reserved}
+        title="Sell from reserved"
+        caution="Selling from reserved stock puts you in debt to former customers. The quantity used now will be added to backorder and should be restocked quickly."
+        question={`How much quantity do you need from reserved?\nTotal reserved: ${reservedStock}`}
+        note="This quantity becomes backordered for reserved customers."
+        chosen={units.fromReserved}
+        max={reservedStock}
+        onAdd={(quantity) => setUnits(withReserved(quantity, available))}
+      />
+      <UnitsDialog
+        dialog={backorder}
+        title="Backorder stock"
+        caution="Backordering puts you in debt to the current customer. Enter only what you can restock quickly."
+        note="This quantity will be backordered for the current customer."
+        chosen={units.backordered}
+        onAdd={(quantity) => setUnits(withBackorder(units, quantity, available))}
+      />
+    </AppSurface>
+  );
+}
+
+interface UnitsDialogProps {
+  /** Of `useBoolean`. */
+  dialog: { value: unknown; onFalse: () => void };
+  title: string;
+  caution: string;
+  question?: string;
+  note: string;
+  chosen: number;
+  max?: number;
+  onAdd: (quantity: number) => void;
+}
+
+/** Asks how many units. Until they are added, the sale stays as it was. */
+function UnitsDialog({ dialog, title, caution, question, note, chosen, max, onAdd }: UnitsDialogProps) {
+  const { colors } = useTheme();
+  const isOpen = Boolean(dialog.value);
+  const [typed, setTyped] = useState<number>();
+  if (!isOpen && typed !== undefined) setTyped(undefined);
+  const quantity = typed ?? chosen;
+
+  const add = () => {
+    onAdd(quantity);
+    dialog.onFalse();
+  };
+  return (
+    <CustomDialog
+      visible={isOpen}
+      onHide={dialog.onFalse}
+      title={title}
+      okButton={{ label: 'Add to sale', onPress: add }}
+      content={
+        <>
+          <Text style={{ color: colors.error }}>{`CAUTION!\n${caution}`}</Text>
+          {question ? <Text>{question}</Text> : null}
+          <QuantityInput
+            name="quantity"
+            label="Enter quantity"
+            data={{ quantity }}
+            max={max}
+            onChange={(_, next) => setTyped(next)}
+            helperText={note}
+          />
+        </>
+      }
+    />
+  );
+}

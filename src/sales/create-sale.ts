@@ -1,0 +1,58 @@
+import { confirm } from '@/core/alerts/confirm';
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { aliasDate } from '@/core/formats/dates';
+import { isNoReply } from '@/core/requests/api-error';
+import type { Sale } from '@/records/sale';
+import type { SalePayload } from '@/records/sale-requests';
+import { salesApi } from './api';
+import { forgetSaleIdempotencyKey, rememberSaleIdempotencyKey, saleCreateFingerprint } from './sale-keys';
+
+const BEFORE_REPEAT_MS = 1000;
+/** By then the next customer may well buy the same. */
+const SAME_CUSTOMER_MS = 15 * 60_000;
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Where the answer got lost, the backend is asked again under the same key, and says what came of the sale. */
+async function send(storeId: number, sale: SalePayload, key: string): Promise<Sale> {
+  try {
+    return await salesApi.create(storeId, sale, key);
+  } catch (error) {
+    if (!isNoReply(error)) throw error;
+    await wait(BEFORE_REPEAT_MS);
+    return salesApi.create(storeId, sale, key);
+  }
+}
+
+/** The backend looked at the sale and made none. Any other failure leaves open what came of an earlier try. */
+const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
+
+/** Whether a sale that was first tried long ago was made then, and not only now. */
+function wasMadeThen({ sold_at }: Sale, since: number): boolean {
+  const now = Date.now();
+  // The backend's clock may differ from ours, so the nearer moment counts.
+  return now - since > SAME_CUSTOMER_MS && Date.parse(sold_at) < (since + now) / 2;
+}
+
+const isAnotherOne = ({ sold_at }: Sale) =>
+  confirm({
+    title: 'Already sold',
+    message: `The same sale was made before (${aliasDate(sold_at, true)}), only its answer got lost. Is this another one?`,
+    confirmLabel: 'Sell it again',
+    cancelLabel: 'No, the same',
+  });
+
+/** Makes a sale once, however often it is sent until an answer comes. */
+export async function createSale(storeId: number, sale: SalePayload): Promise<Sale> {
+  const fingerprint = saleCreateFingerprint(storeId, sale);
+  const { key, since } = await rememberSaleIdempotencyKey(fingerprint);
+  let made: Sale;
+  try {
+    made = await send(storeId, sale, key);
+  } catch (error) {
+    if (isRefusal(error)) await forgetSaleIdempotencyKey(fingerprint);
+    throw error;
+  }
+  await forgetSaleIdempotencyKey(fingerprint);
+  return wasMadeThen(made, since) && (await isAnotherOne(made)) ? createSale(storeId, sale) : made;
+}

@@ -1,0 +1,74 @@
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedQuery } from '@/core/query-hooks';
+import { isNoReply } from '@/core/requests/api-error';
+import { useAuthEnabled } from '@/core/session/query-gate';
+import type { Sale } from '@/records/sale';
+import { salesApi } from './api';
+
+const MINUTE_MS = 60_000;
+const partOf = (saleId: number, part: string) => ['sales', saleId, part];
+
+type SaleList = Sale[] | { pages?: { results?: Sale[] }[]; results?: Sale[] } | undefined;
+
+function toSalesArray(list: SaleList): Sale[] {
+  if (!list || Array.isArray(list)) return list ?? [];
+  return list.pages?.flatMap(({ results }) => results ?? []) ?? list.results ?? [];
+}
+
+/** A sale that was seen since the app started, by itself or in a list. */
+export function findSaleInCache(cache: QueryClient, saleId: number): Sale | undefined {
+  const lists = ['stores', 'organizations'].flatMap((root) =>
+    cache.getQueriesData<SaleList>({ queryKey: [root], predicate: ({ queryKey }) => queryKey[2] === 'sales' }),
+  );
+  return (
+    cache.getQueryData<Sale>(queryKeys.sales.detail(saleId)) ??
+    lists
+      .flatMap(([, list]) => toSalesArray(list))
+      .find(({ id, local_id }) => String(id || local_id) === String(saleId))
+  );
+}
+
+/** One sale. What lists know of it stands there until it has come, and for as long as there is no line. */
+export function useSaleDetail(saleId: number, storeId = 0) {
+  const cache = useQueryClient();
+  const known = () => findSaleInCache(cache, saleId);
+  return useQuery({
+    queryKey: queryKeys.sales.detail(saleId, storeId),
+    queryFn: () =>
+      salesApi.detail(saleId, storeId).catch((error) => {
+        const sale = isNoReply(error) && known();
+        if (!sale) throw error;
+        return sale;
+      }),
+    placeholderData: known,
+    staleTime: MINUTE_MS / 2,
+    enabled: useAuthEnabled(saleId !== 0),
+  });
+}
+
+export const useSaleBulkPayment = (paymentIds: number[], saleId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: [...partOf(saleId, 'payments'), paymentIds.join()],
+    queryFn: () => salesApi.bulkPayment(saleId, paymentIds),
+    staleTime: MINUTE_MS,
+    enabled: enabled && saleId && paymentIds.length,
+  });
+
+export const useSaleDocuments = (saleId: number, { enabled = true } = {}) =>
+  useGatedQuery({
+    queryKey: partOf(saleId, 'documents'),
+    queryFn: () => salesApi.documents(saleId),
+    staleTime: MINUTE_MS,
+    enabled: enabled && saleId,
+  });
+
+/** What a scanned or typed receipt belongs to. No gate: customers check theirs without signing in. */
+export const useSaleQrLookup = (scanned: string, { enabled = true } = {}) =>
+  useQuery({
+    queryKey: ['sale-qr-lookup', scanned],
+    queryFn: () => salesApi.lookupByQr(scanned),
+    staleTime: 5 * MINUTE_MS,
+    retry: false,
+    enabled: enabled && scanned !== '',
+  });

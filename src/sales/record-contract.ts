@@ -1,0 +1,16 @@
+export const RECORD_CONTRACT_USER_MESSAGE =
+  'Sorry, something went wrong on our side. Please try again. If it keeps happening, contact support.';
+
+/** The backend has no place for records of sales: nothing that the user could mend. */
+export const isRecordContractFailure = (status: number) => status === 404 || status === 405;
+
+export class InternalContractError extends Error {
+  override readonly name = 'InternalContractError';
+
+  constructor(
+    readonly status: number,
+    readonly path: string,
+  ) {
+    super(RECORD_CONTRACT_USER_MESSAGE);
+  }
+}
