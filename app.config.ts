@@ -43,7 +43,7 @@ const config: ExpoConfig = {
       },
     ],
   ],
-  experiments: { reactCompiler: true },
+  experiments: { reactCompiler: true, typedRoutes: true },
 };
 
 /** Android says of no other app that it is there, unless the manifest names what the app looks for. */

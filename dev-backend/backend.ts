@@ -87,6 +87,7 @@ export function createBackend({ clock = Date.now, variants = 300, sales = ordina
       outcome: 'under way',
     };
     calls.push(call);
+    if (calls.length > 20_000) calls.splice(0, 10_000);
 
     const fault = faults.take(request.method, path);
     if (fault?.delayMs) await wait(fault.delayMs);

@@ -25,18 +25,21 @@ export function signedIn(backend: Backend, name: string, organization?: number) 
   if (!user) throw new Error(`There is no ${name}`);
   const { token, row } = openSession(backend.data, user.id, `test-${name}`, new Headers(), backend.clock());
 
+  let current = token;
+
   async function call(method: string, path: string, body?: unknown, headers: HeadersInit = {}): Promise<Reply> {
     const isForm = body instanceof FormData;
     const response = await backend.fetch(`http://backend.test/api${path}`, {
       method,
       body: body === undefined || isForm ? (body as BodyInit) : JSON.stringify(body),
       headers: {
-        'X-Session-Token': token,
+        'X-Session-Token': current,
         ...(organization ? { 'X-Organization-Id': String(organization) } : {}),
         ...(body === undefined || isForm ? {} : { 'Content-Type': 'application/json' }),
         ...headers,
       },
     });
+    current = response.headers.get('x-session-token') ?? current;
     const text = await response.text();
     const isJson = response.headers.get('content-type')?.includes('json');
     return { status: response.status, body: isJson ? JSON.parse(text) : text, headers: response.headers };

@@ -9,6 +9,8 @@ async function doubleTap(page: Page, name: string, next: string) {
     const { x, y, width, height } = element.getBoundingClientRect();
     const tap = () => (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
     const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+    // A page that has only just opened takes no tap on its main button.
+    await wait(300);
     tap();
     while (!location.pathname.endsWith(path)) await wait(10);
     await wait(50);

@@ -5,3 +5,8 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 jest.mock('@gorhom/bottom-sheet', () => jest.requireActual('@gorhom/bottom-sheet/mock'));
+
+// Animations jump to their end: otherwise each frame follows the last at once, and the app gets no time for more.
+Object.defineProperty(jest.requireActual('react-native').Platform, 'isDisableAnimations', { value: true });
+// React asks for the time at each element that it draws, and the preset's mock remembers every answer.
+performance.now = Date.now;

@@ -77,8 +77,7 @@ export function createApi({ routes, ids, data, signInService, clock }: ApiParts)
     const reply = async () => toResponse(route, await route.answer(call));
     const { idempotent } = route.options;
     const isKeyed = idempotent || headers.has('idempotency-key');
-    const sameness = idempotent === 'by key alone' ? {} : { user: user?.id, body };
-    const response = isKeyed ? await bookings.once(request, sameness, reply) : await reply();
+    const response = isKeyed ? await bookings.once(request, body, idempotent, reply) : await reply();
     if (!session?.renewedToken) return response;
     const renewed = new Response(response.body, response);
     renewed.headers.set('X-Session-Token', session.renewedToken);

@@ -6,16 +6,27 @@ interface Booking {
   reply: Promise<Response>;
 }
 
+/** The body, or what counts of it, as a text to compare. */
+function bodyText(rawBody: RawBody, counted: true | readonly string[] | undefined): string {
+  const body = describeBody(rawBody);
+  if (!Array.isArray(counted)) return JSON.stringify(body);
+  return JSON.stringify(counted.map((field) => (body as Record<string, unknown> | null)?.[field]));
+}
+
 /** Remembers the calls that are booked once for each "Idempotency-Key", with their replies. */
 export function createBookings() {
   const bookings = new Map<string, Booking>();
 
-  /** What else has to be the same is named beside the key; nothing: the key counts alone. */
-  async function once(request: Request, sameness: { user?: number; body?: RawBody }, book: () => Promise<Response>) {
+  async function once(
+    request: Request,
+    rawBody: RawBody,
+    counted: true | readonly string[] | undefined,
+    book: () => Promise<Response>,
+  ) {
     const key = request.headers.get('idempotency-key');
     if (!key) throw refusal(400, 'This call needs an Idempotency-Key.');
-    const name = `${sameness.user ?? ''} ${request.method} ${new URL(request.url).pathname} ${key}`;
-    const body = sameness.body ? JSON.stringify(describeBody(sameness.body)) : '';
+    const name = `${request.method} ${new URL(request.url).pathname} ${key}`;
+    const body = bodyText(rawBody, counted);
     const earlier = bookings.get(name);
     if (earlier) {
       if (earlier.body !== body) {

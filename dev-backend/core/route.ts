@@ -55,10 +55,10 @@ export interface RouteOptions<Body, Who extends Access> {
   /** None: the call must come without a body. */
   body?: BodyRule<Body>;
   /**
-   * The call must carry an "Idempotency-Key". Whatever carries one is booked once for each key; the same key with
-   * another body is refused, unless the key alone counts: then it gives what was booked, whoever asks and with what.
+   * The call must carry an "Idempotency-Key". Whatever carries one is booked once for each key, and refused where the
+   * body is another one by then. Where fields are named, only these count.
    */
-  idempotent?: true | 'by key alone';
+  idempotent?: true | readonly string[];
   /**
    * Taken whatever organization the client names: these calls are how a client finds out that the organization it
    * remembers is no longer its own.

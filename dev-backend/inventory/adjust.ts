@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
-import { book, move, type Occasion } from './booking';
+import { book, move, type Occasion, serveBackorders } from './booking';
 import { stockOf } from './stock';
 
 const counted = ['recount', 'correction'];
@@ -39,7 +39,10 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const change = isCount
     ? (set_to ?? 0) - stockOf(data, occasion.store, occasion.variant).on_hand
     : (quantity ?? 0) * (direction === 'increase' ? 1 : -1);
-  if (change > 0) book(data, occasion, '', batch.id, { on_hand: change });
+  if (change > 0) {
+    book(data, occasion, '', batch.id, { on_hand: change });
+    serveBackorders(data, occasion);
+  }
   if (change >= 0) return;
   const kind =
     reason_code === 'damaged' && repairable

@@ -84,6 +84,7 @@ export function move(data: Data, occasion: Occasion, kind: MovementKind, units: 
     const changes = Object.entries(change).map(([counter, sign]) => [counter, sign * part.units]);
     book(data, occasion, name, part.batch.id, Object.fromEntries(changes));
   }
+  if ('on_hand' in change && change.on_hand > 0) serveBackorders(data, occasion);
   return taken;
 }
 

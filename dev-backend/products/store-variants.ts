@@ -30,7 +30,10 @@ export const storeVariantRoutes = [
 
   get('/stores/:storeId/variants/pos/', { access: 'product.view' }, ({ data, store, url }) => {
     const found = narrow(url, stockedVariants(data, [store.id]), {
-      search: ({ product, variant }) => [names(product, variant).title, variant.barcode, variant.sku],
+      search: ({ product, variant }) => {
+        const { title, label } = names(product, variant);
+        return [title, label, variant.barcode, variant.sku];
+      },
     });
     return page(url, found, (stocked) => variantOnSale(data, stocked));
   }),

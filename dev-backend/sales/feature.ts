@@ -3,6 +3,7 @@ import { get } from '../core/route';
 import { findMistakes } from './books';
 import { createRoute } from './create';
 import { documentRoutes } from './documents';
+import { exchangeRoute } from './exchange';
 import { endOldHolds } from './holds';
 import { saleListRoutes } from './lists';
 import { lookupRoute } from './lookup';
@@ -24,6 +25,7 @@ export const sales: Feature = {
     createRoute,
     recordRoute,
     ...returnRoutes,
+    exchangeRoute,
     ...documentRoutes,
     lookupRoute,
     get('/stores/:storeId/sales/:saleId/', { access: readers }, ({ data, sale }) => saleRecord(data, sale)),

@@ -19,3 +19,18 @@ export const returnedLine = z.object({
   reason: z.enum(['damaged', 'expired', 'wrong_item', 'dissatisfaction', 'mixed', 'other']),
   note: z.string().trim().optional(),
 });
+
+/** A line of a sale. What is there (handed over or kept for the customer) and what is back-ordered make its quantity. */
+export const saleLine = z.object({
+  variant_id: z.number(),
+  quantity: units.min(1),
+  qty_from_reserved: units,
+  backordered_qty: units,
+  delivered_qty: units,
+  reserved_qty: units,
+  price: money,
+  total_price: money,
+  title: z.string(),
+});
+
+export type Line = z.infer<typeof saleLine>;

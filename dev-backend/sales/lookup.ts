@@ -19,7 +19,7 @@ function saleForStaff(data: Data, ref: string, headers: Headers, now: string): S
 }
 
 function lookupRecord(data: Data, sale: SaleRow, document: DocumentRow | undefined): SaleQrLookupResult {
-  const { quantity, total_price, amount_paid, amount_due, ...totals } = saleTotals(data, sale);
+  const totals = saleTotals(data, sale);
   const store = data.stores.get(sale.store);
   return {
     sale_id: sale.id,
@@ -31,7 +31,10 @@ function lookupRecord(data: Data, sale: SaleRow, document: DocumentRow | undefin
     status: totals.status,
     payment_status: totals.payment_status,
     fulfillment_status: totals.fulfillment_status,
-    ...{ quantity, total_price, amount_paid, amount_due },
+    quantity: totals.quantity,
+    total_price: totals.total_price,
+    amount_paid: totals.amount_paid,
+    amount_due: totals.amount_due,
     organization: { name: data.organizations.get(store?.organization)?.name ?? '' },
     store: { name: store?.name ?? '' },
   };

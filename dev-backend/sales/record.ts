@@ -29,7 +29,7 @@ const recordForm = form({
 /** A payment, a delivery, or both at once. */
 export const recordRoute = post(
   '/stores/:storeId/sales/:saleId/record/',
-  { access: 'sale.create', body: recordForm, idempotent: 'by key alone' },
+  { access: 'sale.create', body: recordForm, idempotent: ['amount', 'qty_by_item_id'] },
   async (call) => {
     const { data, store, sale, user, now, body, headers } = call;
     const { amount, note = '', payment_method: method, delivery_method } = body;

@@ -21,6 +21,10 @@ export type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> 
   headers: Headers;
 };
 
+/** Where returns need a yes, those who may say it need none. */
+export const needsManager = ({ store, standing }: ReturnCall) =>
+  store.settings.return_approval_mode === 'manual' && !grants(standing, 'sale.return.approve');
+
 const lineOf = ({ items }: SaleRow, id: number): SaleItemRow => {
   const line = items.find((item) => item.id === id);
   if (!line) throw invalid({ items: 'One of these items is not on this sale.' });
@@ -125,7 +129,11 @@ export function completeReturn(call: ReturnCall, row: ReturnRow): void {
 /** Whatever the customer still waited for is free for others. */
 export function release({ data, now, user, store, sale }: ReturnCall): void {
   const occasions = sale.items.map(({ id, variant }) => ({
-    ...{ store: store.id, variant, user: user.id, created_at: now, reason_code: 'sale' },
+    store: store.id,
+    variant,
+    user: user.id,
+    created_at: now,
+    reason_code: 'sale',
     sale_item: id,
   }));
   for (const [index, item] of sale.items.entries()) {

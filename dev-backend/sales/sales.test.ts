@@ -68,6 +68,7 @@ test('a sale is booked once for its key, and every page tells the same', async (
   // Pressed again after a lost reply, with another payment method.
   const again = form([line(2, 8_700)], { payment_method: 'card' });
   expect((await call('POST', `/stores/${store}/sales/`, again, key)).body).toEqual(first.body);
+  expect((await call('POST', `/stores/${store}/sales/`, form([line(3, 8_700)]), key)).status).toBe(409);
 
   expect(await stock()).toMatchObject({ quantity: before.quantity - 2, available_qty: before.available_qty - 2 });
   const sale: Sale = (await call('GET', `/stores/${store}/sales/${first.body.id}/`)).body;
@@ -250,7 +251,12 @@ test('in an exchange the worth of what comes back pays for what goes out', async
   const { replacement_sale_ref } = (await exchange(30)).body.exchange;
   const lookup = await cashier().call('GET', `/sales/qr-lookup?ref=${replacement_sale_ref}`);
   expect(lookup.body).toMatchObject({ amount_paid: 80, amount_due: 50, fulfillment_status: 'delivered' });
-  expect(await read(sale)).toMatchObject({ net_paid: 100, net_price: 100, amount_due: 0 });
+  expect(await read(sale)).toMatchObject({
+    status: 'partial_reversed',
+    net_paid: 100,
+    net_price: 100,
+    amount_due: 0,
+  });
 });
 
 test('anybody may check a receipt by its link, nobody by guessing its number', async () => {
@@ -280,4 +286,19 @@ test('goods that nobody fetches are for sale again after a while', async () => {
   expect(await read(sale)).toMatchObject({ status: 'active', fulfillment_status: 'released', amount_due: 0 });
   await reverse(sale, [], 5);
   expect((await read(sale)).status).toBe('reversed');
+});
+
+test('the books notice what was booked wrongly', async () => {
+  const { data } = backend;
+  const [first, second] = [await sell([line(1, 10)]), await sell([line(1, 10)])];
+  const [payment, delivery] = [data.payments.all().at(-1), data.deliveries.all().at(-1)];
+  data.sales.update(second.id, { key: data.sales.get(first.id)?.key });
+  data.payments.update(payment?.id ?? 0, { amount: 11 });
+  data.deliveries.remove(delivery?.id ?? 0);
+  expect(backend.findMistakes()).toEqual([
+    expect.stringContaining('0 were handed over, but 1 left the shelf'),
+    `Sale ${second.id} costs 10, but 11 were paid.`,
+    expect.stringContaining(`Sale ${second.id} was booked again`),
+  ]);
+  backend.reset();
 });

@@ -8,7 +8,7 @@ import { stockedVariants } from '../products/records';
 import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
 import type { UserRow } from '../users/rows';
-import { itemId } from './create';
+import { itemId } from './sell';
 
 const hourMs = 60 * 60 * 1000;
 

@@ -46,12 +46,23 @@ export interface SaleTotals {
   fulfillment_status: SaleFulfillmentStatus;
 }
 
-function fulfillmentOf({ sold, delivered, returned, reserved, backordered, released }: Units): SaleFulfillmentStatus {
+function fulfillmentOf(units: Units): SaleFulfillmentStatus {
+  const { sold, delivered, returned, reserved, backordered, released } = units;
+  if (reserved + backordered > 0) {
+    return delivered > 0 ? 'partial_delivery' : reserved > 0 ? 'reserved' : 'backordered';
+  }
   if (returned > 0) return returned === delivered ? 'returned' : 'partial_returned';
-  if (released === sold) return 'released';
-  if (reserved + backordered === 0) return 'delivered';
-  if (delivered > 0) return 'partial_delivery';
-  return reserved > 0 ? 'reserved' : 'backordered';
+  return released === sold ? 'released' : 'delivered';
+}
+
+/** Goods that nobody fetched in time leave a sale open as long as there is money to give back. */
+function statusOf(units: Units, isReversed: boolean, due: number, net_paid: number): SaleStatus {
+  const { delivered, returned, reserved, backordered } = units;
+  const waiting = reserved + backordered;
+  if (isReversed || returned > 0) return delivered - returned + waiting > 0 ? 'partial_reversed' : 'reversed';
+  if (waiting > 0 || due > 0) return 'active';
+  if (delivered > 0) return 'completed';
+  return net_paid > 0 ? 'active' : 'cancelled';
 }
 
 function paymentOf(total: number, paid: number, refunded: number, due: number): SalePaymentStatus {
@@ -74,19 +85,6 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
   const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
   const total = sum(items, (item) => item.total_price);
   const due = free ? 0 : Math.max(0, cents(net - paid));
-  const isDone = units.reserved + units.backordered === 0 && due === 0;
-  const kept = units.delivered - units.returned;
-  const status: SaleStatus = reversed
-    ? kept > 0
-      ? 'partial_reversed'
-      : 'reversed'
-    : !isDone
-      ? 'active'
-      : units.delivered > 0
-        ? 'completed'
-        : paid > refunded
-          ? 'active'
-          : 'cancelled';
   return {
     quantity: units.sold,
     delivered_qty: units.delivered,
@@ -97,7 +95,7 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
     amount_paid: paid,
     amount_refunded: refunded,
     amount_due: due,
-    status,
+    status: statusOf(units, reversed, due, paid - refunded),
     payment_status: free ? 'free' : paymentOf(total, paid, refunded, due),
     fulfillment_status: fulfillmentOf(units),
   };

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import { createRandom } from '../core/random';
 import type { Mail } from '../core/steering';
 import { ServiceRefusal } from './refusals';
 import { createTokens } from './tokens';
@@ -44,6 +45,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   const pending = new Map<string, Pending>();
   const tries = new Map<string, number[]>();
   const tokens = createTokens(clock);
+  const random = createRandom(17);
   let behaviour: Behaviour = {};
   let count = 0;
 
@@ -89,7 +91,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   }
 
   function mail(entry: Pending, subject: string): void {
-    entry.code = String(Math.floor(100_000 + Math.random() * 900_000));
+    entry.code = String(random.between(100_000, 999_999));
     entry.sentAt = clock();
     mailbox.push({ to: entry.email, subject, code: entry.code, at: new Date(clock()).toISOString() });
   }

@@ -1,7 +1,9 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { FAB } from 'react-native-paper';
+import { BelowMessages } from '@/core/alerts/message-room';
 import { useTheme } from './theme/use-theme';
+import { useIsInView } from './use-just-opened';
 
 const SIZES = {
   small: { width: 42, height: 42, borderRadius: 8 },
@@ -9,28 +11,27 @@ const SIZES = {
   large: { width: 64, height: 64, borderRadius: 12 },
 };
 
-type FabProps = Omit<ComponentProps<typeof FAB>, 'size' | 'mode' | 'color' | 'label'> & {
+type FabProps = Omit<ComponentProps<typeof FAB>, 'size' | 'mode' | 'color' | 'label' | 'style'> & {
   icon: string;
   /** What it does, in words: "Scan a barcode". */
   accessibilityLabel: string;
   size?: keyof typeof SIZES;
+  /** May move it. */
+  style?: StyleProp<ViewStyle>;
 };
 
-/** A button that floats over what scrolls, under the thumb. The caller's style may move it. */
+/** A button that floats over what scrolls, under the thumb. */
 export function Fab({ size = 'medium', style, ...button }: FabProps) {
   const { colors } = useTheme();
   const look = { backgroundColor: colors.primary, borderColor: colors.onPrimary };
   return (
-    <FAB
-      {...button}
-      mode="elevated"
-      color={colors.onPrimary}
-      style={[styles.place, style, styles.box, SIZES[size], look]}
-    />
+    <BelowMessages isInView={useIsInView()} style={[styles.place, style]}>
+      <FAB {...button} mode="elevated" color={colors.onPrimary} style={[styles.box, SIZES[size], look]} />
+    </BelowMessages>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', right: 16, bottom: 16 },
+  place: { position: 'absolute', right: 0, bottom: 0, padding: 16, pointerEvents: 'box-none' },
   box: { borderWidth: 0.5, alignItems: 'center', justifyContent: 'center' },
 });

@@ -174,5 +174,5 @@ const styles = StyleSheet.create({
     borderRightWidth: 1,
   },
   disabled: { opacity: 0.55 },
-  number: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: FIELD_TEXT_SIZE, ...NO_RING },
+  number: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4, fontSize: FIELD_TEXT_SIZE, ...NO_RING },
 });

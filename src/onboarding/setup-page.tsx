@@ -50,7 +50,7 @@ export function SetupPage(props: SetupPageProps) {
   useNoWayBack(isLocked);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
-      <View style={styles.fill} pointerEvents={isLocked ? 'none' : 'auto'} aria-hidden={isLocked}>
+      <View style={styles.fill} aria-hidden={isLocked}>
         <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
         <ScrollView
           ref={scrollRef}
@@ -80,6 +80,8 @@ export function SetupPage(props: SetupPageProps) {
           ) : null}
           {form ? <AppForm {...form.form.formProps}>{children}</AppForm> : children}
         </ScrollView>
+        {/* Takes every press. `pointerEvents` would not, in a browser: the buttons of the header have their own. */}
+        {isLocked ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null}
       </View>
       {footer ? <PageFooter>{footer}</PageFooter> : null}
     </KeyboardAwareView>

@@ -1,4 +1,5 @@
 import { getAccessibleStores } from '@/core/permissions/roles';
+import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useOrgSwitch } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -25,10 +26,13 @@ export function useOrg(id?: number) {
     hasOrganization: organizations.length > 0,
     org: organizations.find((organization) => organization.id === orgId) ?? site.currentOrg ?? null,
     stores: getAccessibleStores(user),
-    /** The reply's user record brings the new organization and its store; the workspace follows it. */
+    /**
+     * The reply's user record brings the new organization and its store, and the screens follow it in one step. Calls
+     * made before they have done so go to the new organization too.
+     */
     switchOrg: async (next: number, storeId?: number | null): Promise<void> => {
       await change.mutateAsync({ org_id: next, store_id: storeId || undefined });
-      site.setOrgId(next);
+      setRequestOrganization(next);
     },
     saveOrg: save.mutateAsync,
     deleteOrg: (goneId: number, proof: Proof) => remove.mutateAsync({ orgId: goneId, ...proof }),

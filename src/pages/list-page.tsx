@@ -94,12 +94,14 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
             ItemSeparatorComponent={Gap}
             ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
             ListEmptyComponent={
-              list.data === undefined ? (
-                <InsteadOfData query={list} missing={empty.title} failed={failed} />
-              ) : (
-                // Nothing found is not nothing there.
-                <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
-              )
+              <View style={styles.cell}>
+                {list.data === undefined ? (
+                  <InsteadOfData query={list} missing={empty.title} failed={failed} />
+                ) : (
+                  // Nothing found is not nothing there.
+                  <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
+                )}
+              </View>
             }
             ListFooterComponent={<More list={list} />}
             onEndReached={growFromBelow}

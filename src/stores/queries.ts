@@ -44,9 +44,13 @@ export function useStoreProducts(storeId: number, enabled = true) {
   return products;
 }
 
-/** What the till searches. Thousands of variants, whose names no sale changes: their key is none that a sale makes stale. */
-export const useStoreVariants = (storeId: number) =>
-  useGatedQuery({ queryKey: keys.catalogue(storeId), queryFn: () => storeApi.variants(storeId), enabled: storeId });
+/** Every variant, for the till to search. No sale changes a name: the key is none that a sale makes stale. */
+export const useStoreVariants = (storeId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: keys.catalogue(storeId),
+    queryFn: () => storeApi.variants(storeId),
+    enabled: storeId && enabled,
+  });
 
 export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '') =>
   useGatedPages({

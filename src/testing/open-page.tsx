@@ -157,10 +157,11 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     press: async (name: Name) => fireEvent.press(await find(name)),
     /** The second tap comes before the screen has answered the first. */
     async doubleTap(name: Name) {
-      const { onClick } = (await find(name)).props;
+      let target: Awaited<ReturnType<typeof find>> | null = await find(name);
+      while (target && !target.props.onClick) target = target.parent;
       await act(async () => {
-        onClick();
-        onClick();
+        target?.props.onClick();
+        target?.props.onClick();
       });
     },
     /** Puts a text in place of what a field holds, and leaves the field. */

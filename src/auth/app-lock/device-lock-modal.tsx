@@ -161,4 +161,4 @@ function DeviceLockSettings() {
   );
 }
 
-const styles = StyleSheet.create({ page: { paddingBottom: 32 }, text: { marginHorizontal: 16 } });
+const styles = StyleSheet.create({ page: { paddingTop: 16, paddingBottom: 32 }, text: { marginHorizontal: 16 } });

@@ -45,7 +45,8 @@ export function PinInput({
   };
 
   return (
-    <Pressable disabled={disabled} onPress={openKeyboard} accessibilityRole="none" style={styles.row}>
+    // The field in it takes the keyboard's focus, the dots around do not.
+    <Pressable tabIndex={-1} disabled={disabled} onPress={openKeyboard} accessibilityRole="none" style={styles.row}>
       <TextInput
         ref={input}
         value={value}

@@ -1,12 +1,8 @@
 import { createAsyncStoragePersister } from '@tanstack/query-async-storage-persister';
-import { notifyManager, type Query, QueryClient } from '@tanstack/react-query';
+import { type Query, QueryClient } from '@tanstack/react-query';
 import { QUERY_CACHE_STORAGE_KEY } from '@/core/storage/storage';
 import { keyValueStore } from '@/device/key-value-store';
 import { shouldPersistQuery, shouldRetryQuery } from './query-cache';
-
-// Screens learn of new data before whoever waited for it goes on, so that both end in one drawing. By default they
-// would a moment later: after a change of organization the old one's user would be drawn with the new one's id.
-notifyManager.setScheduler(queueMicrotask);
 
 /**
  * The query gate decides when calls may go out, so the library never holds one back by itself: a write made without

@@ -1,3 +1,5 @@
+import type { Href } from 'expo-router';
+
 /** Every page that code leads to, by name. Group segments are spelled only where the router needs them. */
 export const APP_ROUTES = {
   appIndex: '/',
@@ -98,15 +100,16 @@ export const APP_ROUTES = {
 } as const;
 
 export type RouteParams = Record<string, string | number | boolean | null | undefined>;
-export type AppHref = string | { pathname: string; params: Record<string, string> };
+/** A page that exists, or one that is named above and still to come. */
+type Page = Extract<Href, { pathname: string }>['pathname'] | (typeof APP_ROUTES)[keyof typeof APP_ROUTES];
 
 /** A page with its parameters; those without a value are left out. */
-export function routeHref(pathname: string, params?: RouteParams): AppHref {
+export function routeHref(pathname: Page, params?: RouteParams): Href {
   const given = Object.entries(params ?? {}).filter(
     ([, value]) => value !== null && value !== undefined && value !== '',
   );
-  if (!given.length) return pathname;
-  return { pathname, params: Object.fromEntries(given.map(([name, value]) => [name, String(value)])) };
+  if (!given.length) return pathname as Href;
+  return { pathname, params: Object.fromEntries(given.map(([name, value]) => [name, String(value)])) } as Href;
 }
 
 export const membershipInvitationsHref = (context?: 'no-active-membership' | 'removed') =>

@@ -2,6 +2,7 @@ import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
+import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
 import { useWhyNoData } from '@/core/why-no-data';
@@ -127,6 +128,14 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
     if (context) router.replace(APP_ROUTES.membershipInvitations);
   };
   const emptiness = EMPTINESS[context ?? ''] ?? NOTHING_YET;
+  const isUnreached = !data && (whyNone === 'offline' || isNetworkError(invitations.error));
+  const refreshing = {
+    label: 'Refresh',
+    icon: 'refresh',
+    loading: isRefetching,
+    disabled: isRefetching,
+    onPress: () => void refresh(),
+  } as const;
 
   return (
     <AppScreen>
@@ -159,19 +168,10 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
           ) : null
         }
         ListEmptyComponent={
-          !data && whyNone === 'offline' ? (
-            <OfflineState description="Reconnect to see your invitations." />
+          isUnreached ? (
+            <OfflineState description="Reconnect to see your invitations." action={refreshing} />
           ) : (
-            <StateView
-              {...emptiness}
-              action={{
-                label: 'Refresh',
-                icon: 'refresh',
-                loading: isRefetching,
-                disabled: isRefetching,
-                onPress: () => void refresh(),
-              }}
-            />
+            <StateView {...emptiness} action={refreshing} />
           )
         }
       />

@@ -6,6 +6,7 @@ test('without a connection nobody is told that they were not invited', async () 
   const page = await openPage(InvitationsPage, { as: 'invited' });
   page.backend.setFaults([{ path: '/invitations/pending/', drop: 'request' }]);
   await page.restart();
+  await page.see("You're offline");
   page.device.online(false);
   await page.see("You're offline");
   expect(screen.queryByText('No Invitations Yet')).toBeNull();

@@ -87,6 +87,15 @@ test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold ag
   expect(await stored()).toEqual([]);
 });
 
+test('where the stock cannot be asked for, the seller hears that nothing was sold', async () => {
+  const { backend, toLastStep, press, see, asked } = await open({ lines: [lineOf(DRESS, 1)] });
+  backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', drop: 'request' }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/^Sale was not created./);
+  expect(asked()).not.toContain(`POST /stores/${STORE}/sales/`);
+});
+
 test('what the stock no longer has is taken out before anything is sold, and only that', async () => {
   const { toLastStep, press, see, sales } = await open({
     lines: [lineOf(TOTE, 22), lineOf(GONE, 1), lineOf(DRESS, 2)],
@@ -110,11 +119,14 @@ test('each quick press on a stepper counts, though the one before is still being
     await new Promise((resolve) => setTimeout(resolve, 150));
     return store(key, text);
   });
+  const storedUnits = async () => (await stored()).map(({ quantity }) => quantity);
   await press('Expand');
-  for (const step of ['More', 'More', 'More', 'Less', 'More']) await press(`${step} Quantity of Dress`);
-  await see('5 items - Total: ₦5,000');
-  await waitFor(async () => expect(await stored()).toMatchObject([{ quantity: 5, total_price: 5000 }]));
-  await see('5 items - Total: ₦5,000');
+  await press('More Quantity of Dress');
+  await press('More Quantity of Dress');
+  await waitFor(async () => expect(await storedUnits()).toEqual([4]), { interval: 5 });
+  await press('More Quantity of Dress');
+  await waitFor(async () => expect(await storedUnits()).toEqual([6]));
+  await see('6 items - Total: ₦6,000');
   slowly.mockRestore();
 });
 
@@ -128,4 +140,34 @@ test('what is chosen for one cart is not chosen for the next', async () => {
   await press('Complete Sale');
   await see('Sale completed successfully. You can generate a final receipt from sale details when ready.');
   expect(sales()).toEqual([['cart B', 3]]);
+});
+
+test('the photo taken at the cart is the one that the sale asks for', async () => {
+  const { backend, device, restart, press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1)] });
+  const rules = { receipt_capture_enabled: true, receipt_capture_enforced: true };
+  Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, rules);
+  await restart();
+  await see('No receipt captured');
+  await toLastStep('cart A');
+  await press('Continue');
+  await see('Receipt capturing is required');
+  await press('OK');
+  await press('Close');
+
+  // The phone that the tests play has no place for picked files, and no tools to make them smaller.
+  URL.createObjectURL = () => 'blob:picture';
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  device.pickFile(new File(['picture'], 'receipt.jpg', { type: 'image/jpeg' }));
+  await press('Actions for cart A');
+  await press('Capture receipt');
+  await press('Library');
+  await see('Receipt: receipt.jpg');
+  await press('Ok');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 1]]);
+  expect(backend.data.sales.all().at(-1)?.receipt).toMatch(/receipt/);
 });

@@ -3,23 +3,25 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { ListRow } from '@/design/list-row';
 import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
-import type { PageQuery } from '@/pages/page';
 import type { VariantOnSale } from '@/records/variant';
+import { useStoreVariants } from '@/stores/queries';
 
 const MOST_HITS = 10;
 
 interface SearchPanelProps {
+  storeId: number;
   text: string;
-  /** Every variant of the store. */
-  variants: PageQuery<ListData<VariantOnSale>>;
   onChoose: (variant: VariantOnSale) => void;
 }
 
 /** Lies over the list while something is typed, so that the list has nothing to do with each key. */
-export function SearchPanel({ text, variants, onChoose }: SearchPanelProps) {
+export function SearchPanel({ storeId, text, onChoose }: SearchPanelProps) {
   const { colors } = useTheme();
+  // Thousands of variants are not loaded anew for nobody to search.
+  const variants = useStoreVariants(storeId, useIsInView());
   // The field answers each key at once; the hits follow when there is time.
   const wanted = useDeferredValue(text).trim();
   const { data } = variants;

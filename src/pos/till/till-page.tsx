@@ -11,7 +11,6 @@ import { useBoolean } from '@/design/use-boolean';
 import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
-import { useStoreVariants } from '@/stores/queries';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
@@ -28,13 +27,13 @@ export function Store() {
   const router = useRouter();
   const { can } = usePermissions();
   const { formatAmount } = useAppSettings();
-  const { storeId, currentStore } = useSiteContext();
+  const { storeId: currentId, currentStore } = useSiteContext();
+  const storeId = currentId ?? 0;
   const { cartItemsCount } = useCart();
   const [text, setText] = useState('');
   const [viewMode, setViewMode] = useState<ViewMode>('view-list');
   const [filter, setFilter] = useState<StockFilter>('all');
-  const list = useTillList(storeId ?? 0, filter);
-  const variants = useStoreVariants(storeId ?? 0);
+  const list = useTillList(storeId, filter);
   const open = useOpenVariant();
 
   const scanner = useBoolean();
@@ -73,7 +72,7 @@ export function Store() {
             },
           ],
         }}
-        list={{ ...list, refetch: () => Promise.all([list.refetch(), variants.refetch()]) }}
+        list={list}
         columns={isGrid ? 2 : 1}
         row={(variant) => (
           <ProductCard
@@ -89,8 +88,8 @@ export function Store() {
           <>
             <Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
             <SearchPanel
+              storeId={storeId}
               text={text}
-              variants={variants}
               onChoose={(variant) => {
                 setText('');
                 open(variant);

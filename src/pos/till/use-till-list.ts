@@ -1,27 +1,40 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
 import { itemsOf } from '@/pages/list-items';
 import { useInfiniteProductsOnSale } from '@/stores/queries';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
 
-/** The first page is small, since the seller waits for it. A filter needs all of them, so it takes them in bigger steps. */
 const POS_SALE_PRODUCTS_PAGE_SIZE = 20;
+/** A filter has to see every variant, so it takes them in bigger steps. */
 const FILTER_PAGE_SIZE = 100;
 
-/** The store's variants, of which the filter shows some. It looks at every one, so their pages follow by themselves. */
+/** The store's variants, of which the filter shows some. Its pages follow by themselves until one fails. */
 export function useTillList(storeId: number, filter: StockFilter) {
-  const needsAll = filter !== 'all';
+  const cache = useQueryClient();
+  const isFiltered = filter !== 'all';
   // They are called products, but each row is a variant.
-  const list = useInfiniteProductsOnSale(storeId, needsAll ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE);
-  const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = list;
+  const list = useInfiniteProductsOnSale(storeId, isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE);
+  const { data, hasNextPage, isFetching, isFetchNextPageError, isPlaceholderData, fetchNextPage } = list;
 
-  const isIncomplete = needsAll && hasNextPage;
+  const isGrowing = isFiltered && hasNextPage && !isFetchNextPageError;
   useEffect(() => {
-    if (isIncomplete && !isFetching && !isFetchNextPageError) void fetchNextPage({ cancelRefetch: false });
-  }, [isIncomplete, isFetching, isFetchNextPageError, fetchNextPage]);
+    if (isGrowing && !isFetching) void fetchNextPage({ cancelRefetch: false });
+  }, [isGrowing, isFetching, fetchNextPage]);
 
   const { shows } = STOCK_FILTERS.find(({ value }) => value === filter) ?? STOCK_FILTERS[0];
   const rows = data && itemsOf(data).filter(shows);
-  // Before the last page is there, nobody can say that there is none.
-  const isUndecided = isIncomplete && rows?.length === 0;
-  return { ...list, data: isUndecided ? undefined : rows, hasNextPage: hasNextPage && !isUndecided };
+  // Nobody can say that there is none before every page has been looked through.
+  const isUndecided = isFiltered && rows?.length === 0 && (hasNextPage || isPlaceholderData);
+  return {
+    ...list,
+    data: isUndecided ? undefined : rows,
+    hasNextPage: hasNextPage && !isUndecided,
+    isFetchingNextPage: list.isFetchingNextPage || isGrowing,
+    refetch: () => {
+      // What the search looks through as well.
+      void cache.invalidateQueries({ queryKey: queryKeys.store.catalogue(storeId) });
+      return list.refetch();
+    },
+  };
 }

@@ -16,10 +16,10 @@ async function open(as: 'owner' | 'manager' | 'cashier' = 'owner') {
 }
 
 test('a variant is copied once, however often it is pressed and whatever becomes of the reply', async () => {
-  const { press, see, backend, variants } = await open();
+  const { press, doubleTap, see, backend, variants } = await open();
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/*/duplicate/', drop: 'reply', times: 1 }]);
   await press('Actions for Large');
-  await Promise.all([press('Duplicate variant'), press('Duplicate variant')]);
+  await doubleTap('Duplicate variant');
   await see('Variant duplicated.');
   expect(variants()).toHaveLength(3);
   await see('3');

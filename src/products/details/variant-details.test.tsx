@@ -41,11 +41,11 @@ test('stock comes into the store that the page shows, and stands there at once',
 });
 
 test('a variant without a history can be deleted, and is then no longer shown', async () => {
-  const { press, type, see, variant } = await open(forget);
+  const { press, doubleTap, type, see, variant } = await open(forget);
   await press(/^Delete variant/);
   await press(/^I understand/);
   await type('Type "Carved wall mask Small" to confirm', 'carved wall MASK small');
-  await Promise.all([press('Delete variant'), press('Delete variant')]);
+  await doubleTap('Delete variant');
   await see('Variant deleted.');
   await see('Failed to load product.');
   expect(variant()).toBeUndefined();

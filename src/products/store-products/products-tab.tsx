@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { startTransition, useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { EmptyState } from '@/design/state-view';
@@ -34,7 +34,8 @@ export function ProductsTab({ storeId, products }: ProductsTabProps) {
       isSearching={search !== ''}
     >
       {search ? null : <LowStockAlert storeId={storeId} />}
-      <ProductSearch storeId={storeId} search={search} onSearch={setSearch} />
+      {/* Not at once: a key that is pressed meanwhile comes first. */}
+      <ProductSearch storeId={storeId} search={search} onSearch={(text) => startTransition(() => setSearch(text))} />
       {products.data === undefined ? (
         <InsteadOfData query={products} />
       ) : all.length === 0 ? (

@@ -57,6 +57,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const hydrations = useRef(0);
   const attempts = useRef(0);
   const isLeaving = useRef(false);
+  /** Whoever forces a sign-in tells the user themselves why it failed. */
+  const isForced = useRef(false);
   useLayoutEffect(() => {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
   });
@@ -73,6 +75,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await exchange.mutateAsync(undefined);
     if (!(await adoptStored())) throw new Error('Backend session could not be established. Please try again.');
     attempts.current = 0;
+    isForced.current = false;
     setUnanswered(0);
     // Screens that opened without an answer have given up by now.
     void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
@@ -149,7 +152,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     // Somebody ended the session from another device.
     if (failure instanceof Error && failure.message === MISSING_TOKEN) return await expire();
     attempts.current = MAX_ATTEMPTS;
-    showResponseAlert(SIGN_IN_UNFINISHED);
+    if (!isForced.current) showResponseAlert(SIGN_IN_UNFINISHED);
     setHeld((now) => (now?.remembered ? null : now));
   };
 
@@ -197,6 +200,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   useAnotherTry(unanswered, () => void hydrate(service.isSignedIn).catch(() => undefined));
 
   const login = async (force = false): Promise<void> => {
+    isForced.current ||= force;
     if (force && !(await waitUntil(() => latest.current.isSignedIn, SIGN_IN_WAIT_MS))) {
       throw new Error('Sign-in could not be finished. Please try again.');
     }

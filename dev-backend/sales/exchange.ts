@@ -1,0 +1,84 @@
+import { z } from 'zod';
+import { form, part } from '../core/body';
+import { cents, sum } from '../core/money';
+import { invalid, refusal } from '../core/refusal';
+import { post } from '../core/route';
+import { logActivity } from '../organizations/activities';
+import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
+import { pay } from './payments';
+import { checkReturn, completeReturn, needsManager, noteReturn } from './returns';
+import { requireSellable, sell } from './sell';
+import { saleTotals } from './totals';
+
+const replacement = z.object({ variant_id: z.number(), quantity: units.min(1), price: money });
+
+const exchangeForm = form({
+  returns: part.list(part.json(returnedLine)),
+  replacements: part.list(part.json(replacement)),
+  refund: moneyMove,
+  payment: moneyMove,
+  note: z.string().trim(),
+  delivery_method: deliveryMethod,
+});
+
+/** A replacement is handed over at once. */
+const replacementLine = ({ variant_id, quantity, price }: z.infer<typeof replacement>): Line => ({
+  variant_id,
+  title: '',
+  quantity,
+  price,
+  total_price: cents(price * quantity),
+  delivered_qty: quantity,
+  reserved_qty: 0,
+  backordered_qty: 0,
+  qty_from_reserved: 0,
+});
+
+/** Goods come back, others go out as a sale of their own; what the first were worth goes over to it. */
+export const exchangeRoute = post(
+  '/stores/:storeId/sales/:saleId/exchange/',
+  { access: 'sale.reverse', body: exchangeForm, idempotent: true },
+  (call) => {
+    const { data, store, sale, body, headers } = call;
+    const { refund, payment, note, delivery_method } = body;
+    if (!body.returns.length) throw invalid({ returns: 'Select at least one item to return.' });
+    if (!body.replacements.length) throw invalid({ replacements: 'Add at least one replacement item.' });
+    if (needsManager(call)) throw refusal(400, 'A manager has to make exchanges in this store.');
+    const items = checkReturn(call, body.returns);
+    const lines = body.replacements.map(replacementLine);
+    requireSellable(data, store, lines);
+    const cost = sum(lines, (line) => line.total_price);
+
+    // What the customer paid beyond the worth of what they keep.
+    const returned = sum(items, ({ line, quantity }) => {
+      const sold = sale.items.find((item) => item.id === line);
+      return sold ? (sold.total_price * quantity) / sold.quantity : 0;
+    });
+    const { amount_paid, amount_refunded, net_price } = saleTotals(data, sale);
+    const credit = Math.min(returned, Math.max(0, cents(amount_paid - amount_refunded - (net_price - returned))));
+    if (refund.amount > credit) throw refusal(400, `No more than ${credit} can be refunded in this exchange.`);
+    const carried = Math.min(cents(credit - refund.amount), cost);
+    const open = cents(cost - carried);
+    if (payment.amount > open) throw refusal(400, `No more than ${open} can be collected in this exchange.`);
+
+    const row = noteReturn(call, { items, refund, note });
+    completeReturn(call, row);
+    const key = headers.get('idempotency-key');
+    const { customer } = sale;
+    const values = {
+      title: `Exchange of ${sale.sale_ref}`,
+      delivery_method,
+      customer,
+      receipt: null,
+      key,
+      free: false,
+    };
+    const sold = sell(call, lines, values);
+    const move = { method: 'exchange', amount: carried } as const;
+    pay(call, sale, { ...move, type: 'sale_refund', note: `Went over to ${sold.sale_ref}` });
+    pay(call, sold, { ...move, type: 'sale', note: `Came over from ${sale.sale_ref}` });
+    pay(call, sold, { ...payment, type: 'sale' });
+    logActivity(call, 'update', `Exchanged items of ${sale.sale_ref}`, store.id);
+    return { exchange: { replacement_sale_ref: sold.sale_ref } };
+  },
+);

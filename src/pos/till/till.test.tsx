@@ -1,0 +1,66 @@
+import { createBackend, openPage } from '@/testing/open-page';
+import { isLowStock, lineTotal } from './figures';
+import { Store } from './till-page';
+
+const PAGES = '/stores/*/variants/pos/';
+
+test.each([
+  [undefined, undefined, true],
+  [0, 5, true],
+  [3, undefined, false],
+  ['3', '3', true],
+  ['many', 5, false],
+])('%p units are few where %p is the threshold: %p', (quantity, threshold, isLow) => {
+  expect(isLowStock(quantity, threshold)).toBe(isLow);
+});
+
+test('a line costs what its units cost, to the cent', () => {
+  expect([lineTotal(8.7, 3), lineTotal('', 3), lineTotal(undefined, 3)]).toEqual([26.1, 0, 0]);
+});
+
+/** A shop with few things: a test draws every row. */
+const openTill = () => openPage(Store, { as: 'cashier', backend: createBackend({ variants: 30 }) });
+
+test('a variant is found by any part of its names and codes, and opened', async () => {
+  const page = await openTill();
+  await page.type('Search products', 'nothing like it');
+  await page.see('No matching variants');
+  await page.type('Search products', ' 6150000300144 ');
+  await page.press('Beaded sandals - 41');
+  expect(page.path()).toBe('/org/pos/30014');
+});
+
+test('a scanned code asks how many, an unknown one says so', async () => {
+  const page = await openTill();
+  page.device.permission('camera', 'granted');
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan('0000');
+  await page.see('Product not found for this barcode. Try again or try another product.');
+  await page.press('Resume');
+  await page.see('Pause');
+  page.device.scan('6150000300144');
+  await page.see('Scan Result');
+  await page.press('More Quantity');
+  await page.press('Open Variant Sale Page');
+  expect(page.path()).toBe('/org/pos/30014');
+});
+
+test('a filter looks through every page; one that fails is asked for again only when told to', async () => {
+  const backend = createBackend();
+  const page = await openPage(Store, { as: 'cashier', backend });
+  await page.see(/^Available: /);
+  backend.setFaults([
+    { path: PAGES, delayMs: 1, times: 1 },
+    { path: PAGES, status: 403 },
+  ]);
+  await page.press('Low stock');
+  await page.see('The next rows could not be loaded.');
+  const asked = page.asked().length;
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(page.asked()).toHaveLength(asked);
+  backend.setFaults([]);
+  await page.press('Try again');
+  // It stands on the second page.
+  await page.see('Denim kaftan S, Navy');
+});

@@ -1,0 +1,46 @@
+import { AddToCartDialog } from '../checkout/add-to-cart-dialog';
+import { CustomerDialog } from '../checkout/customer-dialog';
+import { MarkSoldDialog } from '../checkout/mark-sold-dialog';
+import { SaleSuccessModal } from '../checkout/sale-success-modal';
+import type { SaleFlow } from './use-sale-flow';
+
+interface SaleDialogsProps {
+  flow: SaleFlow;
+  storeId: number;
+  isFixedPrice: boolean;
+  mayBeFree: boolean;
+}
+
+/** One after the other: who buys, which cart or how it is paid, and what became of it. */
+export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDialogsProps) {
+  const { action, draft, customer, created, dialogOf } = flow;
+  return (
+    <>
+      <CustomerDialog
+        dialog={dialogOf('customer')}
+        storeId={storeId}
+        pendingAction={action}
+        onSubmit={flow.goOnWith}
+        onSkip={() => flow.goOnWith()}
+      />
+      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} addToCart={flow.putInCart} />
+      {draft ? (
+        <MarkSoldDialog
+          // What was chosen for one customer is not for the next.
+          key={customer?.id}
+          preSaleDialog={dialogOf('sale')}
+          product={flow.product}
+          sale={draft}
+          selectedCustomer={customer}
+          orderReference={flow.orderReference}
+          handleSaleItemsChange={flow.changeItem}
+          markAsSold={flow.sell}
+          saving={flow.saving}
+          fixPriceEnforced={isFixedPrice}
+          zeroPaymentAllowed={mayBeFree}
+        />
+      ) : null}
+      <SaleSuccessModal visible={Boolean(created)} sale={created} onDismiss={flow.forgetCreated} />
+    </>
+  );
+}

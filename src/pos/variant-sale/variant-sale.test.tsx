@@ -1,0 +1,91 @@
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { ProductSaleDetailScreen } from './variant-sale-page';
+
+/** Four are free and one is reserved. */
+const VARIANT = 30_014;
+
+async function open(params: object = {}) {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openPage(ProductSaleDetailScreen, {
+    as: 'cashier',
+    backend,
+    params: { productId: VARIANT, ...params },
+  });
+  await page.see('In Stock: 4');
+  return {
+    ...page,
+    async sellNow(delivery = 'All Delivered') {
+      await page.press('Sell now');
+      await page.press('Skip');
+      await page.press('Continue');
+      await page.press(delivery);
+      await page.press('Complete Sale');
+    },
+  };
+}
+
+test('free units go first, then reserved ones, then those to come; the page follows the stock', async () => {
+  const { backend, press, type, see, sellNow } = await open();
+  await press('Sell from reserved');
+  await see('Use up all available quantity before selling from reserved.');
+  await press('OK');
+  await type('Enter Unit Quantity', '9');
+  await press('Back order stock');
+  await see('Reserved quantity is still available. Use it before backordering.');
+  await press('OK');
+  await press('Sell from reserved');
+  await press('More Enter quantity');
+  await press('Add to sale');
+  await press('Back order stock');
+  await type('Enter quantity', '2');
+  await press('Add to sale');
+  await see('To backorder');
+
+  await sellNow('Not Delivered');
+  await see('Sale successful');
+  const [sale] = backend.data.sales.filter(({ key }) => key !== null);
+  expect(sale?.items).toMatchObject([{ variant: VARIANT, quantity: 7 }]);
+  expect(backend.findMistakes()).toEqual([]);
+  await press('Close');
+  await see('In Stock: 0');
+});
+
+test('a refresh that fails after a sale leaves the seller where the sale is told', async () => {
+  const { backend, press, see, sellNow } = await open({ qty: 2 });
+  backend.setFaults([{ path: '/stores/*/variants/*/pos-detail/', status: 500 }]);
+  await sellNow();
+  await see('Sale successful');
+  await press('Close');
+  await see('In Stock: 4');
+});
+
+test('more than there is cannot be sold, whatever a link says', async () => {
+  const { press, see } = await open({ qty: 6 });
+  await press('Sell now');
+  await see(/^Only 4 units are currently available/);
+});
+
+test('the page shows what the list knows, sells at the latest price, and the list follows the sale', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos', { as: 'cashier', backend });
+  await page.see('Available: 36');
+  const price = { cost: 1, initial: 7777, final: 7000 };
+  backend.data.variants.update(30_001, { price });
+  const release = page.holdReplies('/variants/30001/pos-detail/');
+
+  await page.press(/^Ankara maxi dress S/);
+  await page.see('How many units are you selling?');
+  await page.press('More Enter Unit Quantity');
+  await page.press('Sell now');
+  release();
+  await page.see('Price: ₦7,777');
+  await page.press('Sell now');
+  await page.press('Skip');
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.press('Close');
+  const [sale] = backend.data.sales.filter(({ key }) => key !== null);
+  expect(sale?.items).toMatchObject([{ price: 7777 }]);
+  await page.press('Back');
+  await page.see('Available: 35');
+});
