@@ -48,27 +48,6 @@ const visitEmptyPage: Visit = async (page) => {
   return [firstVisit, start, await timeToOpen(page, 'Open', 'Second screen')];
 };
 
-type Define = (run: (...given: unknown[]) => void, ...rest: unknown[]) => void;
-type Counted = { modules: number; define?: Define };
-
-/** Counts the modules that run from now on: the bundler defines each with a global function. */
-function countModules() {
-  const counted = Object.assign(window as unknown as Counted, { modules: 0 });
-  Object.defineProperty(window, '__d', {
-    set: (define: Define) => Object.assign(counted, { define }),
-    get: () =>
-      counted.define &&
-      ((run: Parameters<Define>[0], ...rest: unknown[]) =>
-        counted.define?.(
-          (...given) => {
-            counted.modules++;
-            run(...given);
-          },
-          ...rest,
-        )),
-  });
-}
-
 async function exportEmptyPage(name: string): Promise<string> {
   const outDir = join(projectDir, 'dist', name);
   const env = { EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
@@ -91,10 +70,10 @@ async function visitOnce(browser: Browser, { url, visit }: Site): Promise<number
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
   const figures = await visit(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
-  await page.addInitScript(countModules);
+  await page.addInitScript({ path: join(__dirname, 'count-modules.js') });
   await page.reload();
   await page.waitForLoadState('networkidle');
-  figures.push(await page.evaluate(() => (window as unknown as Counted).modules));
+  figures.push(await page.evaluate(() => (window as unknown as { modules: number }).modules));
   await context.close();
   return figures;
 }

@@ -1,7 +1,7 @@
 import { main } from './run';
-import { lint, runSteps, types } from './steps';
+import { compiled, layers, lint, runSteps, types } from './steps';
 
 main(async () => {
-  const failed = await runSteps([types, lint]);
+  const failed = await runSteps([types, lint, layers, compiled]);
   process.exitCode = failed.length ? 1 : 0;
 });

@@ -10,3 +10,8 @@ jest.mock('@gorhom/bottom-sheet', () => jest.requireActual('@gorhom/bottom-sheet
 Object.defineProperty(jest.requireActual('react-native').Platform, 'isDisableAnimations', { value: true });
 // React asks for the time at each element that it draws, and the preset's mock remembers every answer.
 performance.now = Date.now;
+// The component kit's spinner computes 288 positions at each drawing, and lists have one for each picture.
+jest.mock('react-native-paper/lib/commonjs/components/ActivityIndicator', () => ({
+  __esModule: true,
+  default: jest.requireActual('react-native').ActivityIndicator,
+}));

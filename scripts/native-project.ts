@@ -1,4 +1,4 @@
-import { cp, mkdtemp, readFile, rm, symlink } from 'node:fs/promises';
+import { cp, mkdtemp, readdir, readFile, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { projectDir, run } from './run';
@@ -16,6 +16,27 @@ const ALLOWED = [
   'WRITE_EXTERNAL_STORAGE',
 ];
 
+const permissionsIn = (manifest: string) =>
+  [...manifest.matchAll(/<uses-permission [^>]*"android\.permission\.(\w+)"([^>]*)/g)].map(
+    ([, name = '', rest = '']) => ({
+      name,
+      isBlocked: rest.includes('remove'),
+    }),
+  );
+
+/** What the packages ask for, which the build of the native project adds to what the app asks for. */
+async function permissionsOfPackages(): Promise<string[]> {
+  const modules = join(projectDir, 'node_modules');
+  const names = await readdir(modules);
+  const scoped = names
+    .filter((name) => name.startsWith('@'))
+    .map(async (scope) => (await readdir(join(modules, scope))).map((name) => `${scope}/${name}`));
+  const manifests = [...names, ...(await Promise.all(scoped)).flat()].map((name) =>
+    readFile(join(modules, name, 'android/src/main/AndroidManifest.xml'), 'utf8').catch(() => ''),
+  );
+  return (await Promise.all(manifests)).flatMap(permissionsIn).map(({ name }) => name);
+}
+
 /** Makes the native Android project in a copy and looks at what it says of the app. */
 export async function checkNativeProject(logFile: string): Promise<void> {
   const copy = await mkdtemp(join(tmpdir(), 'kelvaro-'));
@@ -32,8 +53,10 @@ export async function checkNativeProject(logFile: string): Promise<void> {
     const strings = await readFile(join(main, 'res/values/strings.xml'), 'utf8');
     if (!strings.includes('>Kelvaro<')) throw new Error('The app is not called Kelvaro.');
     if (!manifest.includes('android:scheme="kelvaro"')) throw new Error('The app does not open kelvaro links.');
-    const asked = [...manifest.matchAll(/<uses-permission [^>]*"android\.permission\.(\w+)"(?![^>]*remove)/g)];
-    const surplus = asked.map(([, name]) => name ?? '').filter((name) => !ALLOWED.includes(name));
+    const own = permissionsIn(manifest);
+    const blocked = own.filter(({ isBlocked }) => isBlocked).map(({ name }) => name);
+    const asked = new Set([...own.map(({ name }) => name), ...(await permissionsOfPackages())]);
+    const surplus = [...asked].filter((name) => !ALLOWED.includes(name) && !blocked.includes(name));
     if (surplus.length) throw new Error(`The app asks for permissions that it does not use: ${surplus.join(', ')}`);
   } finally {
     await rm(copy, { recursive: true, force: true });

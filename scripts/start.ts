@@ -17,7 +17,8 @@ main(async () => {
     .map(({ address }) => `http://${address}:${port}`);
   console.log(`Kelvaro: http://localhost:${port}`);
   if (addresses.length) console.log(`On a phone in the same network: ${addresses.join(' or ')}`);
-  console.log(`Development backend: ${backend.url}/dev/routes\n${describeDemo()}\n`);
+  console.log(`Development backend: ${backend.url}/dev/routes\n${describeDemo()}`);
+  console.log('The first page takes about a minute, while the app is bundled.\n');
 
   const env = {
     ...process.env,

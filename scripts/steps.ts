@@ -1,5 +1,8 @@
 import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { checkCompiled } from './compiled';
+import { checkLayers } from './layers';
+import { writeRouteTypes } from './route-types';
 import { projectDir, run } from './run';
 
 export type Step = { name: string; work: (logFile: string) => Promise<unknown> };
@@ -9,8 +12,16 @@ export const tool = (name: string, program: string, ...args: string[]): Step => 
   work: (logFile) => run(program, args, { logFile }),
 });
 
-export const types = tool('types', 'tsc', '--noEmit');
+export const types: Step = {
+  name: 'types',
+  work: async (logFile) => {
+    await writeRouteTypes(logFile);
+    await run('tsc', ['--noEmit'], { logFile });
+  },
+};
 export const lint = tool('lint', 'biome', 'check', '--error-on-warnings', '.');
+export const layers: Step = { name: 'layers', work: checkLayers };
+export const compiled: Step = { name: 'React Compiler', work: checkCompiled };
 
 async function runStep({ name, work }: Step): Promise<string[]> {
   const started = Date.now();

@@ -2,7 +2,7 @@ import { exportApp } from './export-app';
 import { checkNativeProject } from './native-project';
 import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
-import { lint, runSteps, type Step, tool, types } from './steps';
+import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
 
 // Stand-ins for the settings of a release that nobody runs.
 const releaseSettings = {
@@ -15,6 +15,8 @@ const groups: Step[][] = [
   [
     types,
     lint,
+    layers,
+    compiled,
     tool('unit and screen tests', 'jest', '--maxWorkers=4'),
     { name: 'preview for the web', work: (log) => exportApp('preview', 'web', {}, log) },
     { name: 'native Android project', work: checkNativeProject },

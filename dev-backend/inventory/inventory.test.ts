@@ -43,6 +43,9 @@ test('whatever happens to stock, the books balance and every page tells the same
   ];
   expect(statuses).toEqual(Array(6).fill(204));
 
+  // Six left the batch, and one was mended and is back.
+  expect(await read(`${batches}${lot.id}/`)).toMatchObject({ quantity: 20, available_qty: 15, issued_qty: 5 });
+
   const after: InventoryRow = await read(inventory);
   const on_hand = before.quantity + 20 - 3 - 2 - 1 + 1 - 4;
   expect(after).toMatchObject({ quantity: on_hand, damaged_qty: 1, lost_qty: 2 });

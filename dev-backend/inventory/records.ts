@@ -19,13 +19,14 @@ export function batchRecord(data: Data, batch: BatchRow, now: string): StockBatc
   const units = (counts: (movement: MovementRow) => boolean) =>
     movements.reduce((total, movement) => total + (counts(movement) ? Math.abs(movement.on_hand) : 0), 0);
   const isReturned = ({ event_type }: MovementRow) => event_type === 'sale_returned';
+  const isBack = ({ event_type }: MovementRow) => event_type === 'repaired' || event_type === 'found';
   const is_expired = batch.expiry_date !== null && batch.expiry_date < now.slice(0, 10);
   return {
     id: batch.id,
     batch_number: batch.batch_number,
     quantity: movements[0]?.on_hand ?? 0,
     available_qty: sumUp(movements).free,
-    issued_qty: units((movement) => movement.on_hand < 0),
+    issued_qty: units((movement) => movement.on_hand < 0) - units(isBack),
     restored_qty: units(isReturned),
     expired_qty: units((movement) => movement.reason_code === 'expired'),
     is_expired,

@@ -59,7 +59,8 @@ async function readLines(file: SentFile): Promise<NumberedLine[]> {
 
 function amount(line: Line, column: string): number {
   const value = Number(line[column] || 0);
-  if (!Number.isFinite(value) || value < 0) throw new Error(`${column} is not a number.`);
+  if (!Number.isFinite(value)) throw new Error(`${column} is not a number.`);
+  if (value < 0) throw new Error(`${column} cannot be negative.`);
   return value;
 }
 

@@ -76,6 +76,11 @@ test('a product is built up, changed, put away and brought back', async () => {
   const listed = (await read(`${products}?limit=500`)).results.map((row: { id: number }) => row.id);
   expect(listed).not.toContain(id);
   expect((await read(`${products}archives/`))[0]).toMatchObject({ id, variants_count: 2 });
+  const ofAnnex = async () =>
+    (await read('/stores/102/products/archives/')).some((row: { id: number }) => row.id === id);
+  expect(await ofAnnex()).toBe(false);
+  backend.data.shelves.insert({ store: 102, variant: navy.id, low_stock_threshold: 0, backorder_allowed: false });
+  expect(await ofAnnex()).toBe(true);
   const restoreRed = () => manager.call('POST', `/stores/${store}/variants/${red.id}/restore/`);
   expect((await restoreRed()).status).toBe(400);
   await manager.call('POST', `${products}${id}/restore/`);

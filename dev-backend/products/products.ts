@@ -11,7 +11,7 @@ import { logActivity } from '../organizations/activities';
 import { categoryLabel } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { copyVariant, newVariant, removeForGood } from './add';
-import { names, productDetails, productListRecord, productRecord, productsOf } from './records';
+import { names, productDetails, productListRecord, productRecord, productsOf, storesWith } from './records';
 import { attributes, type ProductRow } from './rows';
 
 const productForm = {
@@ -71,7 +71,7 @@ export const productRoutes = [
 
   get('/stores/:storeId/products/archives/', { access: 'product.view' }, ({ data, store }) =>
     data.products
-      .filter((product) => product.home === store.id && product.archived_at !== null)
+      .filter((product) => product.archived_at !== null && storesWith(product, data).includes(store.id))
       .sort((a, b) => ((a.archived_at ?? '') < (b.archived_at ?? '') ? 1 : -1))
       .map((product) => archivedRecord(product, data.variants.where('product', product.id).length)),
   ),

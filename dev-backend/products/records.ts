@@ -25,6 +25,16 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
   );
 }
 
+/** The stores that keep a variant. */
+export const storesOf = (variant: number, data: Data) =>
+  data.shelves.where('variant', variant).map((shelf) => shelf.store);
+
+/** The store that added a product, and those to which others have sent some of it. */
+export const storesWith = ({ id, home }: ProductRow, data: Data) => [
+  home,
+  ...data.variants.where('product', id).flatMap((variant) => storesOf(variant.id, data)),
+];
+
 /** The products that a store sells, newest first: its own, and those of which other stores have sent it some. */
 export function productsOf(data: Data, store: number): ProductRow[] {
   const products = new Set(data.products.where('home', store).filter((product) => !product.archived_at));

@@ -78,7 +78,7 @@ export const createRoute = post(
   {
     access: 'sale.create',
     body: saleForm,
-    idempotent: ['items', 'total_price', 'amount_paid', 'customer', 'payment_status'],
+    idempotent: ['quantity', 'total_price', 'amount_paid', 'customer', 'payment_status'],
   },
   async (call) => {
     const { data, store, body, headers } = call;

@@ -65,6 +65,16 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     overflow: 'hidden',
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44, borderRadius: 8, overflow: 'hidden' },
+  // What answers the finger reaches a little beyond the words.
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 44,
+    marginHorizontal: -8,
+    paddingHorizontal: 8,
+    borderRadius: 8,
+    overflow: 'hidden',
+  },
   sentence: { flex: 1 },
 });

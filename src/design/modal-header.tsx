@@ -4,11 +4,18 @@ import { Text } from 'react-native-paper';
 import { CloseButton } from './close-button';
 import { DialogTitleId } from './dialog-title';
 import { Glyph, type GlyphName, IonGlyph } from './glyph';
+import { IconButton } from './icon-button';
 import { useTheme } from './theme/use-theme';
 
-export type ModalHeaderProps = { title: string; onClose: () => void; icon?: GlyphName };
+export type ModalHeaderProps = {
+  title: string;
+  onClose: () => void;
+  icon?: GlyphName;
+  /** Loads anew what the window shows. */
+  onRefresh?: () => void;
+};
 
-export function ModalHeader({ title, onClose, icon }: ModalHeaderProps) {
+export function ModalHeader({ title, onClose, icon, onRefresh }: ModalHeaderProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, { borderColor: colors.outlineVariant }]}>
@@ -23,6 +30,15 @@ export function ModalHeader({ title, onClose, icon }: ModalHeaderProps) {
           {title}
         </Text>
       </View>
+      {onRefresh ? (
+        <IconButton
+          icon="refresh"
+          accessibilityLabel="Refresh"
+          iconColor={colors.onSurfaceVariant}
+          onPress={onRefresh}
+          style={styles.refresh}
+        />
+      ) : null}
       <CloseButton size={30} color={colors.elevation.level1} onPress={() => onClose()}>
         <IonGlyph name="close" size={18} color={colors.error} />
       </CloseButton>
@@ -39,6 +55,8 @@ const styles = StyleSheet.create({
     gap: 16,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  heading: { flexDirection: 'row', alignItems: 'center', gap: 16, flexShrink: 1 },
+  heading: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  // A finger's room, in a header that is no higher for it.
+  refresh: { marginVertical: -7 },
   title: { fontSize: 18, flexShrink: 1 },
 });

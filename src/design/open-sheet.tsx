@@ -56,7 +56,7 @@ export function OpenSheet(props: BottomSheetProps) {
   };
 
   return (
-    <DismissContext value={dismiss}>
+    <DismissContext value={open ? dismiss : null}>
       <KitBottomSheet
         index={open ? RAISED : -1}
         // Only the handle drags the sheet, so that lists inside it scroll like any other.
@@ -95,7 +95,8 @@ export function OpenSheet(props: BottomSheetProps) {
   );
 }
 
-const DismissContext = createContext(() => {});
+/** None while the sheet is put away: its backdrop stays, but has no button then. */
+const DismissContext = createContext<(() => void) | null>(null);
 
 /** The kit's backdrop with a real button on it, for keys and screen readers. */
 function Backdrop(props: BottomSheetBackdropProps) {
@@ -108,7 +109,9 @@ function Backdrop(props: BottomSheetBackdropProps) {
       accessibilityRole={null}
       accessibilityLabel={null}
     >
-      <Pressable role="button" aria-label="Close" onPress={dismiss} style={StyleSheet.absoluteFill} />
+      {dismiss ? (
+        <Pressable role="button" aria-label="Close" onPress={dismiss} style={StyleSheet.absoluteFill} />
+      ) : null}
     </BottomSheetBackdrop>
   );
 }

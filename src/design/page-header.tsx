@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { Children, type ComponentProps, isValidElement, type ReactElement, type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Appbar, Badge, Text } from 'react-native-paper';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
@@ -107,7 +107,7 @@ export function PageHeader({
           label={unread > 0 ? `Notifications, ${unread} unread` : 'Notifications'}
           badge={unread > 99 ? '99+' : Math.max(unread, 0)}
           color={look.glyph}
-          onPress={() => router.navigate(APP_ROUTES.orgNotifications)}
+          onPress={() => router.navigate(routeHref(APP_ROUTES.orgNotifications))}
         />
       )}
       {!hideActions && !hideCart && isBuilt(APP_ROUTES.orgCart) && (

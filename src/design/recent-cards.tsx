@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Button } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
@@ -40,7 +41,7 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
       {...state}
       title={listTitle}
       icon="cart"
-      onViewAll={onViewAll ?? (() => router.navigate('/org/history/sales'))}
+      onViewAll={onViewAll ?? (() => router.navigate(workspaceRoutes.sales()))}
       failure="Failed to load sales."
       empty={
         sales.length === 0 && {
@@ -56,7 +57,7 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
           title={sale.title || 'Sale'}
           description={`${sale.items?.length ?? 0} items • ${aliasDate(String(sale.sold_at), true)}`}
           value={formatPrice(sale.total_price ?? 0, currency)}
-          onPress={() => router.navigate(`/org/history/sales/${sale.id}`)}
+          onPress={() => router.navigate(workspaceRoutes.sale(sale.id))}
           last={index === shown.length - 1}
         />
       ))}
@@ -77,7 +78,7 @@ export function ActivityList(props: ActivityListProps) {
       {...state}
       title={listTitle}
       icon="history"
-      onViewAll={onViewAll ?? (() => router.navigate('/org/history/activities'))}
+      onViewAll={onViewAll ?? (() => router.navigate(workspaceRoutes.activities()))}
       failure="Failed to load activities."
       empty={
         activities.length === 0 && {

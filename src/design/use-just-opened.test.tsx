@@ -15,8 +15,8 @@ test('a page counts as just opened for 300 ms, however it came into view', async
   expect(isJustOpened()).toBe(true);
   for (const move of [
     () => {},
-    () => router.push('/stores/1'),
-    () => router.navigate('/stores/2'),
+    () => router.push('./stores/1'),
+    () => router.navigate('./2'),
     () => router.setParams({ id: '3' }),
     () => router.back(),
   ]) {

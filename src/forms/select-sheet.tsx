@@ -3,6 +3,7 @@ import { FlatList, Modal, Pressable, StyleSheet, View } from 'react-native';
 import { Searchbar, Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { MessagesAtTop } from '@/core/alerts/message-room';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
 import { useTheme } from '@/design/theme/use-theme';
@@ -51,6 +52,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
     <Modal
       visible
       transparent
+      aria-label={heading}
       animationType={animation.scale === 0 ? 'none' : 'slide'}
       supportedOrientations={['portrait', 'portrait-upside-down', 'landscape', 'landscape-left', 'landscape-right']}
       onRequestClose={onClose}
@@ -107,7 +109,9 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
           />
         </View>
       </KeyboardAwareView>
-      <AlertOutlet />
+      <AlertOutlet>
+        <MessagesAtTop />
+      </AlertOutlet>
     </Modal>
   );
 }

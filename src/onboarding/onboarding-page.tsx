@@ -2,8 +2,8 @@ import { type Href, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { PressableSurface } from '@/design/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { SignupIntent } from '@/records/user';
 import { firstHrefForIntent } from './draft/onboarding-draft';
 import { useOnboardingStore } from './draft/onboarding-store';
@@ -15,27 +15,25 @@ type PathCardProps = { icon: string; question: string; answer: string; descripti
 function PathCard({ icon, question, answer, description, onPress }: PathCardProps) {
   const { colors } = useTheme();
   return (
-    <Touchable
-      onPress={onPress}
-      accessibilityLabel={`${question} ${answer}. ${description}`}
-      style={[styles.card, { borderColor: colors.outlineVariant, backgroundColor: colors.surface }]}
-    >
-      <View style={[styles.icon, { backgroundColor: colors.primaryContainer }]}>
-        <Icon source={icon} size={28} color={colors.primary} />
+    <PressableSurface onPress={onPress}>
+      <View style={styles.card}>
+        <View style={[styles.icon, { backgroundColor: colors.primaryContainer }]}>
+          <Icon source={icon} size={28} color={colors.primary} />
+        </View>
+        <View style={styles.texts}>
+          <Text variant="titleMedium" style={styles.bold}>
+            {question}
+          </Text>
+          <Text variant="titleSmall" style={{ color: colors.primary }}>
+            {answer}
+          </Text>
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {description}
+          </Text>
+        </View>
+        <Icon source="chevron-right" size={24} color={colors.textSecondary} />
       </View>
-      <View style={styles.texts}>
-        <Text variant="titleMedium" style={styles.bold}>
-          {question}
-        </Text>
-        <Text variant="titleSmall" style={{ color: colors.primary }}>
-          {answer}
-        </Text>
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-          {description}
-        </Text>
-      </View>
-      <Icon source="chevron-right" size={24} color={colors.textSecondary} />
-    </Touchable>
+    </PressableSurface>
   );
 }
 
@@ -62,17 +60,14 @@ export function OnboardingPage() {
       heading={'How would you like to get\nstarted?'}
       intro="Choose your preferred onboarding path."
       footer={
-        <Touchable
-          onPress={() => choose('affiliate')}
-          style={[styles.earn, { borderColor: colors.outlineVariant, backgroundColor: colors.surface }]}
-        >
+        <PressableSurface gap={2} onPress={() => choose('affiliate')}>
           <Text variant="bodyMedium" style={styles.centred}>
             {isActivatedAffiliate ? 'You already have an affiliate account' : 'Looking to earn with Kelvaro?'}
           </Text>
           <Text variant="titleSmall" style={[styles.centred, { color: colors.primary }]}>
             {isActivatedAffiliate ? 'Go to my affiliate account' : 'Learn more about our affiliate program.'}
           </Text>
-        </Touchable>
+        </PressableSurface>
       }
     >
       <PathCard
@@ -94,10 +89,9 @@ export function OnboardingPage() {
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16, borderWidth: 1, borderRadius: 16 },
+  card: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   icon: { width: 56, height: 56, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 2 },
   bold: { fontWeight: '700' },
-  earn: { padding: 16, borderWidth: 1, borderRadius: 16, gap: 2 },
   centred: { textAlign: 'center' },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { ModalHeader } from '@/design/modal-header';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -38,6 +39,8 @@ export type PageProps = {
   title: string;
   /** Whatever else the header shows: actions, no way back. */
   header?: Omit<PageHeaderProps, 'title'>;
+  /** Closes the window in which the page lies, over another one: it has the header of a window then. */
+  onClose?: () => void;
   refresh?: Refresh;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
@@ -45,14 +48,18 @@ export type PageProps = {
 };
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
-export function Page({ title, header, refresh, footer, children }: PageProps) {
+export function Page({ title, header, onClose, refresh, footer, children }: PageProps) {
   const { colors } = useTheme();
   // A browser has no pull to refresh.
-  const button =
-    refresh && Platform.OS === 'web' ? { icon: 'refresh', label: 'Refresh', onPress: refresh.onRefresh } : null;
+  const onRefresh = Platform.OS === 'web' ? refresh?.onRefresh : undefined;
+  const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
   return (
     <View style={[styles.fill, { backgroundColor: colors.background }]}>
-      <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
+      {onClose ? (
+        <ModalHeader title={title} onClose={onClose} onRefresh={onRefresh} />
+      ) : (
+        <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
+      )}
       <View style={styles.fill}>{children}</View>
       {footer}
     </View>

@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { createContext, isValidElement, type ReactElement, type ReactNode, use, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { ForbiddenState } from '@/design/state-view';
 import { Tabs } from '@/design/tabs';
 import { useTheme } from '@/design/theme/use-theme';
@@ -89,13 +89,16 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
       ListFooterComponent={end}
       refreshControl={refresh && pullToRefresh(refresh)}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={DISMISS_KEYBOARD}
       contentContainerStyle={styles.content}
     />
   );
 }
 
 const STRIP = [0];
+
+/** A browser would take the keys away at any scrolling, also when it brings the field in which one types into view. */
+const DISMISS_KEYBOARD = Platform.OS === 'web' ? 'none' : 'on-drag';
 
 const styles = StyleSheet.create({
   content: { paddingBottom: 32 },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
+import { AppScrollScreen } from '@/design/screen';
 import { InsteadOfData } from './instead-of-data';
-import { Page, type PageQuery, presentData, refreshOf } from './page';
+import { Page, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
 type WhenLoadedProps<Data> = {
   title: string;
@@ -16,9 +17,12 @@ type WhenLoadedProps<Data> = {
 export function WhenLoaded<Data>({ title, query, missing, children }: WhenLoadedProps<Data>) {
   const data = presentData(query);
   if (data !== undefined) return children(data);
+  const refresh = refreshOf([query]);
   return (
-    <Page title={title} refresh={refreshOf([query])}>
-      <InsteadOfData query={query} missing={missing} />
+    <Page title={title} refresh={refresh}>
+      <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
+        <InsteadOfData query={query} missing={missing} />
+      </AppScrollScreen>
     </Page>
   );
 }

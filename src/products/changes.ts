@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { staleAfterStockChange } from '@/core/cache/stale-keys';
+import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
 import type { ProductDraft } from '@/records/product';
 import type {
@@ -15,7 +15,7 @@ import { type ImportOptions, type PriceReply, productApi } from './api';
 import { dropProduct } from './product-pages';
 import { changeVariants, dropVariant, mergeSavedVariant, readVariantList } from './variant-list';
 
-// Whatever is changed here shows on many pages, so that all of it makes the same stale: see `staleAfterStockChange`.
+// Whatever is changed here shows on many pages: what each change makes stale stands in `stale-keys.ts`.
 
 type ById = { id: number };
 type Import = { file: UploadFile; duplicatePolicy?: ImportOptions['duplicate_policy']; dryRun?: boolean };
@@ -37,49 +37,49 @@ export const useProductSave = (storeId: number) =>
   useWrite({
     send: (product: ProductDraft) =>
       product.id ? productApi.update(storeId, product.id, product) : productApi.create(storeId, product),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, saved) => cache.setQueryData(queryKeys.product.storeDetail(storeId, Number(saved.id)), saved),
   });
 
 export const useProductDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.delete(storeId, id).then(() => id),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: forgetProduct(storeId),
   });
 
 export const useProductHardDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.hardDelete(storeId, id).then(() => id),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: forgetProduct(storeId),
   });
 
 export const useProductDuplicate = (storeId: number) =>
   useWrite({
     send: ({ productId }: { productId: number }) => productApi.duplicateProduct(storeId, productId),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
 export const useProductImport = (storeId: number) =>
   useWrite({
     send: (given: Import) => productApi.importStoreProducts(storeId, given.file, importOptions(given)),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
-export const useVariantImport = (productId: number, storeId: number) =>
+export const useVariantImport = (productId: number, _storeId: number) =>
   useWrite({
     send: (given: Import) => productApi.importProductVariants(productId, given.file, importOptions(given)),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
-export const useVariantSave = (productId: number, storeId: number) =>
+export const useVariantSave = (productId: number, _storeId: number) =>
   useWrite({
     send: (variant: VariantDraft): Promise<PriceReply> =>
       variant.id
         ? productApi.updateVariant(productId, variant.id, variant)
         : productApi.createVariant(productId, variant),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, saved) => {
       // The answer to a changed price may hold no more than that.
       if (isWholeVariant(saved)) changeVariants(cache, productId, (cached) => mergeSavedVariant(cached, saved));
@@ -92,8 +92,7 @@ export const useVariantPriceUpdate = (productId: number) =>
   useWrite({
     send: ({ id, price }: { id?: number; price?: VariantPrice }) =>
       productApi.updateVariantPrice(productId, id ?? 0, price ?? {}),
-    // The price stands on the shelves of every store.
-    stale: [queryKeys.product.list, queryKeys.variant.list, queryKeys.store.list],
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, reply, { id, price }) => {
       if (!price || reply?.price_update_status === 'pending_approval') return;
       const priced = (entry: Variant) => (entry.id === id ? { ...entry, price } : entry);
@@ -104,24 +103,24 @@ export const useVariantPriceUpdate = (productId: number) =>
     },
   });
 
-export const useVariantDelete = (productId: number, storeId: number) =>
+export const useVariantDelete = (productId: number, _storeId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.deleteVariant(productId, id).then(() => id),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => dropVariant(cache, productId, id),
   });
 
-export const useVariantHardDelete = (productId: number, storeId: number) =>
+export const useVariantHardDelete = (productId: number, _storeId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.hardDeleteVariant(productId, id).then(() => id),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => dropVariant(cache, productId, id),
   });
 
-export const useVariantDuplicate = (productId: number, storeId: number) =>
+export const useVariantDuplicate = (productId: number, _storeId: number) =>
   useWrite({
     send: ({ variantId }: { variantId: number }) => productApi.duplicateVariant(productId, variantId),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
 /** Counts as done when the list has come back in its new order. */
@@ -132,7 +131,7 @@ export function useVariantReorder(productId: number) {
       await productApi.reorderProductVariants(productId, variantIds);
       await cache.invalidateQueries({ queryKey: queryKeys.product.variants(productId) });
     },
-    stale: [queryKeys.product.variants(productId)],
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 }
 
@@ -177,7 +176,7 @@ export const useInventoryTransfer = (orgId: number | null | undefined, _productI
 export const useRestoreProduct = (storeId: number) =>
   useWrite({
     send: (productId: number) => productApi.restoreProduct(storeId, productId),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, _, productId) =>
       cache.removeQueries({ queryKey: queryKeys.product.archiveDetail(storeId, productId) }),
   });
@@ -185,5 +184,5 @@ export const useRestoreProduct = (storeId: number) =>
 export const useRestoreStoreVariant = (storeId: number) =>
   useWrite({
     send: (variantId: number) => productApi.restoreStoreVariant(storeId, variantId),
-    stale: staleAfterStockChange(storeId),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
   });

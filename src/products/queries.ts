@@ -1,6 +1,8 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
+import { renewProduct } from './product-pages';
 
 type Id = number | null | undefined;
 
@@ -15,12 +17,18 @@ export const useStoreProduct = (storeId: number, productId: number) =>
     enabled: productId,
   });
 
-export const useStoreProductDetails = (storeId: number, productId: number) =>
-  useGatedQuery({
+export function useStoreProductDetails(storeId: number, productId: number) {
+  const cache = useQueryClient();
+  return useGatedQuery({
     queryKey: keys.storeDetailInfo(storeId, productId),
-    queryFn: () => productApi.storeProductDetails(storeId, productId),
+    queryFn: async () => {
+      const product = await productApi.storeProductDetails(storeId, productId);
+      renewProduct(cache, storeId, productId, product);
+      return product;
+    },
     enabled: productId,
   });
+}
 
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
   useGatedQuery({

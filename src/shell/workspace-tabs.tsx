@@ -21,7 +21,14 @@ export function Layout() {
       }}
     >
       <PaperBottomTabs.Screen name="index" options={{ href: null }} />
-      <PaperBottomTabs.Screen name="pos" options={{ href: null }} />
+      <PaperBottomTabs.Screen
+        name="pos"
+        options={{
+          title: 'Sell',
+          href: can('make_sales') ? undefined : null,
+          tabBarIcon: ({ color }) => <Feather name="shopping-cart" size={20} color={color} />,
+        }}
+      />
       <PaperBottomTabs.Screen
         name="store"
         options={{

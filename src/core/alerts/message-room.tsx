@@ -43,6 +43,12 @@ function useTaken(height: number) {
 /** While a dialog or a sheet is open, messages show at the top of the window. */
 export const useMessagesAtTop = (isOpen: boolean) => useTaken(isOpen ? WHOLE_WINDOW : 0);
 
+/** The same as an element, for a window that is always open while it is mounted. */
+export function MessagesAtTop() {
+  useMessagesAtTop(true);
+  return null;
+}
+
 /** Where messages show now. */
 export function useMessagePlace() {
   const room = use(MessageRoomContext);

@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { QueryObserver } from '@tanstack/react-query';
 import { persistQueryClientRestore, persistQueryClientSave } from '@tanstack/react-query-persist-client';
 import { ApiError } from '@/core/requests/api-error';
@@ -25,6 +27,19 @@ test.each([
   [[4], true],
 ])('%j may be kept on the device: %s', (key, expected) => {
   expect(shouldPersistQuery(key)).toBe(expected);
+});
+
+test('somebody has decided of every query whether it is written to the device', () => {
+  const written = ['app-settings', 'permissions', 'places', 'platform', 'policy', 'sale-qr-lookup', 'variants'];
+  const sources = join(__dirname, '../..');
+  const files = readdirSync(sources, { recursive: true, encoding: 'utf8' }).filter((file) =>
+    /(?<!\.test)\.tsx?$/.test(file),
+  );
+  const texts = files.map((file) => readFileSync(join(sources, file), 'utf8')).filter((text) => /queryKey/i.test(text));
+  const roots = texts.flatMap((text) => [...text.matchAll(/(?:=>|[=:(])\s*\[\s*'([a-z][a-z-]*)'\s*[\],]/g)]);
+  const persisted = new Set(roots.map(([, root]) => root).filter((root) => shouldPersistQuery([root])));
+  // A new name here belongs into the list above or, if it is a business's own data, into TENANT_QUERY_ROOTS.
+  expect([...persisted].sort()).toEqual(written);
 });
 
 test('a query caught in its first load costs the next start nothing, and no write is kept', async () => {

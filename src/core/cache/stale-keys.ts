@@ -4,7 +4,15 @@ import { queryKeys } from './query-keys';
 // What many features show and many writes touch: each write takes its list from here, so that a page added later is
 // refreshed by all of them. Asked for anew at once is only what stands on a screen.
 
-/** Stock has moved, or what is sold has changed, in this store. */
+/** What is sold has changed: a name, a price, whether it is sold at all. Each store that has some of it shows that. */
+export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [
+  queryKeys.store.list,
+  queryKeys.product.list,
+  queryKeys.variant.list,
+  queryKeys.organization.list,
+];
+
+/** Stock has moved in this store. */
 export const staleAfterStockChange = (storeId: number): QueryKey[] => [
   queryKeys.store.detail(storeId),
   queryKeys.product.list,

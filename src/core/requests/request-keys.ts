@@ -7,19 +7,22 @@ function randomText(length: number) {
 /** The "Idempotency-Key" by which the backend knows a repeated stock call. */
 export const makeRequestKey = () => `inv_${Date.now()}_${randomText(8)}`;
 
+/** Who sends the same after that long means another one: the pages have shown since what became of the first. */
+const REPEAT_MS = 15 * 60_000;
+
 /**
  * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
- * its key, so that sending it again is safe; an answer of the backend, or a changed body, makes it a new request.
+ * its key, so that sending it again soon is safe; an answer of the backend, or a changed body, makes it a new request.
  */
 export function createRequestKeys(makeKey = makeRequestKey) {
-  const open = new Map<string, { body: string; key: string }>();
+  const open = new Map<string, { body: string; key: string; sentAt: number }>();
 
   function keyFor(name: string, body: unknown): string {
     const text = JSON.stringify(body) ?? '';
     const held = open.get(name);
-    if (held?.body === text) return held.key;
-    const key = makeKey();
-    open.set(name, { body: text, key });
+    const isRepeat = held?.body === text && Date.now() - held.sentAt < REPEAT_MS;
+    const key = isRepeat ? held.key : makeKey();
+    open.set(name, { body: text, key, sentAt: Date.now() });
     return key;
   }
 

@@ -36,6 +36,17 @@ test('a write keeps its key only while its outcome is unknown', () => {
   expect(keys.keyFor('restock', { amount: 6 })).not.toBe(afterRefusal);
 });
 
+test('the same again hours later is another write', () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const keys = createRequestKeys();
+  const first = keys.keyFor('restock', { amount: 5 });
+  now.mockReturnValue(10 * 60_000);
+  expect(keys.keyFor('restock', { amount: 5 })).toBe(first);
+  now.mockReturnValue(3 * 60 * 60_000);
+  expect(keys.keyFor('restock', { amount: 5 })).not.toBe(first);
+  now.mockRestore();
+});
+
 test('callers share a running call, and a failure is not kept', async () => {
   const start = jest.fn().mockRejectedValueOnce(new Error('down')).mockResolvedValue('up');
   const both = await Promise.allSettled([runSingleFlight('key', start), runSingleFlight('key', start)]);

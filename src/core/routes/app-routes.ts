@@ -30,6 +30,7 @@ export const APP_ROUTES = {
   orgAppSettings: '/org/app-settings',
   orgUnlock: '/org/unlock',
   orgSupport: '/org/support',
+  orgSupportRequest: '/org/support/[requestId]',
   orgLeaveOrganization: '/org/leave-organization',
   orgLeaveOrganizationSubmitted: '/org/leave-organization-submitted',
   orgMyTasks: '/org/my-tasks',
@@ -101,10 +102,10 @@ export const APP_ROUTES = {
 
 export type RouteParams = Record<string, string | number | boolean | null | undefined>;
 /** A page that exists, or one that is named above and still to come. */
-type Page = Extract<Href, { pathname: string }>['pathname'] | (typeof APP_ROUTES)[keyof typeof APP_ROUTES];
+export type AppPage = Extract<Href, { pathname: string }>['pathname'] | (typeof APP_ROUTES)[keyof typeof APP_ROUTES];
 
 /** A page with its parameters; those without a value are left out. */
-export function routeHref(pathname: Page, params?: RouteParams): Href {
+export function routeHref(pathname: AppPage, params?: RouteParams): Href {
   const given = Object.entries(params ?? {}).filter(
     ([, value]) => value !== null && value !== undefined && value !== '',
   );

@@ -6,6 +6,7 @@ const TO_COME: ReadonlySet<string> = new Set(
     [
       'orgNotifications',
       'orgSupport',
+      'orgSupportRequest',
       'orgLeaveOrganization',
       'orgLeaveOrganizationSubmitted',
       'orgMyTasks',

@@ -1,14 +1,15 @@
+import type { Href } from 'expo-router';
 import type { AuthUser, SignupIntent } from '@/records/user';
 import { isAffiliateOnlyAccount, shouldRedirectAffiliateOnly } from './affiliate-accounts';
-import { APP_ROUTES, type AppHref, routeHref } from './app-routes';
+import { APP_ROUTES, routeHref } from './app-routes';
 import { buildJoinerProfilePayload } from './joiner-profile';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute, openAreas } from './route-rules';
 import { resolveAuthOnboarding, resolvePostAuthHref } from './start-up-routing';
 
-const pathOf = (href: AppHref) => (typeof href === 'string' ? href : href.pathname);
+const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname);
 
 /** Whether the user may enter this page and no guard leads them away from it. */
-function isOpen(href: AppHref, session: ReturnType<typeof resolveAuthOnboarding>): boolean {
+function isOpen(href: Href, session: ReturnType<typeof resolveAuthOnboarding>): boolean {
   const path = pathOf(href);
   const areas = openAreas(session);
   if (isDeferredRoute(path) || !(path.includes('/onboarding') ? areas.onboarding : areas.workspace)) return false;
@@ -81,8 +82,11 @@ test.each([
 });
 
 test('parameters without a value are left out of a route, zero and false stay', () => {
-  expect(routeHref('/x', { a: '', b: null, c: undefined })).toBe('/x');
-  expect(routeHref('/x', { a: 0, b: false, c: '' })).toEqual({ pathname: '/x', params: { a: '0', b: 'false' } });
+  expect(routeHref('/welcome', { a: '', b: null, c: undefined })).toBe('/welcome');
+  expect(routeHref('/welcome', { a: 0, b: false, c: '' })).toEqual({
+    pathname: '/welcome',
+    params: { a: '0', b: 'false' },
+  });
 });
 
 test('a joiner without a display name goes by the first name', () => {

@@ -1,8 +1,9 @@
+import type { Href } from 'expo-router';
 import { isEmployeeFamilyRole, isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
 import type { AuthOnboardingState } from '@/core/session/auth-context';
 import type { AuthUser, MembershipRole, SignupIntent } from '@/records/user';
 import { isActivatedAffiliate } from './affiliate-accounts';
-import { APP_ROUTES, type AppHref, membershipInvitationsHref } from './app-routes';
+import { APP_ROUTES, membershipInvitationsHref } from './app-routes';
 
 type User = AuthUser | null | undefined;
 
@@ -77,7 +78,7 @@ type Session = Known & {
 };
 
 /** The page on which somebody starts. It always lies in an area that is open to them. */
-export function resolvePostAuthHref(session: Session): AppHref {
+export function resolvePostAuthHref(session: Session): Href {
   const { isLoggedIn, user, signupIntent, hasOrganization, hasStore } = session;
   if (!isLoggedIn) return session.guestOnboardingCompleted ? APP_ROUTES.signIn : APP_ROUTES.guestOnboarding;
   if (isBlocked(user)) return membershipInvitationsHref('no-active-membership');

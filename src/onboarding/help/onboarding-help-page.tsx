@@ -49,12 +49,7 @@ export function OnboardingHelpPage({ variant = 'membership', noBack }: Onboardin
       </AppSurface>
       <ListSection title="COMMON QUESTIONS">
         {questions.map((question, index) => (
-          <ListRow
-            key={question.title}
-            {...question}
-            descriptionNumberOfLines={5}
-            last={index === questions.length - 1}
-          />
+          <ListRow key={question.title} {...question} last={index === questions.length - 1} />
         ))}
       </ListSection>
     </SetupPage>

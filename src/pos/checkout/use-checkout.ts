@@ -76,15 +76,16 @@ export function useCheckout(options: CheckoutOptions) {
   const [complete, isCompleting] = useSingleAction(async () => {
     const refusal = refuseDelivery(delivery, lines, sale.backordered_qty);
     if (refusal) return tell(refusal);
+    const answers = {
+      receipt: takesPhoto ? photo : undefined,
+      amount_paid: status === 'free' ? 0 : received,
+      delivery_method: deliveryMethod,
+      payment_status: status,
+      payment_method: paymentMethod,
+      fulfillment_status: fulfillmentOf(delivery, sale),
+    };
     try {
-      await markAsSold({
-        receipt: takesPhoto ? photo : undefined,
-        amount_paid: status === 'free' ? 0 : received,
-        delivery_method: deliveryMethod,
-        payment_status: status,
-        payment_method: paymentMethod,
-        fulfillment_status: fulfillmentOf(delivery, sale),
-      });
+      await markAsSold(answers);
     } catch (error) {
       return Alert.alert('Error', failureText(error, 'Failed to mark as sold'));
     }

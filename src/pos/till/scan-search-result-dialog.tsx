@@ -57,8 +57,8 @@ function Found({ variant, quantity, setQuantity }: FoundProps) {
       </View>
       <View style={styles.line}>
         <View>
-          {variant.condition === 'used' ? <Text>Condition: Used</Text> : null}
-          <Text>{`Available quantity: ${available}`}</Text>
+          {variant.condition === 'used' ? <Text variant="bodyMedium">Condition: Used</Text> : null}
+          <Text variant="bodyMedium">{`Available quantity: ${available}`}</Text>
         </View>
         {available === 0 ? (
           <Chip2 size="xs" themeColor="errorContainer" label="Out of stock" />

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Fab } from '@/design/fab';
@@ -17,10 +16,10 @@ import { useVariantLookup } from '../use-variant-lookup';
 import { ChipTab } from './chip-tab';
 import { ProductCard, type ViewMode } from './product-card';
 import { ScanSearchResultDialog } from './scan-search-result-dialog';
-import { SearchPanel } from './search-panel';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
 import { useOpenVariant } from './use-open-variant';
 import { useTillList } from './use-till-list';
+import { VariantHits, VariantSearch, VariantSearchField } from './variant-search';
 
 /** The till: finds what is to be sold, by scrolling, typing or scanning. */
 export function Store() {
@@ -30,7 +29,6 @@ export function Store() {
   const { storeId: currentId, currentStore } = useSiteContext();
   const storeId = currentId ?? 0;
   const { cartItemsCount } = useCart();
-  const [text, setText] = useState('');
   const [viewMode, setViewMode] = useState<ViewMode>('view-list');
   const [filter, setFilter] = useState<StockFilter>('all');
   const list = useTillList(storeId, filter);
@@ -53,7 +51,7 @@ export function Store() {
   const isGrid = viewMode === 'view-grid';
 
   return (
-    <>
+    <VariantSearch>
       <ListPage
         title="POS"
         header={{
@@ -65,8 +63,9 @@ export function Store() {
               label: isGrid ? 'Show as list' : 'Show as grid',
               onPress: () => setViewMode(isGrid ? 'view-list' : 'view-grid'),
             },
-            isBuilt(APP_ROUTES.orgCart) && {
+            {
               icon: 'cart-outline',
+              label: cartItemsCount ? `Cart, ${cartItemsCount} items` : 'Cart',
               badge: cartItemsCount,
               onPress: () => router.navigate(APP_ROUTES.orgCart),
             },
@@ -82,19 +81,12 @@ export function Store() {
             onPress={() => open(variant)}
           />
         )}
-        search={{ placeholder: 'Search products', text, onChange: setText }}
+        filters={<VariantSearchField />}
         intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
         over={
           <>
             <Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
-            <SearchPanel
-              storeId={storeId}
-              text={text}
-              onChoose={(variant) => {
-                setText('');
-                open(variant);
-              }}
-            />
+            <VariantHits storeId={storeId} onChoose={open} />
           </>
         }
         empty={
@@ -110,6 +102,6 @@ export function Store() {
       />
       <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />
       {found ? <ScanSearchResultDialog variant={found} dialog={result} /> : null}
-    </>
+    </VariantSearch>
   );
 }

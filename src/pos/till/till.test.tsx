@@ -2,8 +2,6 @@ import { createBackend, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
 
-const PAGES = '/stores/*/variants/pos/';
-
 test.each([
   [undefined, undefined, true],
   [0, 5, true],
@@ -38,7 +36,7 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   page.device.scan('0000');
   await page.see('Product not found for this barcode. Try again or try another product.');
   await page.press('Resume');
-  await page.see('Pause');
+  await page.see('Align the product barcode inside the camera frame.');
   page.device.scan('6150000300144');
   await page.see('Scan Result');
   await page.press('More Quantity');
@@ -48,18 +46,19 @@ test('a scanned code asks how many, an unknown one says so', async () => {
 
 test('a filter looks through every page; one that fails is asked for again only when told to', async () => {
   const backend = createBackend();
-  const page = await openPage(Store, { as: 'cashier', backend });
-  await page.see(/^Available: /);
-  backend.setFaults([
-    { path: PAGES, delayMs: 1, times: 1 },
-    { path: PAGES, status: 403 },
-  ]);
+  let isDown = true;
+  let refusals = 0;
+  const fetch: typeof backend.fetch = async (input, init) => {
+    if (!isDown || !/page=2&limit=100/.test(String(input))) return backend.fetch(input, init);
+    refusals += 1;
+    return Response.json({ detail: 'Not now.' }, { status: 404 });
+  };
+  const page = await openPage(Store, { as: 'cashier', backend: { ...backend, fetch } });
   await page.press('Low stock');
   await page.see('The next rows could not be loaded.');
-  const asked = page.asked().length;
   await new Promise((resolve) => setTimeout(resolve, 300));
-  expect(page.asked()).toHaveLength(asked);
-  backend.setFaults([]);
+  expect(refusals).toBe(1);
+  isDown = false;
   await page.press('Try again');
   // It stands on the second page.
   await page.see('Denim kaftan S, Navy');

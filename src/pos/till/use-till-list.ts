@@ -30,6 +30,8 @@ export function useTillList(storeId: number, filter: StockFilter) {
     ...list,
     data: isUndecided ? undefined : rows,
     hasNextPage: hasNextPage && !isUndecided,
+    // Its next page is on its way, so that nobody else asks for that.
+    isFetching: isFetching || isGrowing,
     isFetchingNextPage: list.isFetchingNextPage || isGrowing,
     refetch: () => {
       // What the search looks through as well.

@@ -108,8 +108,8 @@ function UnitsDialog({ dialog, title, caution, question, note, chosen, max, onAd
       okButton={{ label: 'Add to sale', onPress: add }}
       content={
         <>
-          <Text style={{ color: colors.error }}>{`CAUTION!\n${caution}`}</Text>
-          {question ? <Text>{question}</Text> : null}
+          <Text variant="bodyMedium" style={{ color: colors.error }}>{`CAUTION!\n${caution}`}</Text>
+          {question ? <Text variant="bodyMedium">{question}</Text> : null}
           <QuantityInput
             name="quantity"
             label="Enter quantity"

@@ -24,7 +24,7 @@ export function VariantSummary({ variant, price, lastPrice }: VariantSummaryProp
         <Text variant="titleMedium" role="heading">
           {variant.title}
         </Text>
-        <Text>{`In Stock: ${variant.inventory_stock.available_qty}`}</Text>
+        <Text variant="bodyMedium">{`In Stock: ${variant.inventory_stock.available_qty}`}</Text>
         <Amount>{first}</Amount>
         {lastPrice && showsLast ? <Amount>{last}</Amount> : null}
       </View>

@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
+import { type Href, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SegmentedButtons, Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
-import { type AppHref, routeHref } from '@/core/routes/app-routes';
+import { routeHref } from '@/core/routes/app-routes';
 import { IonGlyph } from '@/design/glyph';
 import { PressableSurface } from '@/design/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -20,7 +20,7 @@ interface ArchivedItem {
   subtitle: string;
   archived_at: string;
   archive_reason: string;
-  href: AppHref;
+  href: Href;
 }
 
 const productItem = (product: ArchivedProduct, storeId: number): ArchivedItem => ({

@@ -74,5 +74,5 @@ function Tile({ label, units, color }: TileProps) {
 const styles = StyleSheet.create({
   rows: { gap: 8 },
   row: { flexDirection: 'row', gap: 8 },
-  tile: { flex: 1, minWidth: 0, padding: 12, gap: 4 },
+  tile: { flex: 1, minWidth: 0, paddingVertical: 12, paddingHorizontal: 8, gap: 4 },
 });

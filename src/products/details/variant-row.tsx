@@ -96,6 +96,7 @@ function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProp
       visible={menu.value}
       onDismiss={menu.onFalse}
       align="right"
+      minWidth={220}
       anchor={
         <IconButton
           icon="dots-vertical"

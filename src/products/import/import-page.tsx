@@ -109,11 +109,13 @@ export function ProductImportPage() {
         <AppSurface gap={12}>
           <AppSectionHeader title="Import mode" />
           <ChoiceChips options={MODES} value={mode} onChange={setMode} />
-          <Text>
+          <Text variant="bodyMedium">
             {isForProduct ? 'Imports variants for a selected product.' : 'Creates products and variants from each row.'}
           </Text>
           {isForProduct && !productId ? (
-            <Text style={{ color: colors.error }}>Variants-only mode requires a valid productId route param.</Text>
+            <Text variant="bodyMedium" style={{ color: colors.error }}>
+              Variants-only mode requires a valid productId route param.
+            </Text>
           ) : null}
         </AppSurface>
 
@@ -127,7 +129,7 @@ export function ProductImportPage() {
               Clear
             </AppButton>
           </View>
-          <Text>{file?.name ?? 'No file selected'}</Text>
+          <Text variant="bodyMedium">{file?.name ?? 'No file selected'}</Text>
           <AppSectionHeader title="Duplicate handling" />
           <ChoiceChips options={POLICIES} value={policy} onChange={setPolicy} />
           <ListInput
@@ -141,7 +143,7 @@ export function ProductImportPage() {
             title="Template preview (CSV headers)"
             action={template.isLoading ? <ActivityIndicator size="small" /> : null}
           />
-          <Text>Copy the first line as your CSV header row.</Text>
+          <Text variant="bodyMedium">Copy the first line as your CSV header row.</Text>
           <Text selectable variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {resolveTemplatePreview(mode, template.data?.content)}
           </Text>

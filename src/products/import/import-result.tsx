@@ -33,11 +33,13 @@ export function ImportResult({ result, isDryRun, onPlaced }: ImportResultProps) 
     <AppSurface gap={8} aria-live="polite" onLayout={({ nativeEvent }) => onPlaced(nativeEvent.layout.y)}>
       <AppSectionHeader title="Import result" subtitle={isDryRun ? 'A dry run: nothing has been saved.' : undefined} />
       {lines.map((line) => (
-        <Text key={line}>{line}</Text>
+        <Text variant="bodyMedium" key={line}>
+          {line}
+        </Text>
       ))}
       {result.errors.length > 0 ? <AppSectionHeader compact title="Row errors" /> : null}
       {result.errors.slice(0, MOST_ERRORS).map(({ row_index, message }) => (
-        <Text key={row_index} style={{ color: colors.error }}>
+        <Text variant="bodyMedium" key={row_index} style={{ color: colors.error }}>
           {`Row ${row_index}: ${message}`}
         </Text>
       ))}

@@ -19,17 +19,21 @@ export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanS
   return (
     <View aria-live="polite" style={styles.band}>
       {isQuiet && !isPaused ? (
-        <Text style={styles.line}>{`Align the ${name} ${codeWord} inside the camera frame.`}</Text>
+        <Text variant="bodyMedium" style={styles.line}>{`Align the ${name} ${codeWord} inside the camera frame.`}</Text>
       ) : null}
-      {isQuiet && isPaused ? <Text style={styles.line}>Camera paused.</Text> : null}
+      {isQuiet && isPaused ? (
+        <Text variant="bodyMedium" style={styles.line}>
+          Camera paused.
+        </Text>
+      ) : null}
       {isBusy ? (
         <View style={styles.busy}>
           <ActivityIndicator size="small" color="#FFFFFF" />
-          <Text style={styles.line}>{`Looking up ${name}...`}</Text>
+          <Text variant="bodyMedium" style={styles.line}>{`Looking up ${name}...`}</Text>
         </View>
       ) : null}
       {isPaused && hasError ? (
-        <Text style={[styles.line, styles.error]}>
+        <Text variant="bodyMedium" style={[styles.line, styles.error]}>
           {`${Name} not found for this ${codeWord}. Try again or try another ${name}.`}
         </Text>
       ) : null}

@@ -5,7 +5,7 @@ import type { OpenFlag } from './stock-dialog';
 
 type ListWindowProps<Item extends { id: number | string }> = Omit<
   ComponentProps<typeof ListPage<Item>>,
-  'header' | 'blocked'
+  'header' | 'onClose' | 'blocked'
 > & {
   dialog: OpenFlag;
   /** Opens over the list. */
@@ -19,18 +19,10 @@ export function ListWindow<Item extends { id: number | string }>({ dialog, child
       visible={Boolean(dialog.value)}
       onRequestClose={dialog.onFalse}
       animationType="slide"
-      aria-label={list.title}
       safeArea
       safeAreaEdges={['top']}
     >
-      <ListPage
-        {...list}
-        header={{
-          noBack: true,
-          hideActions: true,
-          actions: [{ icon: 'close', label: 'Close', onPress: dialog.onFalse }],
-        }}
-      />
+      <ListPage {...list} onClose={dialog.onFalse} />
       {children}
     </KeyboardAwareModal>
   );

@@ -49,7 +49,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
           <Text variant="titleMedium" style={styles.title}>
             {formatTitle(variant.title)}
           </Text>
-          <Text variant="bodyMedium">Total: {batches.data?.pages[0]?.count ?? 0}</Text>
+          {batches.data ? <Text variant="bodyMedium">Total: {batches.data.pages[0]?.count ?? 0}</Text> : null}
         </View>
       }
       row={(row) =>

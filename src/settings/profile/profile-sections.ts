@@ -1,6 +1,6 @@
-import { type Href, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
@@ -20,10 +20,10 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const { orgId, currentOrg } = useOrg();
   const { currentStore } = useStore();
 
-  const leadingTo = (path: string, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
+  const leadingTo = (path: AppPage, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
     ...row,
     isShown: isShown && isBuilt(path),
-    onPress: () => router.navigate(routeHref(path, params) as Href),
+    onPress: () => router.navigate(routeHref(path, params)),
   });
 
   const sections: { title: string; rows: Row[] }[] = [

@@ -6,6 +6,7 @@ import { Button } from '@/design/button';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
+import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface Entry {
@@ -67,7 +68,7 @@ export function SwitchSheet(props: SwitchSheetProps) {
           </Button>
         </View>
       ) : null}
-      <View style={[styles.list, { borderColor: colors.outlineVariant }]}>
+      <AppSurface padding={{ horizontal: 16 }}>
         {entries.map(({ id, title: name, lines, picture }, index) => (
           <ListRow
             key={id}
@@ -89,13 +90,12 @@ export function SwitchSheet(props: SwitchSheetProps) {
             last={index === entries.length - 1}
           />
         ))}
-      </View>
+      </AppSurface>
     </Sheet>
   );
 }
 
 const styles = StyleSheet.create({
   create: { alignItems: 'flex-end' },
-  list: { borderWidth: 1, borderRadius: 12, paddingHorizontal: 12 },
   picture: { width: 64, height: 64, borderRadius: 12 },
 });

@@ -200,7 +200,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   useAnotherTry(unanswered, () => void hydrate(service.isSignedIn).catch(() => undefined));
 
   const login = async (force = false): Promise<void> => {
-    isForced.current ||= force;
+    if (force) isForced.current = true;
     if (force && !(await waitUntil(() => latest.current.isSignedIn, SIGN_IN_WAIT_MS))) {
       throw new Error('Sign-in could not be finished. Please try again.');
     }

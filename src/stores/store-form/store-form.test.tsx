@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { StoreFormPage } from './store-form-page';
 
@@ -16,5 +17,5 @@ test('a store is changed, and what the form does not show stays as it was', asyn
 test('a form whose store could not be had offers nothing to save', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: 999 } });
   await page.see('This could not be found.');
-  await expect(page.press('Save changes')).rejects.toThrow();
+  expect(screen.queryByText('Save changes')).toBeNull();
 });

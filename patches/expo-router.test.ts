@@ -1,0 +1,19 @@
+import { getStateFromPath } from 'expo-router/build/fork/getStateFromPath';
+
+test('the router lists its routes once, and prefers the page in the group that one is in', () => {
+  const list = jest.fn(() => ({ shared: 'shared' }));
+  const group = (name: string) => ({
+    path: name,
+    get screens() {
+      return list();
+    },
+  });
+  const root = { path: '', screens: { '(a)': group('(a)'), '(b)': group('(b)') } };
+  const options = { screens: { __root: root } };
+  const groupFrom = (place: string[]) => getStateFromPath('/shared', options, place)?.routes[0]?.state?.routes[0]?.name;
+
+  expect(groupFrom(['(a)', 'home'])).toBe('(a)');
+  const reads = list.mock.calls.length;
+  expect([['(b)', 'home'], ['(a)'], ['(b)']].map(groupFrom)).toEqual(['(b)', '(a)', '(b)']);
+  expect(list).toHaveBeenCalledTimes(reads);
+});

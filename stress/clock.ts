@@ -1,0 +1,31 @@
+/** Work of the backend that takes real time: the played time stands still meanwhile. */
+let underWay = 0;
+
+export async function inRealTime<Result>(work: () => Promise<Result>): Promise<Result> {
+  underWay += 1;
+  try {
+    return await work();
+  } finally {
+    underWay -= 1;
+  }
+}
+
+/** Of the played time. */
+export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+const turn = () => new Promise<void>((resolve) => setImmediate(resolve));
+
+/** Plays the time, timer after timer, until the work is done: hours take a moment, and the order is always the same. */
+export async function playTime(work: Promise<unknown>): Promise<void> {
+  let isOver = false;
+  const over = () => {
+    isOver = true;
+  };
+  work.then(over, over);
+  while (!isOver) {
+    do for (let turns = 0; turns < 4; turns++) await turn();
+    while (underWay > 0);
+    if (!isOver) jest.advanceTimersToNextTimer();
+  }
+  await work;
+}

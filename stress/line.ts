@@ -1,0 +1,50 @@
+import type { Backend } from '../dev-backend/backend';
+import type { Random } from '../dev-backend/core/random';
+import { inRealTime, wait } from './clock';
+
+/** What a weak line does to a call. */
+type Trouble = 'request lost' | 'reply lost' | 'failure' | 'gateway' | 'gateway after';
+
+const TROUBLES: Trouble[] = ['request lost', 'reply lost', 'reply lost', 'failure', 'gateway', 'gateway after'];
+
+const cut = () => new TypeError('Network request failed');
+const forever = () => new Promise<never>(() => undefined);
+
+async function readWhole(reply: Response) {
+  const { status, headers } = reply;
+  return { status, headers, body: status === 204 ? null : await reply.text() };
+}
+
+export interface Line {
+  isOnline: boolean;
+  /** How often something happens to a write. Reads fare a little better. */
+  badness: number;
+}
+
+const failure = (trouble: Trouble) =>
+  trouble.startsWith('gateway')
+    ? new Response('<h1>Bad gateway</h1>', { status: 502 })
+    : Response.json({ detail: 'The backend failed.' }, { status: 500 });
+
+/** The way from one phone to the backend. What an app asked for that has been closed since never comes back to it. */
+export function createLine(backend: Backend, random: Random, line: Line, isOpen: () => boolean): typeof fetch {
+  const slow = () => wait(random.chance(0.1) ? random.between(1000, 25_000) : random.between(20, 400));
+
+  return (async (url: string, init: RequestInit = {}) => {
+    if (!isOpen()) return forever();
+    const isWrite = init.method !== 'GET';
+    const trouble = random.chance(isWrite ? line.badness : line.badness / 4) ? random.pick(TROUBLES) : undefined;
+    await slow();
+    if (!line.isOnline || trouble === 'request lost') throw cut();
+    if (trouble === 'failure' || trouble === 'gateway') return failure(trouble);
+    const reply = await inRealTime(async () => {
+      const { body, ...rest } = await readWhole(await backend.fetch(url, { ...init, signal: undefined }));
+      return new Response(body, rest);
+    });
+    await slow();
+    if (!isOpen()) return forever();
+    if (!line.isOnline || trouble === 'reply lost') throw cut();
+    if (trouble) return failure(trouble);
+    return reply;
+  }) as unknown as typeof fetch;
+}

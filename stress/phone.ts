@@ -1,0 +1,140 @@
+import type { AlertInput } from '@/core/alerts/alert-context';
+import type { StoreRecord } from '@/records/store';
+import { openSession } from '../dev-backend/auth/sessions';
+import type { Backend } from '../dev-backend/backend';
+import { createRandom } from '../dev-backend/core/random';
+import { wait } from './clock';
+import { createLine, type Line } from './line';
+
+// Loaded once: they hold nothing of an app. Each start of an app runs its own modules anew.
+const shared = Object.fromEntries(
+  [
+    'react',
+    'react/jsx-runtime',
+    'react/jsx-dev-runtime',
+    'react/compiler-runtime',
+    'test-renderer',
+    '@tanstack/react-query',
+    'dayjs',
+    'expo-constants',
+    'expo-crypto',
+    'expo-device',
+    'expo-location',
+    'expo-network',
+  ].map((name) => [name, require(name)]),
+);
+
+const lines = new Map<string, typeof fetch>();
+globalThis.fetch = ((url: string, init?: RequestInit) => {
+  const line = lines.get(new URL(url).host);
+  if (!line) throw new Error(`Nobody may ask ${url}`);
+  return line(url, init);
+}) as typeof fetch;
+
+Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+
+let starts = 0;
+
+/** One phone with its storage, its line and the app, which can be closed at any moment and started again. */
+export function createPhone(backend: Backend, store: StoreRecord, person: string, seed: number) {
+  const random = createRandom(seed);
+  const line: Line = { isOnline: true, badness: 0 };
+  const texts = new Map<string, string>();
+  const secrets = new Map<string, string>();
+  const told: string[] = [];
+  const noted: string[] = [];
+  let open = 0;
+  let app: ReturnType<typeof import('./app')['startApp']>;
+  /** Says whether this is another sale than the one that the app knows. */
+  let isAnother = false;
+
+  const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
+  const { token } = openSession(backend.data, user?.id ?? 0, `phone ${seed}`, new Headers(), backend.clock());
+  secrets.set('sessionToken', token);
+
+  function onAlert({ message = '', title, buttons }: AlertInput) {
+    if (title !== 'Already sold') return void noted.push(message);
+    const [no, yes] = buttons ?? [];
+    (isAnother ? yes : no)?.onPress?.();
+  }
+
+  function storage(own: number) {
+    const slowly = async <Result>(work: () => Result): Promise<Result> => {
+      await wait(random.between(1, 9));
+      if (own !== open) return new Promise(() => undefined);
+      const result = work();
+      await wait(random.between(1, 9));
+      return own === open ? result : new Promise(() => undefined);
+    };
+    return {
+      get: (key: string) => slowly(() => texts.get(key) ?? null),
+      set: (key: string, text: string) => slowly(() => void texts.set(key, text)),
+      remove: (key: string) => slowly(() => void texts.delete(key)),
+      removeMany: (keys: string[]) => slowly(() => keys.forEach((key) => void texts.delete(key))),
+      keys: () => slowly(() => [...texts.keys()]),
+    };
+  }
+
+  function start() {
+    starts += 1;
+    const own = starts;
+    open = own;
+    const host = `phone-${own}.test`;
+    lines.set(
+      host,
+      createLine(backend, random, line, () => own === open),
+    );
+    process.env.EXPO_PUBLIC_API_URL = `http://${host}/api`;
+    jest.isolateModules(() => {
+      for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
+      jest.doMock('react-native', () => ({
+        Alert: { alert: (title: string, message?: string) => own === open && told.push(message ?? title) },
+        Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
+      }));
+      jest.doMock('expo-router/react-navigation', () => ({ NavigationContext: shared.react.createContext(undefined) }));
+      jest.doMock('@/device/key-value-store', () => ({ keyValueStore: storage(own) }));
+      jest.doMock('@/device/secure-store', () => ({
+        secureStore: {
+          get: async (key: string) => secrets.get(key) ?? null,
+          set: async (key: string, text: string) => void (own === open && secrets.set(key, text)),
+          remove: async (key: string) => void secrets.delete(key),
+        },
+      }));
+      const { startApp } = require('./app') as typeof import('./app');
+      app = startApp({ store, onAlert: (alert) => own === open && onAlert(alert) });
+    });
+  }
+
+  async function waitFor(isThere: () => unknown, what: string) {
+    for (let tries = 0; !isThere(); tries++) {
+      if (tries > 20_000) throw new Error(`${person} waits in vain for ${what}`);
+      await wait(10);
+    }
+  }
+
+  return {
+    line,
+    /** The messages that the seller had to close, oldest first. */
+    told,
+    /** Those that came and went. */
+    noted,
+    get screen() {
+      return app.screen;
+    },
+    waitFor,
+    start,
+    close() {
+      open = 0;
+      app.close();
+    },
+    setOnline(isOnline: boolean) {
+      line.isOnline = isOnline;
+      app.setOnline(isOnline);
+    },
+    setAnother(value: boolean) {
+      isAnother = value;
+    },
+  };
+}
+
+export type Phone = ReturnType<typeof createPhone>;

@@ -1,0 +1,64 @@
+import type { StoreRecord } from '@/records/store';
+import { createBackend } from '../dev-backend/backend';
+import { createRandom } from '../dev-backend/core/random';
+import { createBooks } from './books';
+import { playTime, wait } from './clock';
+import { createPhone, type Phone } from './phone';
+import { createSeller } from './seller';
+
+const OPENING = Date.parse('2026-12-23T08:00:00Z');
+const VARIANTS = [30_001, 30_002, 30_003];
+const PEOPLE = ['cashier', 'manager'];
+
+/** Now and then a phone has no line for a while. */
+async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {
+  while (!isOver()) {
+    await wait(random.between(5000, 120_000));
+    if (isOver()) return;
+    phone.setOnline(false);
+    await wait(random.between(500, 20_000));
+    phone.setOnline(true);
+  }
+}
+
+export interface Outcome {
+  mistakes: string[];
+  attempts: number;
+  diaries: string[][];
+}
+
+/** One day of a shop with two sellers. The same seed gives the same day. */
+export async function playDay(seed: number): Promise<Outcome> {
+  jest.useFakeTimers({
+    now: OPENING,
+    doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick', 'performance', 'hrtime'],
+  });
+  const backend = createBackend({ variants: 10, sales: 0 });
+  const store = backend.data.stores.get(101) as unknown as StoreRecord;
+  Object.assign(store.settings, { customer_tracking_enabled: false, backorder_allowed: false });
+  const books = createBooks(backend, store.id, VARIANTS);
+  const random = createRandom(seed);
+  const badness = random.pick([0, 0.1, 0.3, 0.6]);
+
+  let isOver = false;
+  const sellers = PEOPLE.map((person, index) => {
+    const phone = createPhone(backend, store, person, seed * 10 + index);
+    phone.line.badness = badness;
+    const own = createRandom(seed * 10 + index + 5);
+    const seller = createSeller({ phone, random: own, books, variants: VARIANTS, firstPrice: 10 + index * 50 });
+    void playWeather(phone, createRandom(seed * 10 + index + 7), () => isOver);
+    return seller;
+  });
+  const mistakes: string[] = [];
+  try {
+    await playTime(Promise.all(sellers.map((seller) => seller.work(12))));
+    mistakes.push(...books.findMistakes());
+  } catch (error) {
+    mistakes.push((error as Error).message);
+  }
+  isOver = true;
+  jest.clearAllTimers();
+  jest.useRealTimers();
+  const attempts = books.deals.reduce((sum, { tries }) => sum + tries, 0);
+  return { mistakes, attempts, diaries: sellers.map(({ diary }) => diary) };
+}
