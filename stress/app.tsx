@@ -70,10 +70,13 @@ export interface Screen {
   checkout?: Checkout;
 }
 
-function CheckoutWindow({ screen, ...options }: CheckoutOptions & { screen: Partial<Screen> }) {
+type OnScreen = { screen: Partial<Screen>; onChange: () => void };
+
+function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnScreen) {
   const checkout = useCheckout(options);
   useLayoutEffect(() => {
     screen.checkout = checkout;
+    onChange();
     return () => {
       screen.checkout = undefined;
     };
@@ -81,10 +84,11 @@ function CheckoutWindow({ screen, ...options }: CheckoutOptions & { screen: Part
   return null;
 }
 
-function Pages({ store, screen }: { store: StoreRecord; screen: Partial<Screen> }) {
+function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   const till = useTill(store);
   useLayoutEffect(() => {
     screen.till = till;
+    onChange();
   });
   const { flow, cart, cartSale, cartCheckout } = till;
   const { zero_payment_allowed } = store.settings;
@@ -93,6 +97,7 @@ function Pages({ store, screen }: { store: StoreRecord; screen: Partial<Screen> 
       <CheckoutWindow
         key="variant"
         screen={screen}
+        onChange={onChange}
         sale={flow.draft}
         handleSaleItemsChange={flow.changeItem}
         markAsSold={flow.sell}
@@ -106,6 +111,7 @@ function Pages({ store, screen }: { store: StoreRecord; screen: Partial<Screen> 
     <CheckoutWindow
       key={cart.id}
       screen={screen}
+      onChange={onChange}
       sale={cartSale.draft}
       handleSaleItemsChange={cartSale.changeItem}
       markAsSold={cartSale.sell}
@@ -117,12 +123,14 @@ function Pages({ store, screen }: { store: StoreRecord; screen: Partial<Screen> 
 
 interface AppOptions {
   store: StoreRecord;
+  /** Called when something else is on the screen. */
+  onChange: () => void;
   /** Plays the host of messages and questions. */
   onAlert: (alert: AlertInput) => void;
 }
 
 /** Starts the app on the providers that selling needs. */
-export function startApp({ store, onAlert }: AppOptions) {
+export function startApp({ store, onChange, onAlert }: AppOptions) {
   const screen: Partial<Screen> = {};
   const cache = createQueryClient();
   const root = createRoot();
@@ -137,7 +145,7 @@ export function startApp({ store, onAlert }: AppOptions) {
         <AlertSlotsContext value={{ operations } as never}>
           <ConnectionContext value={{ ...CONNECTED, isOnline, isServerReachable: isOnline }}>
             <SiteContext value={site}>
-              <Pages store={store} screen={screen} />
+              <Pages store={store} screen={screen} onChange={onChange} />
             </SiteContext>
           </ConnectionContext>
         </AlertSlotsContext>

@@ -32,23 +32,13 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     deals.filter((other) => other.outcome === 'sold' && priceOf(other) === priceOf(deal));
 
   function mistakesOf(deal: Deal): string[] {
-    const [made, told] = [salesLike(deal), soldLike(deal)];
-    const name = `The deal at ${priceOf(deal)}`;
-    if (made.length !== told.length)
-      return [`${name}: ${told.length} times told as sold, ${made.length} times booked.`];
-    const wanted = JSON.stringify(deal.lines);
-    return made.flatMap((sale) => {
+    const told = soldLike(deal).map(({ lines, paid }) => JSON.stringify({ lines, paid }));
+    const booked = salesLike(deal).map((sale) => {
       const lines = sale.items.map(({ variant, quantity, price }) => ({ variant, quantity, price }));
-      const { amount_paid } = saleTotals(data, sale);
-      return [
-        deal.outcome !== 'sold' || JSON.stringify(lines) === wanted
-          ? ''
-          : `${name}: ${JSON.stringify(lines)} was booked in place of ${wanted}.`,
-        deal.outcome !== 'sold' || amount_paid === deal.paid
-          ? ''
-          : `${name}: ${amount_paid} booked, ${deal.paid} paid.`,
-      ].filter(Boolean);
+      return JSON.stringify({ lines, paid: saleTotals(data, sale).amount_paid });
     });
+    const [all, allBooked] = [told, booked].map((list) => list.sort().join(' and ') || 'nothing');
+    return all === allBooked ? [] : [`Told as sold: ${all}. Booked: ${allBooked}.`];
   }
 
   function mistakesInStock(variant: number): string[] {

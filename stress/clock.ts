@@ -15,8 +15,11 @@ export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(re
 
 const turn = () => new Promise<void>((resolve) => setImmediate(resolve));
 
+const DAY_MS = 24 * 60 * 60_000;
+
 /** Plays the time, timer after timer, until the work is done: hours take a moment, and the order is always the same. */
 export async function playTime(work: Promise<unknown>): Promise<void> {
+  const closing = Date.now() + DAY_MS;
   let isOver = false;
   const over = () => {
     isOver = true;
@@ -25,7 +28,9 @@ export async function playTime(work: Promise<unknown>): Promise<void> {
   while (!isOver) {
     do for (let turns = 0; turns < 4; turns++) await turn();
     while (underWay > 0);
-    if (!isOver) jest.advanceTimersToNextTimer();
+    if (isOver) break;
+    if (!jest.getTimerCount() || Date.now() > closing) throw new Error('Somebody waits for something that never comes.');
+    jest.advanceTimersToNextTimer();
   }
   await work;
 }

@@ -33,6 +33,8 @@ globalThis.fetch = ((url: string, init?: RequestInit) => {
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 
+const PATIENCE_MS = 20 * 60_000;
+
 let starts = 0;
 
 /** One phone with its storage, its line and the app, which can be closed at any moment and started again. */
@@ -51,6 +53,15 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
   const { token } = openSession(backend.data, user?.id ?? 0, `phone ${seed}`, new Headers(), backend.clock());
   secrets.set('sessionToken', token);
+
+  const waiting: (() => void)[] = [];
+  const onChange = () => {
+    for (const goOn of waiting.splice(0)) goOn();
+  };
+  function tell(message: string) {
+    told.push(message);
+    onChange();
+  }
 
   function onAlert({ message = '', title, buttons }: AlertInput) {
     if (title !== 'Already sold') return void noted.push(message);
@@ -88,7 +99,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     jest.isolateModules(() => {
       for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
       jest.doMock('react-native', () => ({
-        Alert: { alert: (title: string, message?: string) => own === open && told.push(message ?? title) },
+        Alert: { alert: (title: string, message?: string) => own === open && tell(message ?? title) },
         Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
       }));
       jest.doMock('expo-router/react-navigation', () => ({ NavigationContext: shared.react.createContext(undefined) }));
@@ -101,15 +112,26 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         },
       }));
       const { startApp } = require('./app') as typeof import('./app');
-      app = startApp({ store, onAlert: (alert) => own === open && onAlert(alert) });
+      app = startApp({ store, onChange, onAlert: (alert) => own === open && onAlert(alert) });
     });
   }
 
-  async function waitFor(isThere: () => unknown, what: string) {
-    for (let tries = 0; !isThere(); tries++) {
-      if (tries > 20_000) throw new Error(`${person} waits in vain for ${what}`);
-      await wait(10);
+  /** Until it is there, or until the moment named: then gives false. Without one it has to come. */
+  async function waitFor(isThere: () => unknown, what: string, until?: number): Promise<boolean> {
+    const end = until ?? Date.now() + PATIENCE_MS;
+    while (!isThere()) {
+      const left = end - Date.now();
+      if (left <= 0 && until === undefined) throw new Error(`The ${person} waits in vain for ${what}.`);
+      if (left <= 0) return false;
+      await new Promise<void>((resolve) => {
+        const timer = setTimeout(resolve, left);
+        waiting.push(() => {
+          clearTimeout(timer);
+          resolve();
+        });
+      });
     }
+    return true;
   }
 
   return {
@@ -129,7 +151,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     },
     setOnline(isOnline: boolean) {
       line.isOnline = isOnline;
-      app.setOnline(isOnline);
+      if (open) app.setOnline(isOnline);
     },
     setAnother(value: boolean) {
       isAnother = value;

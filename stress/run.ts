@@ -8,7 +8,7 @@ import { createSeller } from './seller';
 
 const OPENING = Date.parse('2026-12-23T08:00:00Z');
 const VARIANTS = [30_001, 30_002, 30_003];
-const PEOPLE = ['cashier', 'manager'];
+const PEOPLE = ['owner', 'manager'];
 
 /** Now and then a phone has no line for a while. */
 async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {

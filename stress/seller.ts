@@ -61,13 +61,13 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
   async function press(deal: Deal, isSold: () => unknown, cartId?: string): Promise<Answer> {
     const { checkout } = phone.screen;
     const read = phone.told.length;
-    const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : Number.POSITIVE_INFINITY;
+    const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
     phone.setAnother(deal.tries === 0);
     deal.tries += 1;
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
     if (random.chance(0.3)) checkout?.goOn();
-    await phone.waitFor(() => isSold() || phone.told.length > read || Date.now() > patience, 'an answer');
+    await phone.waitFor(() => isSold() || phone.told.length > read, 'an answer', patience);
     if (isSold()) return 'sold';
     if (phone.told.length > read) return 'told';
     await restart(cartId);

@@ -13,19 +13,27 @@ const SAME_CUSTOMER_MS = 15 * 60_000;
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
+/** The backend looked at the sale and made none. Any other failure leaves open what came of an earlier try. */
+const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
+
+/** The call was turned away: nothing came of this try. A backend that failed may have made the sale before. */
+function isTurnedAway(error: unknown): boolean {
+  const status = getQueryErrorStatus(error) ?? 0;
+  return status >= 400 && status < 500;
+}
+
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the sale. */
 async function send(storeId: number, sale: SalePayload, key: string): Promise<Sale> {
   try {
     return await salesApi.create(storeId, sale, key);
-  } catch (error) {
-    if (!isNoReply(error)) throw error;
+  } catch (lost) {
+    if (!isNoReply(lost)) throw lost;
     await wait(BEFORE_REPEAT_MS);
-    return salesApi.create(storeId, sale, key);
+    return salesApi.create(storeId, sale, key).catch((error) => {
+      throw isRefusal(error) ? error : lost;
+    });
   }
 }
-
-/** The backend looked at the sale and made none. Any other failure leaves open what came of an earlier try. */
-const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
 
 /** Whether a sale that was first tried long ago was made then, and not only now. */
 function wasMadeThen({ sold_at }: Sale, since: number): boolean {
@@ -45,12 +53,12 @@ const isAnotherOne = ({ sold_at }: Sale) =>
 /** Makes a sale once, however often it is sent until an answer comes. */
 export async function createSale(storeId: number, sale: SalePayload): Promise<Sale> {
   const fingerprint = saleCreateFingerprint(storeId, sale);
-  const { key, since } = await rememberSaleIdempotencyKey(fingerprint);
+  const { key, since, isRepeat } = await rememberSaleIdempotencyKey(fingerprint);
   let made: Sale;
   try {
     made = await send(storeId, sale, key);
   } catch (error) {
-    if (isRefusal(error)) await forgetSaleIdempotencyKey(fingerprint);
+    if (isRefusal(error) || (!isRepeat && isTurnedAway(error))) await forgetSaleIdempotencyKey(fingerprint);
     throw error;
   }
   await forgetSaleIdempotencyKey(fingerprint);

@@ -34,8 +34,9 @@ export function saleCreateFingerprint(storeId: number, sale: SalePayload): strin
 }
 
 /** The key of a sale that was tried before, else a new one, held until it is forgotten. */
-export async function rememberSaleIdempotencyKey(fingerprint: string): Promise<SaleKey> {
-  let held: SaleKey = { key: createSaleIdempotencyKey(), since: Date.now() };
+export async function rememberSaleIdempotencyKey(fingerprint: string): Promise<SaleKey & { isRepeat: boolean }> {
+  const fresh: SaleKey = { key: createSaleIdempotencyKey(), since: Date.now() };
+  let held = fresh;
   try {
     await changeStorage<SaleKeys>(STORAGE_KEY, (keys) => {
       const { [fingerprint]: known = held, ...others } = keys ?? {};
@@ -47,7 +48,7 @@ export async function rememberSaleIdempotencyKey(fingerprint: string): Promise<S
     held = inMemory.get(fingerprint) ?? held;
     inMemory.set(fingerprint, held);
   }
-  return held;
+  return { ...held, isRepeat: held !== fresh };
 }
 
 /** Whether a sale was sent, and nobody knows yet what came of it. */

@@ -1,4 +1,4 @@
-import { ApiError, isNoReply } from './api-error';
+import { ApiError } from './api-error';
 
 function randomText(length: number) {
   return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
@@ -27,8 +27,8 @@ export function createRequestKeys(makeKey = makeRequestKey) {
   }
 
   function settle(name: string, error?: unknown) {
-    const answered = !error || (error instanceof ApiError && !isNoReply(error));
-    if (answered) open.delete(name);
+    const isSettled = !error || (error instanceof ApiError && REFUSALS.includes(error.status));
+    if (isSettled) open.delete(name);
   }
 
   return {

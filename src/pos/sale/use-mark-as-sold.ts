@@ -1,4 +1,3 @@
-import { isNoReply } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { useSaleSave } from '@/sales/changes';
 import { isSaleUnanswered, saleCreateFingerprint } from '@/sales/sale-keys';
@@ -21,13 +20,15 @@ export function useMarkAsSold({ sale, customer_id, product, orderRef }: SaleToMa
   const { mutateAsync, isPending } = useSaleSave(store);
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
+  /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
+  const isUnanswered = (values: CheckoutValues) => isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values)));
   return {
     markAsSold: (values: CheckoutValues) =>
-      mutateAsync(payloadOf(values)).catch((error) => {
-        throw isNoReply(error) ? new Error(UNANSWERED_MESSAGE, { cause: error }) : error;
+      mutateAsync(payloadOf(values)).catch(async (error) => {
+        // Whatever went wrong now, an earlier try may have made it.
+        throw (await isUnanswered(values)) ? new Error(UNANSWERED_MESSAGE, { cause: error }) : error;
       }),
-    /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
-    isUnanswered: (values: CheckoutValues) => isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values))),
+    isUnanswered,
     saving: isPending,
   };
 }

@@ -1,6 +1,9 @@
 import { Stack } from 'expo-router';
 import { useTheme } from '@/design/theme/use-theme';
 
+/** A link to a variant has the list behind it. */
+export const unstable_settings = { initialRouteName: 'index' };
+
 export function TillLayout() {
   const { colors } = useTheme();
   return (

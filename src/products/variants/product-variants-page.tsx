@@ -13,7 +13,8 @@ import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { Variant } from '@/records/variant';
-import { useProductVariants, useStoreProduct } from '../queries';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import { useProductVariants, useStoreProduct, useStoreProductDetails } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { readVariantList } from '../variant-list';
 import { VariantForm } from '../variant-wizard/variant-form';
@@ -29,6 +30,9 @@ export function ProductVariantsPage() {
   const { storeId, productId } = useProductRoute();
   const product = useStoreProduct(storeId, productId);
   const variants = useProductVariants(productId);
+  // The list of variants counts what lies where the user works, which may be another store than this page is about.
+  const details = useStoreProductDetails(storeId, productId);
+  const workHere = useWorkInStore(storeId);
   const { shown, move } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
   const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
   const wizard = useBoolean();
@@ -36,7 +40,7 @@ export function ProductVariantsPage() {
   const archive = useBoolean();
   const [archived, setArchived] = useState<Variant>();
 
-  const refresh = refreshOf([product, variants]);
+  const refresh = refreshOf([product, variants, details]);
   if (!product.data) {
     return (
       <Page title="Product variants" refresh={refresh}>
@@ -46,6 +50,7 @@ export function ProductVariantsPage() {
   }
 
   const { attributes } = choice;
+  const onShelf = new Map(details.data?.variants.map(({ id, quantity }) => [id, quantity]));
   const placeOf = (id?: number) => shown.findIndex((variant) => variant.id === id);
   // The labels follow the choice before it is saved.
   const labelOf = (variant?: Variant) => getVariantLabel({ ...variant, attributes }, Math.max(0, placeOf(variant?.id)));
@@ -54,11 +59,14 @@ export function ProductVariantsPage() {
     setEditedId(id);
     wizard.onTrue();
   };
-  const addVariant = () => {
+  async function addVariant() {
     if (choice.isChanged) showSnackbar({ message: 'Please save attributes changes first', variant: 'error' });
-    else if (attributes.length) openWizard();
-    else showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
-  };
+    else if (!attributes.length) {
+      showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
+    }
+    // Its first stock goes where the user works.
+    else if (await workHere()) openWizard();
+  }
 
   return (
     <Page
@@ -73,7 +81,7 @@ export function ProductVariantsPage() {
             >
               Previous
             </AppButton>
-            <AppButton mode="outlined" icon="plus" fullWidth onPress={addVariant}>
+            <AppButton mode="outlined" icon="plus" fullWidth onPress={() => void addVariant()}>
               Add new variant
             </AppButton>
           </View>
@@ -103,6 +111,7 @@ export function ProductVariantsPage() {
         renderItem={({ item, drag, isActive }) => (
           <VariantRow
             variant={item}
+            quantity={onShelf.get(item.id) ?? item.quantity}
             label={labelOf(item)}
             isDragged={isActive}
             onDrag={drag}

@@ -59,6 +59,25 @@ test('a variant comes in with its first stock, once', async () => {
   await see('Size: 38');
 });
 
+test('the page counts what lies in its own store, and first stock goes there', async () => {
+  const backend = createBackend();
+  const { data } = backend;
+  const product = data.products.find(({ title }) => title === 'Carved wall mask')?.id ?? 0;
+  const variant = data.variants.find((row) => row.product === product)?.id ?? 0;
+  data.shelves.insert({ variant, store: 101, low_stock_threshold: 0, backorder_allowed: false });
+  const { see, press } = await openPage(ProductVariantsPage, {
+    as: 'manager',
+    backend,
+    params: { productId: product, storeId: 102 },
+  });
+  const inAnnex = data.movements
+    .where('variant', variant)
+    .reduce((sum, movement) => sum + (movement.store === 102 ? movement.on_hand : 0), 0);
+  await see(new RegExp(`^Quantity: ${inAnnex} `));
+  await press('Add new variant');
+  await see(/^You're about to switch to this store Annex/);
+});
+
 test('saving a variant brings no older price back', async () => {
   const { press, type, see, data } = await open();
   await press(/^Size: md/);

@@ -11,6 +11,7 @@ import type { Variant } from '@/records/variant';
 
 type VariantRowProps = {
   variant: Variant;
+  quantity: number;
   /** What tells it from the others. */
   label: string;
   isDragged: boolean;
@@ -20,10 +21,10 @@ type VariantRowProps = {
 };
 
 /** A variant in the list of its product: dragged by its handle, changed by a tap. */
-export function VariantRow({ variant, label, isDragged, onDrag, onEdit, onArchive }: VariantRowProps) {
+export function VariantRow({ variant, quantity, label, isDragged, onDrag, onEdit, onArchive }: VariantRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
-  const { quantity, price, condition } = variant;
+  const { price, condition } = variant;
   const quiet = { color: colors.textSecondary };
   return (
     <AppSurface padding={0} elevated={isDragged} style={styles.row}>

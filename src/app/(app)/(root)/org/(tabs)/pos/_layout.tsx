@@ -1,1 +1,1 @@
-export { TillLayout as default } from '@/pos/till/till-layout';
+export { TillLayout as default, unstable_settings } from '@/pos/till/till-layout';
