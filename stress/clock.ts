@@ -29,7 +29,8 @@ export async function playTime(work: Promise<unknown>): Promise<void> {
     do for (let turns = 0; turns < 4; turns++) await turn();
     while (underWay > 0);
     if (isOver) break;
-    if (!jest.getTimerCount() || Date.now() > closing) throw new Error('Somebody waits for something that never comes.');
+    if (!jest.getTimerCount() || Date.now() > closing)
+      throw new Error('Somebody waits for something that never comes.');
     jest.advanceTimersToNextTimer();
   }
   await work;

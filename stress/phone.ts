@@ -27,8 +27,8 @@ const shared = Object.fromEntries(
 const lines = new Map<string, typeof fetch>();
 globalThis.fetch = ((url: string, init?: RequestInit) => {
   const line = lines.get(new URL(url).host);
-  if (!line) throw new Error(`Nobody may ask ${url}`);
-  return line(url, init);
+  // An app that has been closed waits for ever.
+  return line ? line(url, init) : new Promise(() => undefined);
 }) as typeof fetch;
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
@@ -146,6 +146,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     waitFor,
     start,
     close() {
+      lines.delete(`phone-${open}.test`);
       open = 0;
       app.close();
     },

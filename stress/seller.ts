@@ -108,6 +108,8 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
       if (variant) {
         till().setGoods({ variant, quantity, price });
         await phone.waitFor(() => till().goods?.variant === variant, 'the goods');
+        // Nobody presses in the very instant in which a page is drawn.
+        await wait(20);
         return till().allocation.canAddToCart;
       }
       await wait(random.between(500, 3000));
@@ -235,8 +237,8 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
       await phone.waitFor(() => till()?.areCartsRead, 'the carts');
       for (let count = 0; count < customers; count++) {
         await random.pick([sellNow, sellNow, sellNow, fillCart, fillCart, sellCart, receiveGoods])();
+        await wait(random.between(300, 20_000));
         if (random.chance(0.05)) await restart();
-        await wait(random.between(100, 20_000));
       }
       while (carts.size) await sellCart();
       phone.close();

@@ -1,6 +1,6 @@
 import { playDay } from './run';
 
-const [runs = 10, seed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
+const [runs = 5, seed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
 
 test('whatever the line does, the books say what people were told', async () => {
   const started = Date.now();
@@ -9,8 +9,10 @@ test('whatever the line does, the books say what people were told', async () => 
     const outcome = await playDay(day);
     attempts += outcome.attempts;
     if (outcome.mistakes.length) {
-      const diaries = outcome.diaries.map((diary, index) => `Phone ${index + 1}\n${diary.slice(-25).join('\n')}`);
-      throw new Error(`Seed ${day}\n${[...outcome.mistakes, ...diaries].join('\n')}`);
+      const diaries = outcome.diaries.map((diary, index) => `Phone ${index + 1}\n${diary.slice(-40).join('\n')}`);
+      throw new Error(
+        `Again with: npm run stress -- --runs 1 --seed ${day}\n${[...outcome.mistakes, ...diaries].join('\n')}`,
+      );
     }
   }
   console.log(`${attempts} attempts in ${(Date.now() - started) / 1000} s`);

@@ -9,12 +9,12 @@ export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
-export function useSaleSave(storeId: number) {
+export function useSaleSave(storeId: number, clearAway?: () => Promise<void>) {
   const { isOnline } = useConnection();
   return useWrite({
     send: async (sale: SalePayload) => {
       if (!isOnline) throw new Error(SALE_ONLINE_ONLY_MESSAGE);
-      return createSale(storeId, sale);
+      return createSale(storeId, sale, clearAway);
     },
     stale: staleAfterSale(storeId),
   });

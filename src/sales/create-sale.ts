@@ -50,8 +50,11 @@ const isAnotherOne = ({ sold_at }: Sale) =>
     cancelLabel: 'No, the same',
   });
 
-/** Makes a sale once, however often it is sent until an answer comes. */
-export async function createSale(storeId: number, sale: SalePayload): Promise<Sale> {
+/**
+ * Makes a sale once, however often it is sent until an answer comes. `clearAway` removes what it was made from: should
+ * the app end before that, the sale is still known when it is tried again.
+ */
+export async function createSale(storeId: number, sale: SalePayload, clearAway?: () => Promise<void>): Promise<Sale> {
   const fingerprint = saleCreateFingerprint(storeId, sale);
   const { key, since, isRepeat } = await rememberSaleIdempotencyKey(fingerprint);
   let made: Sale;
@@ -61,6 +64,12 @@ export async function createSale(storeId: number, sale: SalePayload): Promise<Sa
     if (isRefusal(error) || (!isRepeat && isTurnedAway(error))) await forgetSaleIdempotencyKey(fingerprint);
     throw error;
   }
-  await forgetSaleIdempotencyKey(fingerprint);
-  return wasMadeThen(made, since) && (await isAnotherOne(made)) ? createSale(storeId, sale) : made;
+  if (wasMadeThen(made, since) && (await isAnotherOne(made))) {
+    await forgetSaleIdempotencyKey(fingerprint);
+    return createSale(storeId, sale, clearAway);
+  }
+  await clearAway?.();
+  // The seller hears of the sale first. Whatever is sold next waits for this.
+  void forgetSaleIdempotencyKey(fingerprint);
+  return made;
 }

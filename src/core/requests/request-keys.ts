@@ -10,9 +10,12 @@ export const makeRequestKey = () => `inv_${Date.now()}_${randomText(8)}`;
 /** Who sends the same after that long means another one: the pages have shown since what became of the first. */
 const REPEAT_MS = 15 * 60_000;
 
+/** The backend looked at the request and booked nothing. Other failures leave open what came of an earlier try. */
+const REFUSALS: unknown[] = [400, 409, 422];
+
 /**
  * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
- * its key, so that sending it again soon is safe; an answer of the backend, or a changed body, makes it a new request.
+ * its key, so that sending it again soon is safe; a success, a refusal or a changed body makes it a new request.
  */
 export function createRequestKeys(makeKey = makeRequestKey) {
   const open = new Map<string, { body: string; key: string; sentAt: number }>();

@@ -21,7 +21,7 @@ test('a write keeps its key only while its outcome is unknown', () => {
   const keys = createRequestKeys();
   const body = { amount: 5 };
   const first = keys.keyFor('restock', body);
-  for (const status of [undefined, 502, 503, 504]) {
+  for (const status of [undefined, 500, 502, 503, 504, 401, 403]) {
     keys.settle('restock', new ApiError('Nobody knows', { status }));
     expect(keys.keyFor('restock', { ...body })).toBe(first);
   }

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError } from '@/core/requests/api-error';
+import { ApiError, formatApiErrorDetail } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
 import { getDeviceInfoHeaders } from '@/core/requests/session';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
@@ -19,15 +19,6 @@ function readUser(reply: unknown): AuthUser {
   const user = { ...(record as Record<string, unknown>) };
   for (const field of SECRET_FIELDS) delete user[field];
   return user as unknown as AuthUser;
-}
-
-function firstText(body: unknown): string | undefined {
-  if (!body || typeof body !== 'object') return undefined;
-  const record = body as Record<string, unknown>;
-  const named = [record.detail, record.message, record.error];
-  return [...named, ...Object.values(record)].find(
-    (value): value is string => typeof value === 'string' && value !== '',
-  );
 }
 
 async function login(token: string): Promise<AuthUser> {
@@ -49,7 +40,7 @@ async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUse
   });
   if (reply.ok) return readUser(await reply.json());
   const body = await reply.json().catch(() => null);
-  const message = firstText(body) ?? `Profile update failed (${reply.status})`;
+  const message = formatApiErrorDetail(body, `Profile update failed (${reply.status})`);
   throw new ApiError(message, { status: reply.status, data: body });
 }
 

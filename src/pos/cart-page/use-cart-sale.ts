@@ -29,7 +29,18 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined) {
     sale: draft,
     customer_id: cart?.customer?.id,
     orderRef: orderReference,
+    clearAway,
   });
+
+  async function clearAway() {
+    if (!cart) return;
+    await deleteCart({ id: cart.id }).catch(() => {
+      Alert.alert(
+        'Sale completed',
+        'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',
+      );
+    });
+  }
 
   const changeItem = (changed: SaleDraftItem) =>
     setDraft(buildSaleDraft(draft.items.map((item) => (item.vid === changed.vid ? changed : item))));
@@ -45,14 +56,7 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined) {
       );
       return;
     }
-    const sale = await markAsSold(values);
-    await deleteCart({ id: cart.id }).catch(() => {
-      Alert.alert(
-        'Sale completed',
-        'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',
-      );
-    });
-    setCreated(sale);
+    setCreated(await markAsSold(values));
   }
 
   return {

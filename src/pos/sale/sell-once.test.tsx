@@ -113,6 +113,29 @@ test.each([
   expect(made()).toBe(sales);
 });
 
+test('what goes wrong later does not turn an unanswered sale into one that was not made', async () => {
+  const { backend, device, press, see, made } = await open();
+  backend.setFaults([
+    { ...CREATE, drop: 'reply', times: 1 },
+    { ...CREATE, status: 500, times: 2 },
+  ]);
+  await press('Sell');
+  await see('1 told');
+  await see(/may or may not have been made/);
+  await press('Sell');
+  await see('2 told');
+  await see(/may or may not have been made/);
+  device.online(false);
+  await see(/No internet/i);
+  await press('Sell');
+  await see('3 told');
+  await see(/may or may not have been made/);
+  device.online(true);
+  await press('Sell');
+  await see('4 told');
+  expect(made()).toBe(1);
+});
+
 test('two taps make one sale', async () => {
   const { doubleTap, see, made } = await open();
   await doubleTap('Sell');

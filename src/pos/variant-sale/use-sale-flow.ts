@@ -42,10 +42,11 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [line, setLine] = useState<CartLine>();
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
+  const [hasNoAnswer, setHasNoAnswer] = useState(false);
   const [created, setCreated] = useState<Sale>();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
-  const { markAsSold, saving } = useMarkAsSold({
+  const { markAsSold, isUnanswered, saving } = useMarkAsSold({
     sale: draft,
     customer_id: customer?.id,
     product,
@@ -60,6 +61,12 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
 
   function start(wanted: SaleAction) {
     if (!variant) return;
+    const wantedUnits = sale.availableForSale + sale.backorderedQty + sale.unallocatedQty;
+    // That sale may have been made, and have taken the stock: asked for again, it has to be the very same.
+    if (wanted === 'sale' && hasNoAnswer && draft?.quantity === wantedUnits) {
+      setStep('sale');
+      return;
+    }
     const next = sale.buildCartItem;
     if (!next) {
       Alert.alert('Sale', sale.validationMessage || 'Enter a valid quantity.');
@@ -68,6 +75,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     setAction(wanted);
     setLine(next);
     setDraft(buildSaleDraft([toDraftItem(next)]));
+    setHasNoAnswer(false);
     setCustomer(undefined);
     setStep(variant.store_settings.customer_tracking_enabled ? 'customer' : wanted);
   }
@@ -99,7 +107,11 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   }
 
   async function sell(values: CheckoutValues) {
-    setCreated(await markAsSold(values));
+    const made = await markAsSold(values).catch(async (error) => {
+      setHasNoAnswer(await isUnanswered(values));
+      throw error;
+    });
+    setCreated(made);
     finish();
   }
 

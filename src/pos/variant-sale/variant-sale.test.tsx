@@ -50,6 +50,21 @@ test('free units go first, then reserved ones, then those to come; the page foll
   await see('In Stock: 0');
 });
 
+test('a sale whose answer got lost is made once, though it took all there was and its checkout was closed', async () => {
+  const { backend, press, see, sellNow } = await open({ qty: 4 });
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellNow();
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await see('In Stock: 0');
+  await press('Sell now');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(backend.data.sales.filter(({ key }) => key !== null)).toHaveLength(1);
+});
+
 test('a refresh that fails after a sale leaves the seller where the sale is told', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 2 });
   backend.setFaults([{ path: '/stores/*/variants/*/pos-detail/', status: 500 }]);

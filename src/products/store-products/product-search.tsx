@@ -1,14 +1,11 @@
 import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { api } from '@/core/requests/api';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { SearchInput } from '@/forms/search-input';
-import { variantLookupPath } from '@/pos/variant-lookup';
-import type { VariantOnSale } from '@/records/variant';
+import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { ScannerDialog } from '../scanner/scanner-dialog';
 
 interface ProductSearchProps {
@@ -24,7 +21,6 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
   const [typed, setTyped] = useState(search);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
   const scanner = useBoolean();
-  const [lookup, setLookup] = useState({ loading: false, error: false });
 
   const type = (text: string) => {
     setTyped(text);
@@ -32,19 +28,10 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
     rest.current = setTimeout(onSearch, 200, text);
   };
 
-  async function handleLookup(code: string) {
-    if (!code) return;
-    setLookup({ loading: true, error: false });
-    try {
-      const { id } = await api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] });
-      setLookup({ loading: false, error: false });
-      scanner.onFalse();
-      router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId: id, storeId }));
-    } catch (error) {
-      // Whatever else went wrong has been told, and says nothing about the code.
-      setLookup({ loading: false, error: getQueryErrorStatus(error) === 404 });
-    }
-  }
+  const { lookup, handleLookup } = useVariantLookup(({ id }) => {
+    scanner.onFalse();
+    router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId: id, storeId }));
+  });
 
   return (
     <View style={styles.line}>
@@ -52,7 +39,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
         <SearchInput searchQuery={typed} setSearchQuery={type} placeholder="Search product" />
       </View>
       <IconButton icon="barcode-scan" size={24} accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
-      <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={(code) => void handleLookup(code)} />
+      <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />
     </View>
   );
 }
