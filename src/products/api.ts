@@ -92,11 +92,11 @@ export const productApi = {
 
   archivedProducts: (storeId: number) => readList<ArchivedProduct>(inStore(storeId, 'products', 'archives')),
   archivedProduct: (storeId: number, productId: number) =>
-    api.get<ArchivedProductDetails>(inStore(storeId, 'products', productId, 'archive-detail')),
+    api.get<ArchivedProductDetails>(inStore(storeId, 'products', productId, 'archive-detail'), gone),
   restoreProduct: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'restore')),
   storeArchivedVariants: (storeId: number) => readList<ArchivedVariant>(inStore(storeId, 'variants', 'archives')),
   storeArchivedVariant: (storeId: number, variantId: number) =>
-    api.get<ArchivedVariantDetails>(inStore(storeId, 'variants', variantId, 'archive-detail')),
+    api.get<ArchivedVariantDetails>(inStore(storeId, 'variants', variantId, 'archive-detail'), gone),
   restoreStoreVariant: (storeId: number, variantId: number) =>
     api.post(inStore(storeId, 'variants', variantId, 'restore')),
 

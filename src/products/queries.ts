@@ -30,12 +30,13 @@ export function useStoreProductDetails(storeId: number, productId: number) {
   });
 }
 
+export const storeVariantDetails = (storeId: number, variantId: number) => ({
+  queryKey: queryKeys.variant.storeDetail(storeId, variantId),
+  queryFn: () => productApi.storeVariantDetails(storeId, variantId),
+});
+
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
-  useGatedQuery({
-    queryKey: queryKeys.variant.storeDetail(storeId, variantId),
-    queryFn: () => productApi.storeVariantDetails(storeId, variantId),
-    enabled: variantId,
-  });
+  useGatedQuery({ ...storeVariantDetails(storeId, variantId), enabled: variantId });
 
 export const useEditableVariant = (productId: number, variantId: Id, enabled = true) =>
   useGatedQuery({

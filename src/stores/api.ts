@@ -56,7 +56,7 @@ export const storeApi = {
   productsOnSale: (storeId: Id, page = 1, limit?: number, search?: string, signal?: AbortSignal) =>
     readPage<VariantOnSale>(at(storeId, 'variants', 'pos'), { page, limit, search: search?.trim() }, signal),
   posDetail: (storeId: Id, variantId: Id) =>
-    api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail')),
+    api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet: [404] }),
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),
   memberProfile: (storeId: Id, memberId: Id) =>
     api.get<OrganizationMember>(at(storeId, 'members', memberId, 'profile')),

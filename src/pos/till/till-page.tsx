@@ -10,6 +10,7 @@ import { useBoolean } from '@/design/use-boolean';
 import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
+import { storeApi } from '@/stores/api';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
@@ -37,8 +38,9 @@ export function Store() {
   const scanner = useBoolean();
   const result = useBoolean();
   const [found, setFound] = useState<VariantOnSale>();
-  const { lookup, handleLookup } = useVariantLookup((variant) => {
-    setFound(variant);
+  const { lookup, handleLookup } = useVariantLookup(async ({ id }) => {
+    // The code may be that of something which only another store has.
+    setFound(await storeApi.posDetail(storeId, id));
     scanner.onFalse();
     result.onTrue();
   });

@@ -44,6 +44,15 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
+test('what only another store has is not offered here', async () => {
+  const page = await openPage(Store, { as: 'manager' });
+  page.device.permission('camera', 'granted');
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan('6150000300250');
+  await page.see('Product not found for this barcode. Try again or try another product.');
+});
+
 test('a filter looks through every page; one that fails is asked for again only when told to', async () => {
   const backend = createBackend();
   let isDown = true;

@@ -10,6 +10,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { ArchivedProductDetails } from '@/records/product';
+import { productApi } from '../api';
 import { useRestoreProduct } from '../changes';
 import { useArchivedProduct } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -32,6 +33,7 @@ export function ArchivedProductDetailPage() {
         <RestoreButton
           label="Restore product"
           restore={() => restore(productId)}
+          look={() => productApi.archivedProduct(storeId, productId)}
           restored="Product restored successfully."
           failed="Unable to restore this product."
           onRestored={() => router.replace(workspaceRoutes.product(productId, storeId))}

@@ -1,6 +1,8 @@
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { createOnce } from '@/core/requests/create-once';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -55,15 +57,30 @@ export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archi
 interface RestoreButtonProps {
   label: string;
   restore: () => Promise<unknown>;
+  /** Reads the archived record, which tells whether an unanswered restore was done. */
+  look: () => Promise<{ archived_at: string | null }>;
   restored: string;
   /** Stands in where the backend gave no reason. */
   failed: string;
   onRestored: () => void;
 }
 
-export function RestoreButton({ label, restore, restored, failed, onRestored }: RestoreButtonProps) {
+/** What is back has no archived record any more, or one without a date. */
+const findRestored = (record: ReturnType<RestoreButtonProps['look']>) =>
+  record.then(
+    ({ archived_at }) => (archived_at ? undefined : true),
+    (error) => {
+      if (getQueryErrorStatus(error) === 404) return true;
+      throw error;
+    },
+  );
+
+export function RestoreButton({ label, restore, look, restored, failed, onRestored }: RestoreButtonProps) {
+  const [restoreOnce] = useState(() =>
+    createOnce<void, unknown>({ create: restore, find: () => findRestored(look()) }),
+  );
   const [send, isBusy] = useReportedWrite(
-    restore,
+    () => restoreOnce(),
     { title: 'Restored', message: restored },
     { title: 'Restore failed', message: failed },
   );

@@ -3,6 +3,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { routeHref } from '@/core/routes/app-routes';
 import { Chip } from '@/design/chip';
 import { DataPage } from '@/pages/data-page';
+import { productApi } from '../api';
 import { useRestoreStoreVariant } from '../changes';
 import { useStoreArchivedVariant } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -31,6 +32,7 @@ export function ArchivedVariantDetailPage() {
         <RestoreButton
           label="Restore variant"
           restore={() => restore(variantId)}
+          look={() => productApi.storeArchivedVariant(storeId, variantId)}
           restored="Variant restored successfully."
           failed="Unable to restore this variant. Restore its parent product first if that product is also archived."
           onRestored={leave}

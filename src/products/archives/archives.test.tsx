@@ -35,11 +35,12 @@ test('an address that names no store does not show the archives of another', asy
   expect(page.asked().filter((call) => call.includes('archives'))).toEqual([]);
 });
 
-test('a product comes back with its variants, and its page opens', async () => {
+test('a product comes back with its variants though no answer does, and its page opens', async () => {
   const { backend, product } = withArchives();
   const params = { productId: product.id };
   const { see, press, path } = await openPage(ArchivedProductDetailPage, { as: 'manager', backend, params });
   await see('Variants retained with this product');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/products/*/restore/', drop: 'reply', times: 1 }]);
   await press('Restore product');
   await see('Product restored successfully.');
   expect(path()).toBe(`/org/manager/product/${product.id}`);

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,6 +7,7 @@ import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { SearchInput } from '@/forms/search-input';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
+import { storeVariantDetails } from '../queries';
 import { ScannerDialog } from '../scanner/scanner-dialog';
 
 interface ProductSearchProps {
@@ -18,6 +20,7 @@ interface ProductSearchProps {
 /** Finds a product by its title, or a variant by the barcode on it. */
 export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps) {
   const router = useRouter();
+  const cache = useQueryClient();
   const [typed, setTyped] = useState(search);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
   const scanner = useBoolean();
@@ -28,7 +31,9 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
     rest.current = setTimeout(onSearch, 200, text);
   };
 
-  const { lookup, handleLookup } = useVariantLookup(({ id }) => {
+  const { lookup, handleLookup } = useVariantLookup(async ({ id }) => {
+    // The code may be that of something which only another store has.
+    await cache.fetchQuery(storeVariantDetails(storeId, id));
     scanner.onFalse();
     router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId: id, storeId }));
   });
