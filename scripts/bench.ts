@@ -21,8 +21,9 @@ async function shownAt(page: Page, text: string): Promise<number> {
   return (await page.waitForFunction(look, text, { polling: 'raf' })).jsonValue();
 }
 
-/** The time from a tap on a button to the text that it leads to. */
+/** The time from a tap on a button to the text that it leads to, once the start is over. */
 async function timeToOpen(page: Page, button: string, text: string): Promise<number> {
+  await page.waitForLoadState('networkidle');
   await page.evaluate(() => {
     addEventListener('click', (event) => Object.assign(window, { tappedAt: event.timeStamp }), { capture: true });
   });

@@ -4,7 +4,7 @@ import { PaperProvider } from 'react-native-paper';
 export default function Layout() {
   return (
     <PaperProvider>
-      <Stack />
+      <Stack screenOptions={{ headerShown: false }} />
     </PaperProvider>
   );
 }

@@ -9,6 +9,7 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
+import { useHasBeen } from '@/design/use-has-been';
 import { Page, pullToRefresh } from '@/pages/page';
 import { OrganizationSwitcher, StoreSwitcher } from './organization-switcher';
 import { ProfileEditModals } from './profile-edit-modals';
@@ -36,6 +37,7 @@ export function ProfilePage() {
   const [sheet, setSheet] = useState<ProfileSheet | null>(null);
   const sections = useProfileSections(setSheet);
   const [refresh, isRefreshing] = useSingleAction(() => refetchUser().catch(() => undefined));
+  const hasOpened = useHasBeen(sheet);
   const close = () => setSheet(null);
 
   if (!user) return <Page title="My Profile" header={{ noBack: true, hideActions: true }} />;
@@ -64,11 +66,13 @@ export function ProfilePage() {
         ))}
       </AppScrollScreen>
 
-      <View style={styles.sheets}>
-        <OrganizationSwitcher visible={sheet === 'organization'} onClose={close} />
-        <StoreSwitcher visible={sheet === 'store'} onClose={close} />
-        <ProfileEditModals visible={sheet === 'profile'} onClose={close} user={user} />
-      </View>
+      {hasOpened ? (
+        <View style={styles.sheets}>
+          <OrganizationSwitcher visible={sheet === 'organization'} onClose={close} />
+          <StoreSwitcher visible={sheet === 'store'} onClose={close} />
+          <ProfileEditModals visible={sheet === 'profile'} onClose={close} user={user} />
+        </View>
+      ) : null}
     </Page>
   );
 }
