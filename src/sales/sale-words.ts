@@ -1,0 +1,43 @@
+import type { ThemeColors } from '@/design/theme/theme';
+import type { SaleStatus } from '@/records/sale';
+import type { PaymentMethod } from '@/records/sale-requests';
+
+/** What a sale's status is called. */
+export const statusMap: Record<string, string> = {
+  unpaid: 'Unpaid',
+  partial: 'Partial',
+  completed: 'Completed',
+  reversed: 'Reversed',
+  cancelled: 'Cancelled',
+  active: 'Active',
+  partial_reversed: 'Partial reversed',
+} satisfies Partial<Record<SaleStatus | 'unpaid' | 'partial', string>>;
+
+type ColorRole = Exclude<keyof ThemeColors, 'elevation'>;
+
+/** The colour of a chip for the status of a sale, its payment, its delivery or one of its records. */
+export const statusColorMap: Record<string, ColorRole> = {
+  paid: 'successContainer',
+  unpaid: 'errorContainer',
+  partial: 'secondaryContainer',
+  partial_delivery: 'secondaryContainer',
+  delivered: 'successContainer',
+  completed: 'successContainer',
+  cancelled: 'warningContainer',
+  active: 'secondaryContainer',
+  reversed: 'error',
+  returned: 'error',
+  partial_returned: 'error',
+  partial_reversed: 'error',
+  partial_refunded: 'error',
+  refunded: 'error',
+};
+
+export const STATUS_TABS = ['all', 'completed', 'active', 'reversed'] as const;
+export const QUICK_DATE = ['all', 'today', 'this week', 'this month', 'custom'] as const;
+export const PAYMENT_METHODS: readonly PaymentMethod[] = ['cash', 'transfer', 'card', 'other'];
+
+const FILTER_TITLES: Record<string, string> = { store: 'Store sales history', user: 'Member sales history' };
+
+/** The title of a sales history, by whose sales it shows. */
+export const getFilterTitle = (scope: string) => FILTER_TITLES[scope] ?? 'Sales history';
