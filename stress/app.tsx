@@ -6,32 +6,49 @@ import { type AlertInput, type AlertOperations, ConnectionContext } from '@/core
 import { CONNECTED } from '@/core/alerts/connectivity';
 import { AlertSlotsContext } from '@/core/alerts/use-alert-slots';
 import { createQueryClient } from '@/core/cache/query-client';
-import { setRequestOrganization } from '@/core/requests/session';
+import { configureSessionRecovery, setRequestOrganization } from '@/core/requests/session';
+import { AuthContext, type AuthContextValue } from '@/core/session/auth-context';
 import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
 import { useCartEdits } from '@/pos/cart-page/use-cart-edits';
 import { useCartSale } from '@/pos/cart-page/use-cart-sale';
 import { useCartDelete } from '@/pos/carts/use-store-carts';
 import { type CheckoutOptions, useCheckout } from '@/pos/checkout/use-checkout';
+import { useCustomerCreation } from '@/pos/checkout/use-customer-creation';
 import { useInventorySale } from '@/pos/use-inventory';
 import { useSaleFlow } from '@/pos/variant-sale/use-sale-flow';
 import { useAddStockQuery } from '@/products/changes';
+import type { Sale } from '@/records/sale';
 import type { StoreRecord } from '@/records/store';
 import type { VariantPosDetail } from '@/records/variant';
+import { useStoreCustomers } from '@/sales/customers/queries';
+import { useSaleChanges } from '@/sales/detail/use-sale-changes';
+import { useSaleExchange } from '@/sales/exchange/use-sale-exchange';
+import { useSaleDetail } from '@/sales/queries';
+import { useSaleRecording } from '@/sales/recording/use-sale-recording';
+import { useSaleReturn } from '@/sales/returns/use-sale-return';
 import { storeApi } from '@/stores/api';
 
 interface Goods {
   variant: VariantPosDetail;
   quantity: number;
   price: number;
+  /** Of the quantity: what is not there yet. */
+  owed: number;
 }
 
 /** Everything a seller can do, without the pages around it. */
 function useTill(store: StoreRecord) {
   const [goods, setGoods] = useState<Goods>();
   const [cartId, setCartId] = useState<string>();
+  const [saleId, openSale] = useState(0);
   const [isCheckoutOpen, setCheckoutOpen] = useState(false);
   const variant = goods?.variant;
-  const allocation = useInventorySale({ variant, quantity: goods?.quantity ?? 0, sellingPrice: goods?.price });
+  const allocation = useInventorySale({
+    variant,
+    quantity: goods?.quantity ?? 0,
+    sellingPrice: goods?.price,
+    qtyBackordered: goods?.owed,
+  });
   const flow = useSaleFlow({
     storeId: store.id,
     variant,
@@ -44,6 +61,7 @@ function useTill(store: StoreRecord) {
   const cartSale = useCartSale(store.id, cart);
   const deleteCart = useCartDelete(store.id);
   const addStock = useAddStockQuery(variant?.product_id ?? 0, store.id);
+  const customers = useStoreCustomers(store.id);
   return {
     readVariant: (id: number) => storeApi.posDetail(store.id, id),
     goods,
@@ -58,6 +76,9 @@ function useTill(store: StoreRecord) {
     cartCheckout: { value: isCheckoutOpen, onFalse: () => setCheckoutOpen(false), onTrue: () => setCheckoutOpen(true) },
     deleteCart: deleteCart.mutateAsync,
     addStock: addStock.mutateAsync,
+    customers,
+    saleId,
+    openSale,
   };
 }
 
@@ -68,36 +89,67 @@ type Checkout = ReturnType<typeof useCheckout>;
 export interface Screen {
   till: Till;
   checkout?: Checkout;
+  /** The page of one sale, and the same once the sale is there. */
+  salePage?: ReturnType<typeof useSaleDetail>;
+  sale?: ReturnType<typeof useSaleWindows>;
+  newCustomer?: ReturnType<typeof useCustomerCreation>;
 }
 
 type OnScreen = { screen: Partial<Screen>; onChange: () => void };
 
-function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnScreen) {
-  const checkout = useCheckout(options);
+/** Shows something under its name for as long as it is drawn. */
+function useOnScreen<Name extends keyof Screen>({ screen, onChange }: OnScreen, name: Name, shown: Screen[Name]) {
   useLayoutEffect(() => {
-    screen.checkout = checkout;
+    screen[name] = shown;
     onChange();
     return () => {
-      screen.checkout = undefined;
+      screen[name] = undefined;
     };
   });
+}
+
+function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnScreen) {
+  useOnScreen({ screen, onChange }, 'checkout', useCheckout(options));
+  return null;
+}
+
+function useSaleWindows(sale: Sale, storeId: number) {
+  const changes = useSaleChanges(sale, storeId);
+  const record = useSaleRecording(changes.recordDialog);
+  const reverse = useSaleReturn(changes.reverseDialog);
+  const exchange = useSaleExchange(changes.exchangeDialog);
+  return { sale, ...changes, record, reverse, exchange };
+}
+
+function SaleWindows({ sale, storeId, ...place }: OnScreen & { sale: Sale; storeId: number }) {
+  useOnScreen(place, 'sale', useSaleWindows(sale, storeId));
+  return null;
+}
+
+function SalePage({ saleId, storeId, ...place }: OnScreen & { saleId: number; storeId: number }) {
+  const detail = useSaleDetail(saleId, storeId);
+  useOnScreen(place, 'salePage', detail);
+  return detail.data ? <SaleWindows sale={detail.data} storeId={storeId} {...place} /> : null;
+}
+
+function NewCustomer({ till, storeId, ...place }: OnScreen & { till: Till; storeId: number }) {
+  useOnScreen(place, 'newCustomer', useCustomerCreation(storeId, till.customers.data));
   return null;
 }
 
 function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   const till = useTill(store);
-  useLayoutEffect(() => {
-    screen.till = till;
-    onChange();
-  });
-  const { flow, cart, cartSale, cartCheckout } = till;
+  const place = { screen, onChange };
+  useOnScreen(place, 'till', till);
+  const { flow, cart, cartSale, cartCheckout, saleId } = till;
   const { zero_payment_allowed } = store.settings;
+  if (saleId) return <SalePage key={saleId} saleId={saleId} storeId={store.id} {...place} />;
+  if (flow.dialogOf('customer').value) return <NewCustomer till={till} storeId={store.id} {...place} />;
   if (flow.draft && flow.dialogOf('sale').value) {
     return (
       <CheckoutWindow
         key="variant"
-        screen={screen}
-        onChange={onChange}
+        {...place}
         sale={flow.draft}
         handleSaleItemsChange={flow.changeItem}
         markAsSold={flow.sell}
@@ -110,8 +162,7 @@ function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   return (
     <CheckoutWindow
       key={cart.id}
-      screen={screen}
-      onChange={onChange}
+      {...place}
       sale={cartSale.draft}
       handleSaleItemsChange={cartSale.changeItem}
       markAsSold={cartSale.sell}
@@ -126,17 +177,21 @@ interface AppOptions {
   /** Called when something else is on the screen. */
   onChange: () => void;
   /** Plays the host of messages and questions. */
-  onAlert: (alert: AlertInput) => void;
+  onAlert: (alert?: AlertInput) => void;
+  /** A token of the sign-in service, for a session that has ended. */
+  getServiceToken: () => Promise<string | null>;
 }
 
 /** Starts the app on the providers that selling needs. */
-export function startApp({ store, onChange, onAlert }: AppOptions) {
+export function startApp({ store, onChange, onAlert, getServiceToken }: AppOptions) {
   const screen: Partial<Screen> = {};
   const cache = createQueryClient();
   const root = createRoot();
   const operations = new Proxy({} as AlertOperations, { get: () => onAlert });
   configureAlertBridge({ ...operations, isAlertShowing: false, showAlert: onAlert } as never);
+  configureSessionRecovery({ isClerkSignedIn: () => true, getClerkToken: getServiceToken });
   setRequestOrganization(store.organization);
+  const auth = { isLoggedIn: true, sessionToken: 'held', isAppLocked: false } as AuthContextValue;
   const site = { storeId: store.id, orgId: store.organization, currentStore: store } as SiteContextValue;
 
   const draw = (isOnline: boolean) =>
@@ -144,9 +199,11 @@ export function startApp({ store, onChange, onAlert }: AppOptions) {
       <QueryClientProvider client={cache}>
         <AlertSlotsContext value={{ operations } as never}>
           <ConnectionContext value={{ ...CONNECTED, isOnline, isServerReachable: isOnline }}>
-            <SiteContext value={site}>
-              <Pages store={store} screen={screen} onChange={onChange} />
-            </SiteContext>
+            <AuthContext value={auth}>
+              <SiteContext value={site}>
+                <Pages store={store} screen={screen} onChange={onChange} />
+              </SiteContext>
+            </AuthContext>
           </ConnectionContext>
         </AlertSlotsContext>
       </QueryClientProvider>,

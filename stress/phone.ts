@@ -3,7 +3,7 @@ import type { StoreRecord } from '@/records/store';
 import { openSession } from '../dev-backend/auth/sessions';
 import type { Backend } from '../dev-backend/backend';
 import { createRandom } from '../dev-backend/core/random';
-import { wait } from './clock';
+import { inRealTime, wait } from './clock';
 import { createLine, type Line } from './line';
 
 // Loaded once: they hold nothing of an app. Each start of an app runs its own modules anew.
@@ -44,7 +44,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   const texts = new Map<string, string>();
   const secrets = new Map<string, string>();
   const told: string[] = [];
-  const noted: string[] = [];
+  const heard: string[] = [];
   let open = 0;
   let app: ReturnType<typeof import('./app')['startApp']>;
   /** Says whether this is another sale than the one that the app knows. */
@@ -54,19 +54,35 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   const { token } = openSession(backend.data, user?.id ?? 0, `phone ${seed}`, new Headers(), backend.clock());
   secrets.set('sessionToken', token);
 
+  async function askService(path: string, body = {}) {
+    const init = { method: 'POST', body: JSON.stringify(body) };
+    const reply = await backend.fetch(`http://backend.test/dev/sign-in-service/${path}`, init);
+    return reply.json();
+  }
+  let signInId: string | undefined;
+  /** A token of the sign-in service, which knows the seller however old the session of the backend is. */
+  const getServiceToken = () =>
+    inRealTime(async () => {
+      signInId ??= (await askService('sign-ins', { identifier: user?.email, password: 'Demo-Pass-1' })).sessionId;
+      return (await askService(`sessions/${signInId}/token`)).token as string | null;
+    });
+
   const waiting: (() => void)[] = [];
   const onChange = () => {
     for (const goOn of waiting.splice(0)) goOn();
   };
-  function tell(message: string) {
-    told.push(message);
+  function tell(message: string, isToClose = false) {
+    if (isToClose) told.push(message);
+    heard.push(message);
     onChange();
   }
 
-  function onAlert({ message = '', title, buttons }: AlertInput) {
-    if (title !== 'Already sold') return void noted.push(message);
-    const [no, yes] = buttons ?? [];
-    (isAnother ? yes : no)?.onPress?.();
+  function onAlert({ message, title, buttons, onClose }: AlertInput = {}) {
+    if (title === 'Is this another one?') {
+      const [no, yes] = buttons ?? [];
+      onClose?.();
+      (isAnother ? yes : no)?.onPress?.();
+    } else if (message) tell(message);
   }
 
   function storage(own: number) {
@@ -99,10 +115,11 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     jest.isolateModules(() => {
       for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
       jest.doMock('react-native', () => ({
-        Alert: { alert: (title: string, message?: string) => own === open && tell(message ?? title) },
+        Alert: { alert: (title: string, message?: string) => own === open && tell(message ?? title, true) },
         Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
       }));
       jest.doMock('expo-router/react-navigation', () => ({ NavigationContext: shared.react.createContext(undefined) }));
+      jest.doMock('@/device/sign-in-service', () => ({ useSignInSession: () => ({ isSignedIn: true }) }));
       jest.doMock('@/device/key-value-store', () => ({ keyValueStore: storage(own) }));
       jest.doMock('@/device/secure-store', () => ({
         secureStore: {
@@ -112,7 +129,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         },
       }));
       const { startApp } = require('./app') as typeof import('./app');
-      app = startApp({ store, onChange, onAlert: (alert) => own === open && onAlert(alert) });
+      app = startApp({ store, onChange, getServiceToken, onAlert: (alert) => own === open && onAlert(alert) });
     });
   }
 
@@ -135,11 +152,12 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   }
 
   return {
+    store,
     line,
     /** The messages that the seller had to close, oldest first. */
     told,
-    /** Those that came and went. */
-    noted,
+    /** All messages, those too that came and went. */
+    heard,
     get screen() {
       return app.screen;
     },
@@ -153,6 +171,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     setOnline(isOnline: boolean) {
       line.isOnline = isOnline;
       if (open) app.setOnline(isOnline);
+    },
+    /** The backend forgets the phone's session; its seller is still signed in. */
+    endSession() {
+      const now = backend.clock();
+      for (const { user: owner, tokens } of backend.data.sessions.all()) {
+        if (owner === user?.id) for (const held of tokens) held.ends_at = now;
+      }
     },
     setAnother(value: boolean) {
       isAnother = value;

@@ -10,11 +10,15 @@ const OPENING = Date.parse('2026-12-23T08:00:00Z');
 const VARIANTS = [30_001, 30_002, 30_003];
 const PEOPLE = ['owner', 'manager'];
 
-/** Now and then a phone has no line for a while. */
+/** Now and then a phone has no line for a while, or its session ends. */
 async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {
   while (!isOver()) {
     await wait(random.between(5000, 120_000));
     if (isOver()) return;
+    if (random.chance(0.3)) {
+      phone.endSession();
+      continue;
+    }
     phone.setOnline(false);
     await wait(random.between(500, 20_000));
     phone.setOnline(true);
@@ -35,9 +39,12 @@ export async function playDay(seed: number): Promise<Outcome> {
   });
   const backend = createBackend({ variants: 10, sales: 0 });
   const store = backend.data.stores.get(101) as unknown as StoreRecord;
-  Object.assign(store.settings, { customer_tracking_enabled: false, backorder_allowed: false });
-  const books = createBooks(backend, store.id, VARIANTS);
   const random = createRandom(seed);
+  Object.assign(store.settings, {
+    customer_tracking_enabled: random.chance(0.5),
+    backorder_allowed: random.chance(0.5),
+  });
+  const books = createBooks(backend, store.id, VARIANTS);
   const badness = random.pick([0, 0.1, 0.3, 0.6]);
 
   let isOver = false;
@@ -45,7 +52,14 @@ export async function playDay(seed: number): Promise<Outcome> {
     const phone = createPhone(backend, store, person, seed * 10 + index);
     phone.line.badness = badness;
     const own = createRandom(seed * 10 + index + 5);
-    const seller = createSeller({ phone, random: own, books, variants: VARIANTS, firstPrice: 10 + index * 50 });
+    const seller = createSeller({
+      phone,
+      random: own,
+      books,
+      variants: VARIANTS,
+      firstPrice: 10 + index * 50,
+      sign: 'AB'[index] ?? '',
+    });
     void playWeather(phone, createRandom(seed * 10 + index + 7), () => isOver);
     return seller;
   });
@@ -59,6 +73,6 @@ export async function playDay(seed: number): Promise<Outcome> {
   isOver = true;
   jest.clearAllTimers();
   jest.useRealTimers();
-  const attempts = books.deals.reduce((sum, { tries }) => sum + tries, 0);
+  const attempts = [...books.deals, ...books.acts].reduce((sum, { tries }) => sum + tries, 0);
   return { mistakes, attempts, diaries: sellers.map(({ diary }) => diary) };
 }

@@ -1,5 +1,10 @@
+import type { Checkout } from '@/pos/checkout/use-checkout';
+import type { SaleDraftItem } from '@/pos/sale/sale-draft';
+import type { SaleAction } from '@/pos/variant-sale/use-sale-flow';
 import type { OfflineCart } from '@/records/cart';
+import type { Customer } from '@/records/customer';
 import type { Random } from '../dev-backend/core/random';
+import { createAfterSales } from './after-sales';
 import type { Books, Deal, DealLine } from './books';
 import { wait } from './clock';
 import type { Phone } from './phone';
@@ -11,19 +16,21 @@ interface Seller {
   random: Random;
   books: Books;
   variants: readonly number[];
-  /** Prices from here on are this seller's own. */
+  /** Prices from here on are this seller's own, and so are names and notes that begin with the sign. */
   firstPrice: number;
+  sign: string;
 }
 
 type Answer = 'sold' | 'told' | 'restarted';
 
 /** Somebody who sells, and does what the app says. */
-export function createSeller({ phone, random, books, variants, firstPrice }: Seller) {
+export function createSeller({ phone, random, books, variants, firstPrice, sign }: Seller) {
   const diary: string[] = [];
   const carts = new Map<string, Deal>();
   let lastPrice = firstPrice;
   let last: Deal | undefined;
   const till = () => phone.screen.till;
+  const { id: storeId, settings } = phone.store;
   const note = (entry: string) => diary.push(`${new Date().toISOString().slice(11, 23)} ${entry}`);
   const fail = (message: string): never => {
     throw new Error(message);
@@ -34,8 +41,8 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
     return { variant, quantity: random.between(1, 4), price: lastPrice };
   };
 
-  function newDeal(lines: DealLine[]): Deal {
-    const deal: Deal = { lines, tries: 0, outcome: 'open' };
+  function newDeal(lines: DealLine[], buyer?: string): Deal {
+    const deal: Deal = { lines, buyer, tries: 0, isForLater: random.chance(0.25), outcome: 'open' };
     books.deals.push(deal);
     return deal;
   }
@@ -84,6 +91,53 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
     return /^Only \d+ /.test(message) ? 'give up' : 'again';
   }
 
+  /** Somebody new, somebody known, or nobody in particular. */
+  function newBuyer(known = [...books.customers]): string | undefined {
+    if (!settings.customer_tracking_enabled || random.chance(0.3)) return undefined;
+    return known.length && random.chance(0.5) ? random.pick(known) : `${sign}${books.deals.length} Buyer`;
+  }
+
+  async function findCustomer(first_name: string): Promise<Customer> {
+    const draft = { store: storeId, first_name, last_name: '', phone: '', email: '', address: '' };
+    for (;;) {
+      const saved = books.customers.has(first_name)
+        ? (await till().customers.refetch()).data?.find((customer) => customer.first_name === first_name)
+        : await phone.screen.newCustomer?.(draft).catch(() => undefined);
+      if (saved) {
+        books.customers.add(first_name);
+        return saved;
+      }
+      await wait(random.between(200, 5000));
+    }
+  }
+
+  /** Says who is buying, where the store wants to know. */
+  async function start(action: SaleAction, buyer?: string) {
+    till().flow.start(action);
+    await phone.waitFor(() => till().flow.dialogOf(action).value || phone.screen.newCustomer, 'the next step');
+    if (!phone.screen.newCustomer) return;
+    till().flow.goOnWith(buyer ? await findCustomer(buyer) : undefined);
+    await phone.waitFor(() => till().flow.dialogOf(action).value, 'the next step');
+  }
+
+  /** What the buyer takes along: all that is there, or nothing yet. */
+  async function chooseDelivery(deal: Deal) {
+    const shown = () => phone.screen.checkout as Checkout;
+    if (deal.isForLater) {
+      shown().setDelivery('not_delivered');
+      await phone.waitFor(() => shown().delivery === 'not_delivered', 'the delivery');
+    }
+    if (shown().delivery === 'partial') {
+      for (const { vid, available_qty } of shown().lines) {
+        const line = () => shown().lines.find((one) => one.vid === vid) as SaleDraftItem;
+        shown().changeDelivered(line(), available_qty);
+        await phone.waitFor(() => line().delivered_qty === available_qty, 'the quantity');
+      }
+    }
+    const there = shown().lines.reduce((sum, { available_qty }) => sum + available_qty, 0);
+    deal.handed = shown().delivery === 'not_delivered' ? 0 : there;
+  }
+
   async function openPayment(deal: Deal, total: number) {
     await phone.waitFor(() => phone.screen.checkout?.step, 'the checkout');
     const { checkout } = phone.screen;
@@ -97,6 +151,7 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
     }
     phone.screen.checkout?.goOn();
     await phone.waitFor(() => phone.screen.checkout?.step === 'confirmation', 'the payment');
+    await chooseDelivery(deal);
   }
 
   /** Takes goods from the list. Gives false when there are too few. */
@@ -106,7 +161,8 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
         .readVariant(id)
         .catch(() => undefined);
       if (variant) {
-        till().setGoods({ variant, quantity, price });
+        const owed = settings.backorder_allowed ? Math.max(0, quantity - variant.inventory_stock.available_qty) : 0;
+        till().setGoods({ variant, quantity, price, owed });
         await phone.waitFor(() => till().goods?.variant === variant, 'the goods');
         // Nobody presses in the very instant in which a page is drawn.
         await wait(20);
@@ -123,7 +179,8 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
 
   async function sellNow() {
     const isRepeat = last && random.chance(0.3);
-    const deal = newDeal(isRepeat && last ? last.lines : [newLine(random.pick(variants))]);
+    const deal =
+      isRepeat && last ? newDeal(last.lines, last.buyer) : newDeal([newLine(random.pick(variants))], newBuyer());
     last = deal;
     const [line] = deal.lines as [DealLine];
     for (;;) {
@@ -132,7 +189,7 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
         close(deal, books.isBooked(deal) ? 'sold' : 'not sold');
         return;
       }
-      till().flow.start('sale');
+      await start('sale', deal.buyer);
       await openPayment(deal, cents(line.price * line.quantity));
       for (;;) {
         const answer = await press(deal, () => till().flow.created);
@@ -141,7 +198,12 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
           await phone.waitFor(() => !till().flow.created, 'the till');
           return close(deal, 'sold');
         }
-        if (answer === 'restarted') break;
+        if (answer === 'restarted') {
+          // What it took would be owed now. Something may still be on its way before the list of sales is true.
+          if (settings.backorder_allowed) await wait(60_000);
+          if (settings.backorder_allowed && books.isBooked(deal)) return close(deal, 'sold');
+          break;
+        }
         if (heed(deal) === 'give up') {
           till().flow.dialogOf('sale').onFalse();
           return close(deal, 'not sold');
@@ -153,13 +215,14 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
 
   async function fillCart() {
     const lines: DealLine[] = [];
+    // Somebody known may have a cart already, which this one would join.
+    const buyer = newBuyer([]);
     let id: string | undefined;
     for (const variant of variants.filter(() => random.chance(0.6))) {
       const line = newLine(variant);
       if (!(await take(line))) continue;
       const known = new Set(till().carts.map((cart) => cart.id));
-      till().flow.start('cart');
-      await phone.waitFor(() => till().flow.dialogOf('cart').value, 'the choice of a cart');
+      await start('cart', buyer);
       const pick = id ? { cartId: id } : { forceNew: true, orderRef: `C-${line.price}` };
       await till().flow.putInCart(pick);
       await phone.waitFor(
@@ -171,7 +234,7 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
     }
     if (!id) return;
     note(`fills the cart ${id} with ${JSON.stringify(lines)}`);
-    carts.set(id, newDeal(lines));
+    carts.set(id, newDeal(lines, buyer));
   }
 
   async function sellCart() {
@@ -230,13 +293,16 @@ export function createSeller({ phone, random, books, variants, firstPrice }: Sel
     books.receive(variant, quantity);
   }
 
+  const visitSale = createAfterSales({ phone, random, books, variants, sign, note, fail, restart });
+  const visits = [visitSale, visitSale, visitSale, visitSale];
+
   return {
     diary,
     async work(customers: number) {
       phone.start();
       await phone.waitFor(() => till()?.areCartsRead, 'the carts');
       for (let count = 0; count < customers; count++) {
-        await random.pick([sellNow, sellNow, sellNow, fillCart, fillCart, sellCart, receiveGoods])();
+        await random.pick([sellNow, sellNow, sellNow, fillCart, fillCart, sellCart, receiveGoods, ...visits])();
         await wait(random.between(300, 20_000));
         if (random.chance(0.05)) await restart();
       }

@@ -7,6 +7,8 @@ import {
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { showPage } from '@/core/cache/paged-list';
 import { isNoReply } from '@/core/requests/api-error';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
@@ -48,13 +50,35 @@ export function useGatedPages<Item>(list: PagedRead<Item>) {
   const isOpen = useAuthEnabled(Boolean(enabled));
   const query = infiniteQueryOptions({
     queryKey,
-    queryFn: ({ pageParam, signal }) => fetchPage(pageParam, signal),
+    queryFn: async ({ pageParam, signal, client }) => {
+      const page = await fetchPage(pageParam, signal);
+      if (!signal.aborted) showPage(client, queryKey, pageParam, page);
+      return page;
+    },
     initialPageParam: first,
     getNextPageParam: next,
     placeholderData: (shown, from) => (keepWithin && from && isWithin(from.queryKey, keepWithin) ? shown : undefined),
     ...(staleTime !== undefined && { staleTime }),
   });
   return useInfiniteQuery({ ...query, enabled: isOpen });
+}
+
+type GrowingList = {
+  hasNextPage: boolean;
+  isFetching: boolean;
+  isFetchNextPageError: boolean;
+  fetchNextPage: (options: { cancelRefetch: boolean }) => Promise<unknown>;
+};
+
+/** For a list that is wanted whole: its pages follow by themselves until one fails. Says whether more are to come. */
+export function useRestOfPages(list: GrowingList, isWanted = true): boolean {
+  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = list;
+  const isGrowing = isWanted && hasNextPage && !isFetchNextPageError;
+  // After every draw: a page that comes at once leaves all of these as they were.
+  useEffect(() => {
+    if (isGrowing && !isFetching) void fetchNextPage({ cancelRefetch: false });
+  });
+  return isGrowing;
 }
 
 type Write<Input, Result> = {
@@ -64,16 +88,20 @@ type Write<Input, Result> = {
    * when nobody knows whether it was one. There is no result then.
    */
   stale?: QueryKey[] | ((input: Input, result?: Result) => QueryKey[]);
+  /** What a refusal gives reason to doubt: another device may have been quicker. */
+  doubtful?: QueryKey[];
   /** Puts what the reply says on the screens at once. */
   patch?: (cache: QueryClient, result: Result, input: Input) => void;
 };
 
-export function useWrite<Input = void, Result = unknown>({ send, stale = [], patch }: Write<Input, Result>) {
+export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
+  const { send, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
-  const refresh = (input: Input, result?: Result) => {
-    const keys = typeof stale === 'function' ? stale(input, result) : stale;
+  const askAnew = (keys: QueryKey[]) => {
     for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
   };
+  const refresh = (input: Input, result?: Result) =>
+    askAnew(typeof stale === 'function' ? stale(input, result) : stale);
   return useMutation({
     mutationFn: send,
     onSuccess: (result, input) => {
@@ -82,6 +110,7 @@ export function useWrite<Input = void, Result = unknown>({ send, stale = [], pat
     },
     onError: (error, input) => {
       if (isNoReply(error)) refresh(input);
+      else askAnew(doubtful);
     },
   });
 }

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -36,21 +36,37 @@ export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
   );
 }
 
-/** A sentence to agree to, or not. It can be pressed as a whole. */
-export function CheckRow({ label, checked, onChange }: CheckBoxProps) {
+interface CheckRowProps extends CheckBoxProps {
+  /** Stands below the label, in smaller type. */
+  detail?: string;
+  disabled?: boolean;
+}
+
+/** A sentence to agree to or not, a thing to take or leave. It can be pressed as a whole. */
+export function CheckRow({ label, detail, checked, disabled, onChange }: CheckRowProps) {
+  const { colors } = useTheme();
   return (
     <Touchable
       role="checkbox"
       aria-checked={checked}
-      accessibilityState={{ checked }}
+      accessibilityState={{ checked, disabled }}
       accessibilityLabel={label}
+      accessibilityHint={detail}
+      disabled={disabled}
       onPress={() => onChange(!checked)}
       style={styles.row}
     >
       <Tick checked={checked} />
-      <Text variant="bodyMedium" style={styles.sentence}>
-        {label}
-      </Text>
+      <View style={styles.sentence}>
+        <Text variant="bodyMedium" style={disabled && { color: colors.onSurfaceDisabled }}>
+          {label}
+        </Text>
+        {detail ? (
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
     </Touchable>
   );
 }

@@ -1,24 +1,29 @@
 import { Image, type ImageSource } from 'expo-image';
+import type { ReactNode } from 'react';
 import { Modal, Pressable, StyleSheet, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface KvrImagePreviewProps {
-  source: ImageSource | number | null;
+  source?: ImageSource | number | null;
   label: string;
   onClose: () => void;
+  /** In place of `source`: a picture that its caller draws. */
+  children?: ReactNode;
 }
 
 /** The picture over the whole screen. A tap anywhere closes it. */
-export function KvrImagePreview({ source, label, onClose }: KvrImagePreviewProps) {
+export function KvrImagePreview({ source, label, onClose, children }: KvrImagePreviewProps) {
   return (
     <Modal visible transparent aria-label={label} statusBarTranslucent animationType="fade" onRequestClose={onClose}>
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
-          {source !== null ? (
+          {source ? (
             <Image source={source} accessibilityLabel={label} contentFit="contain" style={StyleSheet.absoluteFill} />
-          ) : null}
+          ) : (
+            children
+          )}
           <CloseMark />
         </Pressable>
       </SafeAreaProvider>

@@ -57,7 +57,7 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
           title={sale.title || 'Sale'}
           description={`${sale.items?.length ?? 0} items • ${aliasDate(String(sale.sold_at), true)}`}
           value={formatPrice(sale.total_price ?? 0, currency)}
-          onPress={() => router.navigate(workspaceRoutes.sale(sale.id))}
+          onPress={() => router.navigate(workspaceRoutes.sale(sale.id, sale.store?.id))}
           last={index === shown.length - 1}
         />
       ))}

@@ -66,19 +66,24 @@ export function QuantityInput({
   const stored = data?.[name];
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
-  const [typed, setTyped] = useState('');
-  const report = (next: number, text = '') => {
+  const [typed, setTyped] = useState<string>();
+  const report = (next: number, text?: string) => {
     if (disabled) return;
     setTyped(text);
     onChange?.(name, next);
   };
-  // "7." is 7 to the caller, but has to stay for "7.5" to follow.
-  const isFraction = typed.includes('.') && Number(typed) === stored;
+  // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
+  const isUnfinished = typed === '' || (typed?.includes('.') && Number(typed) === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);
 
   const box = {
-    value: isFraction ? typed : plain,
+    value: isUnfinished ? typed : plain,
     onChangeText: (text: string) => report(typedQuantity(text, min, max), text),
+    onFocus: focus.onFocus,
+    onBlur: () => {
+      focus.onBlur();
+      setTyped(undefined);
+    },
     keyboardType: 'number-pad',
     maxLength,
     accessibilityLabel: label,
@@ -109,7 +114,7 @@ export function QuantityInput({
           style={[styles.minimal, { height: HEIGHTS[size], borderColor: isFocused ? colors.primary : colors.outline }]}
         >
           {less}
-          <PlainInput {...box} {...focus} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
+          <PlainInput {...box} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
           {more}
         </View>
       ) : (

@@ -13,6 +13,8 @@ type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
   blocked?: string | false;
   missing?: string;
   failed?: string;
+  /** Names the button that looks again, also where nothing was found. */
+  retry?: string;
   children: (data: Data) => ReactNode;
 };
 
@@ -23,6 +25,7 @@ export function DataPage<Data>({
   blocked,
   missing,
   failed,
+  retry,
   children,
   ...frame
 }: DataPageProps<Data>) {
@@ -38,7 +41,11 @@ export function DataPage<Data>({
   return (
     <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
-        {data === undefined ? <InsteadOfData query={query} missing={missing} failed={failed} /> : children(data)}
+        {data === undefined ? (
+          <InsteadOfData query={query} missing={missing} failed={failed} retry={retry} />
+        ) : (
+          children(data)
+        )}
       </AppScrollScreen>
     </Page>
   );

@@ -17,21 +17,26 @@ type InsteadOfDataProps = {
   missing?: string;
   /** Says what could not be loaded, where the page has words of its own for it. */
   failed?: string;
+  /** Names the button that looks again. There is one too, then, where there is no such thing. */
+  retry?: string;
 };
 
 /**
  * Stands where a query has brought nothing, and says why. Waiting, having no line, lacking the right and having failed
  * are four things, and none of them is "there is nothing".
  */
-export function InsteadOfData({ query, missing = 'This could not be found.', failed }: InsteadOfDataProps) {
+export function InsteadOfData({ query, missing = 'This could not be found.', failed, retry }: InsteadOfDataProps) {
   const why = useWhyNoData(query);
   if (why === 'loading') return <Loading />;
   if (why === 'offline') return <OfflineState description="Reconnect to see this page." />;
   if (why === 'forbidden') return <ForbiddenState />;
-  if (why === 'missing') return <StateView icon="file-search-outline" tone="neutral" title={missing} />;
-  const retry = { label: 'Try again', onPress: () => void query.refetch() };
+  const lookAgain = { label: retry ?? 'Try again', onPress: () => void query.refetch() };
+  if (why === 'missing') {
+    const action = retry ? lookAgain : undefined;
+    return <StateView icon="file-search-outline" tone="neutral" title={missing} action={action} />;
+  }
   const description = isNetworkError(query.error) ? 'The server could not be reached.' : undefined;
-  return <ErrorState title={failed} description={description} action={retry} />;
+  return <ErrorState title={failed} description={description} action={lookAgain} />;
 }
 
 const styles = StyleSheet.create({ centred: { padding: 48, alignItems: 'center' } });

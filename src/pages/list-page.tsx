@@ -1,6 +1,6 @@
-import { FlashList } from '@shopify/flash-list';
-import { type ComponentProps, type ReactNode, useDeferredValue, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ComponentProps, type ReactNode, startTransition, useEffect, useRef, useState } from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { EmptyState } from '@/design/state-view';
@@ -20,7 +20,11 @@ export type ListQuery<Item> = PageQuery<ListData<Item>> & {
   isPlaceholderData?: boolean;
 };
 
-type Search<Item> = { placeholder: string } & (
+type Search<Item> = {
+  placeholder: string;
+  /** A button beside the field. */
+  beside?: ReactNode;
+} & (
   | {
       /** Looks through the loaded rows, in these texts of theirs. */
       in: (item: Item) => (string | null | undefined)[];
@@ -55,21 +59,30 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
   const { list, row, empty, failed, search, filters, intro, columns = 1, over, blocked, ...frame } = props;
   const { colors } = useTheme();
-  const [typed, setTyped] = useState('');
-  const text = search && 'text' in search ? search.text : typed;
-  const setText = search && 'text' in search ? search.onChange : setTyped;
+  const [ownText, setOwnText] = useState('');
+  const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
 
-  // The field answers each key at once; the rows follow when there is time.
-  const settled = useDeferredValue(typed);
   const loaded = itemsOf(list.data);
   const looksIn = search && 'in' in search ? search.in : undefined;
   const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
-  const items = looksIn ? searchFor(loaded, texts, settled) : loaded;
+  const items = looksIn ? searchFor(loaded, texts, text) : loaded;
   // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
   const renderItem = ({ item }: { item: Item }) => <View style={styles.cell}>{row(item)}</View>;
   const refresh = refreshOf([list]);
 
-  const growFromBelow = () => {
+  // What is found begins at the top, however far down the search began.
+  const rowsRef = useRef<FlashListRef<Item>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
+  useEffect(() => rowsRef.current?.scrollToOffset({ offset: 0, animated: false }), [text]);
+
+  // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
+  const lastOffset = useRef(0);
+  const growFromBelow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+    const isGoingDown = contentOffset.y > lastOffset.current;
+    lastOffset.current = contentOffset.y;
+    const left = contentSize.height - layoutMeasurement.height - contentOffset.y;
+    if (!isGoingDown || left > layoutMeasurement.height / 2) return;
     if (list.hasNextPage && !list.isFetching && !list.isFetchNextPageError) void list.fetchNextPage?.();
   };
 
@@ -77,7 +90,12 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
     <Page {...frame} refresh={blocked ? undefined : refresh}>
       {search || filters ? (
         <View style={[styles.above, { borderBottomColor: colors.outlineVariant }]}>
-          {search ? <SearchInput searchQuery={text} setSearchQuery={setText} placeholder={search.placeholder} /> : null}
+          {search ? (
+            <View style={styles.search}>
+              <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
+              {search.beside}
+            </View>
+          ) : null}
           {filters}
         </View>
       ) : null}
@@ -86,6 +104,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
       ) : (
         <View style={styles.fill}>
           <FlashList
+            ref={rowsRef}
             key={columns}
             data={items}
             numColumns={columns}
@@ -104,7 +123,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
               </View>
             }
             ListFooterComponent={<More list={list} />}
-            onEndReached={growFromBelow}
+            onScroll={growFromBelow}
             refreshControl={pullToRefresh(refresh)}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={[styles.rows, over ? styles.withButton : null]}
@@ -114,6 +133,22 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
         </View>
       )}
     </Page>
+  );
+}
+
+type SearchFieldProps = { placeholder: string; text: string; onChange: (text: string) => void };
+
+/** Holds what is typed by itself, so that it answers each key at once; the rows follow when there is time. */
+function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
+  const [typed, setTyped] = useState(text);
+  const type = (next: string) => {
+    setTyped(next);
+    startTransition(() => onChange(next));
+  };
+  return (
+    <View style={styles.fill}>
+      <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />
+    </View>
   );
 }
 
@@ -135,6 +170,7 @@ export function More({ list }: { list: ListQuery<unknown> }) {
 
 const styles = StyleSheet.create({
   above: { paddingHorizontal: 16, paddingVertical: 12, gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
+  search: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   fill: { flex: 1 },
   // Each cell brings half of the space between two of them.
   rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: 32 },

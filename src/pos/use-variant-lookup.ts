@@ -8,7 +8,10 @@ import { variantLookupPath } from './variant-lookup';
  * Looks up the variant behind a scanned code, as the scanner's dialog wants it. Whoever takes it may still find that it
  * is not there, with a 404.
  */
-export function useVariantLookup(onFound: (variant: VariantOnSale) => unknown) {
+export function useVariantLookup(
+  onFound: (variant: VariantOnSale) => unknown,
+  onFailed?: (isUnknown: boolean) => void,
+) {
   const [lookup, setLookup] = useState({ loading: false, error: false });
 
   async function look(code: string) {
@@ -20,7 +23,9 @@ export function useVariantLookup(onFound: (variant: VariantOnSale) => unknown) {
       setLookup({ loading: false, error: false });
     } catch (error) {
       // Whatever else went wrong has been told, and says nothing about the code.
-      setLookup({ loading: false, error: getQueryErrorStatus(error) === 404 });
+      const isUnknown = getQueryErrorStatus(error) === 404;
+      setLookup({ loading: false, error: isUnknown });
+      onFailed?.(isUnknown);
     }
   }
 

@@ -1,22 +1,7 @@
-import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import type { QueryClient } from '@tanstack/react-query';
+import { changePages } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
-import type { PaginatedPage } from '@/records/page';
 import type { ProductDetails, ProductListItem } from '@/records/product';
-
-type ProductPage = PaginatedPage<ProductListItem>;
-
-/** Changes the products of a store, which lie in the cache page by page, where they have been loaded. */
-function changePages(cache: QueryClient, storeId: number, change: (page: ProductPage) => ProductPage) {
-  const queryKey = queryKeys.store.products(storeId);
-  const before = cache.getQueryState(queryKey);
-  cache.setQueryData<InfiniteData<ProductPage>>(
-    queryKey,
-    (known) => known && { ...known, pages: known.pages.map(change) },
-    { updatedAt: before?.dataUpdatedAt },
-  );
-  // The rest of the list is as old as it was.
-  if (before?.isInvalidated) void cache.invalidateQueries({ queryKey, exact: true, refetchType: 'none' });
-}
 
 const changeProducts = (
   cache: QueryClient,
@@ -24,13 +9,10 @@ const changeProducts = (
   id: number,
   change: (product: ProductListItem) => ProductListItem[],
 ) =>
-  changePages(cache, storeId, (known) => ({
+  changePages<ProductListItem>(cache, queryKeys.store.products(storeId), (known) => ({
     ...known,
     results: known.results.flatMap((product) => (product.id === id ? change(product) : [product])),
   }));
-
-export const renewPage = (cache: QueryClient, storeId: number, fresh: ProductPage) =>
-  changePages(cache, storeId, (known) => (known.page === fresh.page ? fresh : known));
 
 export const dropProduct = (cache: QueryClient, storeId: number, id: number) =>
   changeProducts(cache, storeId, id, () => []);

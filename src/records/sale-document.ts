@@ -1,6 +1,7 @@
 import type { PostalAddress } from './person';
 import type { ReceiptTemplate, SaleDocumentType } from './receipt-template';
 import type { Sale, SaleDelivery, SalePayment, SaleReturn } from './sale';
+import type { MediaValue } from './upload';
 
 /** A receipt or slip that was issued for a sale. */
 export interface SaleDocument {
@@ -31,7 +32,7 @@ export interface RenderSnapshot {
 
 export interface DocumentOrganization {
   name?: string;
-  logo?: string | null;
+  logo?: MediaValue | null;
   email?: string;
   phone?: string;
   brand_color?: string | null;

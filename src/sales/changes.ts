@@ -1,20 +1,36 @@
 import { useConnection } from '@/core/alerts/alert-context';
+import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
-import type { SaleDocumentRequest, SalePayload } from '@/records/sale-requests';
+import type { SaleDocumentRequest, SalePayload, SaleRecordRequest } from '@/records/sale-requests';
 import { salesApi } from './api';
-import { createSale } from './create-sale';
+import { saleCreateFingerprint } from './sale-keys';
+import { sendOnce } from './send-once';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
+interface SaleInHand {
+  /** What the checkout shows: as long as it is the same object, a sale that is sent again is the same sale. */
+  draft?: object | null;
+  /** What is sold out of a cart. */
+  cartId?: string;
+  /** Removes what was sold from where it lay. It must not fail. */
+  clearAway?: () => Promise<void>;
+}
+
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
-export function useSaleSave(storeId: number, clearAway?: () => Promise<void>) {
+export function useSaleSave(storeId: number, { draft, cartId, clearAway }: SaleInHand) {
   const { isOnline } = useConnection();
   return useWrite({
     send: async (sale: SalePayload) => {
       if (!isOnline) throw new Error(SALE_ONLINE_ONLY_MESSAGE);
-      return createSale(storeId, sale, clearAway);
+      return sendOnce({
+        fingerprint: saleCreateFingerprint(storeId, sale, cartId),
+        entered: cartId ? undefined : (draft ?? sale),
+        send: (key) => salesApi.create(storeId, sale, key),
+        onDone: clearAway,
+      });
     },
     stale: staleAfterSale(storeId),
   });
@@ -29,15 +45,42 @@ function useSaleChange<Input, Result>(
   return useWrite({
     send: (input: Input) => send(storeId, saleId, input),
     stale: staleAfterSale(storeId, saleId),
+    doubtful: [
+      queryKeys.sales.detail(saleId),
+      queryKeys.sales.detail(saleId, storeId),
+      queryKeys.store.productsSale(storeId),
+    ],
   });
 }
 
+/** The same for what must be booked once. Sent again as the same object, it is the same change. */
+function useSaleRecord<Input extends object, Result>(
+  saleId: number,
+  storeId: number,
+  send: (storeId: number, saleId: number, input: Input, key: string) => Promise<Result>,
+  enteredIn: (input: Input) => object,
+) {
+  return useSaleChange(saleId, storeId, (_storeId, _saleId, input: Input) =>
+    sendOnce({
+      fingerprint: JSON.stringify([saleId, enteredIn(input)]),
+      entered: input,
+      send: (key) => send(storeId, saleId, input, key),
+    }),
+  );
+}
+
+/** Whatever else stands in the request changes as soon as the sale is read again. */
+function enteredInRecord({ title, status, amount_paid, amount_due, ...entered }: SaleRecordRequest) {
+  return entered;
+}
+const all = <Input>(input: Input) => input;
+
 export const useProcessSaleRecord = (saleId: number, storeId: number) =>
-  useSaleChange(saleId, storeId, salesApi.processRecord);
+  useSaleRecord(saleId, storeId, salesApi.processRecord, enteredInRecord);
 export const useProcessSaleReverse = (saleId: number, storeId: number) =>
-  useSaleChange(saleId, storeId, salesApi.processReverse);
+  useSaleRecord(saleId, storeId, salesApi.processReverse, all);
 export const useProcessSaleExchange = (saleId: number, storeId: number) =>
-  useSaleChange(saleId, storeId, salesApi.processExchange);
+  useSaleRecord(saleId, storeId, salesApi.processExchange, all);
 export const useApproveSaleReturn = (saleId: number, storeId: number) =>
   useSaleChange(saleId, storeId, salesApi.approveReturn);
 export const useRejectSaleReturn = (saleId: number, storeId: number) =>

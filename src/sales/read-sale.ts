@@ -97,15 +97,21 @@ const noReturn: SaleReturn = {
 
 const noRecordItem: SaleRecordItem = { id: 0, quantity: 0, conditions: [], reason: '', note: '', sale_item: noItem };
 
-const readPayment = (reply: Reply<SalePayment> | undefined) => (reply?.id ? fillGaps(noPayment, reply) : null);
+export const readPayment = (reply: Reply<SalePayment>): SalePayment => fillGaps(noPayment, reply);
+
+function readMove<Move extends SaleDelivery | SaleReturn>(none: Move, reply: Reply<Move>): Move {
+  const move = fillGaps(none, reply);
+  const payment = move.payment?.id ? readPayment(move.payment) : null;
+  return { ...move, payment, items: move.items.map((item) => fillGaps(noRecordItem, item)) };
+}
+
+export const readDelivery = (reply: Reply<SaleDelivery>) => readMove(noDelivery, reply);
+export const readReturn = (reply: Reply<SaleReturn>) => readMove(noReturn, reply);
 
 function readRecord(reply: SaleRecord): SaleRecord[] {
-  if (reply.record_type === 'payment') return [fillGaps(noPayment, reply)];
-  const none = { delivery: noDelivery, return: noReturn }[reply.record_type];
-  if (!none) return [];
-  const record = fillGaps<SaleDelivery | SaleReturn>(none, reply);
-  const items = record.items.map((item) => fillGaps(noRecordItem, item));
-  return [{ ...record, payment: readPayment(record.payment), items }];
+  if (reply.record_type === 'payment') return [readPayment(reply)];
+  if (reply.record_type === 'delivery') return [readDelivery(reply)];
+  return reply.record_type === 'return' ? [readReturn(reply)] : [];
 }
 
 /** Creating a sale answers with the id of its store alone. */
@@ -123,6 +129,8 @@ export function readSale(reply: Reply<Sale> | undefined): Sale {
   return {
     ...sale,
     amount_due: reply?.amount_due == null ? balance : sale.amount_due,
+    net_price: reply?.net_price == null ? sale.total_price : sale.net_price,
+    net_paid: reply?.net_paid == null ? sale.amount_paid : sale.net_paid,
     store: readSaleStore(sale.store),
     items: sale.items.map((item) => fillGaps(noItem, item)),
     records: sale.records.flatMap(readRecord),

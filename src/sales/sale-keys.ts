@@ -26,11 +26,14 @@ function randomId(): string {
 /** The "Idempotency-Key" of a new sale. */
 export const createSaleIdempotencyKey = () => `sale_${randomId()}`;
 
-/** What has to be the same for a sale to be the same one, tried again. How it is paid and handed over may change. */
-export function saleCreateFingerprint(storeId: number, sale: SalePayload): string {
+/**
+ * What has to be the same for a sale to be the same one, tried again. How it is paid and handed over may change. A cart
+ * is sold but once.
+ */
+export function saleCreateFingerprint(storeId: number, sale: SalePayload, cartId?: string): string {
   const { total_price, amount_paid, customer = null, payment_status } = sale;
   const items = sale.items.map(({ delivered_qty, reserved_qty, ...sold }) => sold);
-  return JSON.stringify({ storeId, items, total_price, amount_paid, customer, payment_status });
+  return JSON.stringify({ storeId, items, total_price, amount_paid, customer, payment_status, cartId });
 }
 
 /** The key of a sale that was tried before, else a new one, held until it is forgotten. */

@@ -1,3 +1,4 @@
+import { capitalize } from '@/core/formats/text';
 import type { ThemeColors } from '@/design/theme/theme';
 import type { SaleStatus } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
@@ -36,6 +37,7 @@ export const statusColorMap: Record<string, ColorRole> = {
 export const STATUS_TABS = ['all', 'completed', 'active', 'reversed'] as const;
 export const QUICK_DATE = ['all', 'today', 'this week', 'this month', 'custom'] as const;
 export const PAYMENT_METHODS: readonly PaymentMethod[] = ['cash', 'transfer', 'card', 'other'];
+export const PAYMENT_METHOD_OPTIONS = PAYMENT_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
 const FILTER_TITLES: Record<string, string> = { store: 'Store sales history', user: 'Member sales history' };
 

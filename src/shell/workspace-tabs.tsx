@@ -38,6 +38,14 @@ export function Layout() {
         }}
       />
       <PaperBottomTabs.Screen
+        name="sales"
+        options={{
+          title: 'History',
+          href: can('view_sales') ? undefined : null,
+          tabBarIcon: ({ color }) => <Feather name="clock" size={20} color={color} />,
+        }}
+      />
+      <PaperBottomTabs.Screen
         name="profile"
         options={{ title: 'Me', tabBarIcon: ({ color }) => <Feather name="user" size={20} color={color} /> }}
       />

@@ -54,6 +54,7 @@ export const APP_ROUTES = {
   affiliateProfile: '/org/affiliate/profile',
   orgAffiliateAi: '/org/affiliate/ai',
   orgManagerAi: '/org/manager/ai',
+  orgManagerInsights: '/org/manager/insights',
   orgManagerStore: '/org/manager/store',
   orgManagerStoreDetail: '/org/manager/store/[id]',
   orgManagerStoreForm: '/org/manager/store/form',

@@ -29,6 +29,7 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined) {
     sale: draft,
     customer_id: cart?.customer?.id,
     orderRef: orderReference,
+    cartId: cart?.id,
     clearAway,
   });
 

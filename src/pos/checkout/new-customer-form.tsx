@@ -1,15 +1,12 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
-import { isSubsetDeep } from '@/core/formats/lists';
-import { createOnce } from '@/core/requests/create-once';
 import { useTheme } from '@/design/theme/use-theme';
 import { TextInput } from '@/forms/text-input';
 import { FormPage } from '@/pages/form-page';
 import type { PageProps } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
-import type { Customer, CustomerDraft } from '@/records/customer';
-import { customerApi } from '@/sales/customers/api';
-import { useCustomerSave } from '@/sales/customers/queries';
+import type { Customer } from '@/records/customer';
+import { useCustomerCreation } from './use-customer-creation';
 
 const NOBODY = { first_name: '', last_name: '', phone: '', address: '', email: '' };
 
@@ -69,19 +66,4 @@ export function NewCustomerForm(props: NewCustomerFormProps) {
       />
     </FormPage>
   );
-}
-
-/** Saves a customer once: one whose creation got no answer is looked for among those that are new in the store. */
-function useCustomerCreation(storeId: number, known?: Customer[]) {
-  const { mutateAsync } = useCustomerSave(storeId);
-  const [create] = useState(() =>
-    createOnce<CustomerDraft, Customer>({
-      create: mutateAsync,
-      find: async (draft) => {
-        const isNew = ({ id }: Customer) => known?.every((customer) => customer.id !== id);
-        return (await customerApi.list(storeId)).find((found) => isNew(found) && isSubsetDeep(draft, found));
-      },
-    }),
-  );
-  return create;
 }

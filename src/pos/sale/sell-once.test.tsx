@@ -16,13 +16,16 @@ const CASH_SALE: CheckoutValues = {
   fulfillment_status: 'delivered',
 };
 
-/** A till with one kind of goods. It says what the seller is told. */
-function Till() {
-  const [quantity, setQuantity] = useState(1);
-  const [told, setTold] = useState<string[]>([]);
+function saleOf(quantity: number) {
   const units = { quantity, available_qty: quantity, stock_available_qty: 9, delivered_qty: 0, reserved_qty: quantity };
   const rest = { qty_from_reserved: 0, backordered_qty: 0, cost_price: 1, price: 8.7, total_price: 8.7 * quantity };
-  const sale = buildSaleDraft([{ vid: 30_001, label: 'Rice', ...units, ...rest }]);
+  return buildSaleDraft([{ vid: 30_001, label: 'Rice', ...units, ...rest }]);
+}
+
+/** A till with one kind of goods. It says what the seller is told. */
+function Till() {
+  const [sale, setSale] = useState(() => saleOf(1));
+  const [told, setTold] = useState<string[]>([]);
   const { markAsSold } = useMarkAsSold({ sale, orderRef: 'S101-20261223-0001' });
 
   async function sell(changes: Partial<CheckoutValues> = {}) {
@@ -36,8 +39,8 @@ function Till() {
     <>
       <Text>{`${told.length} told`}</Text>
       <Text>{told.at(-1)}</Text>
-      <AppButton onPress={() => setQuantity(3)}>Three</AppButton>
-      <AppButton onPress={() => setQuantity(1_000_000)}>A million</AppButton>
+      <AppButton onPress={() => setSale(saleOf(3))}>Three</AppButton>
+      <AppButton onPress={() => setSale(saleOf(1_000_000))}>A million</AppButton>
       <AppButton onPress={() => void sell()}>Sell</AppButton>
       <AppButton onPress={() => void sell({ payment_method: 'card', fulfillment_status: 'reserved' })}>
         By card, for later
@@ -74,42 +77,37 @@ test.each([
   expect([made(), sent()]).toEqual([1, 2]);
 });
 
-test.each(['at once', 'after a restart', 'paid and handed over otherwise'])(
-  'a sale without any answer, tried again %s, is the same sale; the next one like it is another',
-  async (when) => {
-    const { backend, press, see, restart, made } = await open();
+test.each(['Sell', 'By card, for later'])(
+  'a sale without any answer, tried again with "%s", is the same sale; the next one like it is another',
+  async (button) => {
+    const { backend, press, see, made } = await open();
     backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
     await press('Sell');
     await see(/may or may not have been made/);
     expect(made()).toBe(1);
-
-    // What a restart leaves: the memory of this test outlives it.
-    expect(await keyValueStore.get('app.sales.open-keys.v1')).toMatch(/"sale_.+"/);
-    if (when === 'after a restart') await restart();
-    await press(when === 'paid and handed over otherwise' ? 'By card, for later' : 'Sell');
+    await press(button);
     await see(/^Sold: S-/);
     expect(made()).toBe(1);
     await press('Sell');
-    await see(when === 'after a restart' ? '2 told' : '3 told');
+    await see('3 told');
     expect(made()).toBe(2);
   },
 );
 
 test.each([
-  ['Sell it again', 2],
-  ['No, the same', 1],
-])('long after a sale without an answer the seller is asked whether this is another one: %s', async (answer, sales) => {
-  const { backend, press, see, made } = await open();
+  ['The same one', 1],
+  ['Another one', 2],
+])('a sale like one without an answer, made after a restart, is "%s"', async (answer, sales) => {
+  const { backend, press, see, restart, made } = await open();
   backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
   await press('Sell');
   await see(/may or may not have been made/);
-
-  const now = Date.now.bind(Date);
-  const later = jest.spyOn(Date, 'now').mockImplementation(() => now() + 20 * 60_000);
+  // What a restart leaves: the memory of this test outlives it.
+  expect(await keyValueStore.get('app.sales.open-keys.v1')).toMatch(/"sale_.+"/);
+  await restart();
   await press('Sell');
   await press(answer);
   await see(/^Sold: S-/);
-  later.mockRestore();
   expect(made()).toBe(sales);
 });
 

@@ -12,18 +12,20 @@ type SaleToMake = {
   /** None for a cart. */
   product?: { id: number } | null;
   orderRef: string;
+  cartId?: string;
   /** Removes what was sold from where it lay. It must not fail. */
   clearAway?: () => Promise<void>;
 };
 
 /** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
-export function useMarkAsSold({ sale, customer_id, product, orderRef, clearAway }: SaleToMake) {
+export function useMarkAsSold({ sale, customer_id, product, orderRef, cartId, clearAway }: SaleToMake) {
   const store = useSiteContext().storeId ?? 0;
-  const { mutateAsync, isPending } = useSaleSave(store, clearAway);
+  const { mutateAsync, isPending } = useSaleSave(store, { draft: sale, cartId, clearAway });
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
   /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
-  const isUnanswered = (values: CheckoutValues) => isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values)));
+  const isUnanswered = (values: CheckoutValues) =>
+    isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values), cartId));
   return {
     markAsSold: (values: CheckoutValues) =>
       mutateAsync(payloadOf(values)).catch(async (error) => {

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
+import { useRestOfPages } from '@/core/query-hooks';
 import { itemsOf } from '@/pages/list-items';
 import { useInfiniteProductsOnSale } from '@/stores/queries';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
@@ -15,12 +15,8 @@ export function useTillList(storeId: number, filter: StockFilter) {
   const isFiltered = filter !== 'all';
   // They are called products, but each row is a variant.
   const list = useInfiniteProductsOnSale(storeId, isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE);
-  const { data, hasNextPage, isFetching, isFetchNextPageError, isPlaceholderData, fetchNextPage } = list;
-
-  const isGrowing = isFiltered && hasNextPage && !isFetchNextPageError;
-  useEffect(() => {
-    if (isGrowing && !isFetching) void fetchNextPage({ cancelRefetch: false });
-  }, [isGrowing, isFetching, fetchNextPage]);
+  const { data, hasNextPage, isFetching, isPlaceholderData } = list;
+  const isGrowing = useRestOfPages(list, isFiltered);
 
   const { shows } = STOCK_FILTERS.find(({ value }) => value === filter) ?? STOCK_FILTERS[0];
   const rows = data && itemsOf(data).filter(shows);

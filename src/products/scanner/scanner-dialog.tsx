@@ -13,6 +13,8 @@ export interface ScanLookupState {
 
 export interface ScannerDialogProps {
   title?: string;
+  /** "qr" for receipts. */
+  codeType?: 'barcode' | 'qr';
   /** Of `useBoolean`. */
   dialog: { value: unknown; onFalse: () => void };
   /** Holds the scanner while it is open: `resume` takes the next code without a tap. */
@@ -23,9 +25,10 @@ export interface ScannerDialogProps {
   onClose?: () => void;
 }
 
-/** The camera in a window of its own, for the barcodes of products. */
+/** The camera in a window of its own, for the barcodes of products unless the caller wants others. */
 export function ScannerDialog({
   title = 'Scan Barcode',
+  codeType = 'barcode',
   dialog,
   scannerRef,
   lookup,
@@ -42,13 +45,12 @@ export function ScannerDialog({
       presentationStyle="formSheet"
       safeArea
     >
-      <ModalHeader title={title} icon="barcode-scan" onClose={close} />
+      <ModalHeader title={title} icon={codeType === 'qr' ? 'qrcode-scan' : 'barcode-scan'} onClose={close} />
       {/* A window that slides away must not take another code. */}
       {isOpen ? (
         <CodeScanner
           ref={scannerRef}
-          codeType="barcode"
-          lookupName="product"
+          codeType={codeType}
           isFetching={lookup.loading}
           errorFetching={Boolean(lookup.error)}
           onScan={({ data }) => handleLookup(data)}

@@ -1,0 +1,1 @@
+export { SalesHistoryScreen as default } from '@/sales/history/sales-list-page';

@@ -1,0 +1,1 @@
+export { HistoryLayout as default } from '@/sales/history/history-layout';

@@ -1,0 +1,1 @@
+export { SaleDetailContent as default } from '@/sales/detail/sale-detail-page';

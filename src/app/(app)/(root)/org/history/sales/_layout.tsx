@@ -1,0 +1,1 @@
+export { SalesLayout as default } from '@/sales/history/history-layout';

@@ -1,0 +1,1 @@
+export { SalesOverviewPage as default } from '@/sales/history/sales-overview-page';

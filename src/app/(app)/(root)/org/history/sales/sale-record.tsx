@@ -1,0 +1,1 @@
+export { SaleRecord as default } from '@/sales/record-sheet/sale-record';

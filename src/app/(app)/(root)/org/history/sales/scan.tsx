@@ -1,0 +1,1 @@
+export { SaleQrScanPage as default } from '@/sales/history/sale-qr-scan-page';

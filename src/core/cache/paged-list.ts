@@ -1,0 +1,35 @@
+import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query';
+import type { PaginatedPage } from '@/records/page';
+
+type Pages<Item> = InfiniteData<PaginatedPage<Item>, unknown>;
+
+/** Changes the loaded pages of a list, which stays as old as it was, and as much in need of a refresh. */
+export function changePages<Item>(
+  cache: QueryClient,
+  queryKey: QueryKey,
+  change: (page: PaginatedPage<Item>, param: unknown) => PaginatedPage<Item>,
+) {
+  const before = cache.getQueryState(queryKey);
+  cache.setQueryData<Pages<Item>>(
+    queryKey,
+    (known) => known && { ...known, pages: known.pages.map((page, index) => change(page, known.pageParams[index])) },
+    { updatedAt: before?.dataUpdatedAt },
+  );
+  if (before?.isInvalidated) void cache.invalidateQueries({ queryKey, exact: true, refetchType: 'none' });
+}
+
+/**
+ * On a weak line a long list takes a while to come again: each page shows when it comes, not all of them after the last.
+ * Rows that have slid down to a page which is still to come stay meanwhile.
+ */
+export function showPage(cache: QueryClient, queryKey: QueryKey, param: unknown, fresh: PaginatedPage<unknown>) {
+  const known = cache.getQueryData<Pages<unknown>>(queryKey);
+  if (!known || known.pages.length < 2 || !known.pageParams.includes(param)) return;
+  const idOf = (row: unknown) => (row as { id?: unknown }).id;
+  const ids = new Set(fresh.results.map(idOf));
+  changePages(cache, queryKey, (page, of) =>
+    of === param
+      ? { ...fresh, results: [...fresh.results, ...page.results.filter((row) => !ids.has(idOf(row)))] }
+      : page,
+  );
+}

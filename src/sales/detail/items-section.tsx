@@ -1,0 +1,27 @@
+import { Fragment } from 'react';
+import { Divider, Text } from 'react-native-paper';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import type { Sale } from '@/records/sale';
+import { SaleItemRow } from '../sale-item-row';
+
+/** What was sold, with what came back since. */
+export function ItemsSection({ sale }: { sale: Sale }) {
+  const { items, fulfillment_status } = sale;
+  const units = items.reduce((sum, { quantity }) => sum + quantity, 0);
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title="Sale Items" action={<Text variant="labelLarge">{`${units} total`}</Text>} />
+      {items.map((item, index) => (
+        <Fragment key={item.id}>
+          {index > 0 ? <Divider /> : null}
+          <SaleItemRow
+            item={item}
+            isPartialDelivery={fulfillment_status === 'partial_delivery'}
+            isPartialReturned={fulfillment_status === 'partial_returned'}
+          />
+        </Fragment>
+      ))}
+    </AppSurface>
+  );
+}

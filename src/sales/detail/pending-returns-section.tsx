@@ -1,0 +1,108 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { Sale, SaleReturn } from '@/records/sale';
+import { useApproveSaleReturn, useRejectSaleReturn } from '../changes';
+
+interface PendingReturnsSectionProps {
+  sale: Sale;
+  storeId: number;
+  /** The sale is being read: a return that was just decided may still stand here. */
+  isRenewing: boolean;
+}
+
+/** Returns that staff asked for, for whoever may allow them. */
+export function PendingReturnsSection({ sale, storeId, isRenewing }: PendingReturnsSectionProps) {
+  const { can } = usePermissions();
+  const pending = sale.records.filter(
+    (record): record is SaleReturn => record.record_type === 'return' && record.status === 'pending',
+  );
+  if (!pending.length || !can('approve_returns', storeId) || !sale.store.allow_sale_returns) return null;
+  return <PendingReturns saleId={sale.id} storeId={storeId} returns={pending} isRenewing={isRenewing} />;
+}
+
+const DECISIONS = {
+  approve: {
+    done: { title: 'Return approved', message: 'Inventory and refund updates applied.' },
+    failed: { title: 'Approval failed', message: 'Could not approve return.' },
+  },
+  reject: {
+    done: { title: 'Return rejected', message: 'The pending return was rejected.' },
+    failed: { title: 'Reject failed', message: 'Could not reject return.' },
+  },
+};
+
+interface PendingReturnsProps extends Omit<PendingReturnsSectionProps, 'sale'> {
+  saleId: number;
+  returns: SaleReturn[];
+}
+
+function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturnsProps) {
+  const { colors } = useTheme();
+  const { showSnackbar } = useAlertOperations();
+  const approval = useApproveSaleReturn(saleId, storeId);
+  const rejection = useRejectSaleReturn(saleId, storeId);
+  const writes = {
+    approve: approval.mutateAsync,
+    reject: (returnId: number) => rejection.mutateAsync({ returnId }),
+  };
+  const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof DECISIONS, returnId: number) => {
+    const { done, failed } = DECISIONS[decision];
+    try {
+      await writes[decision](returnId);
+    } catch (error) {
+      return reportFailure(error, failed.message, failed.title);
+    }
+    showSnackbar({ ...done, variant: 'success' });
+  });
+  const isBusy = isDeciding || isRenewing;
+
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title="Pending returns" />
+      <Text variant="bodyMedium">These returns need manager approval before inventory and refunds are applied.</Text>
+      {returns.map(({ id, quantity, return_conditions, note }) => (
+        <View key={id} style={styles.return}>
+          <Text variant="titleSmall">{`${quantity} unit(s) · ${return_conditions.join(', ') || 'conditions set'}`}</Text>
+          {note ? (
+            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+              {note}
+            </Text>
+          ) : null}
+          <View style={styles.buttons}>
+            <AppButton
+              fullWidth
+              mode="contained"
+              loading={approval.isPending}
+              disabled={isBusy}
+              onPress={() => void decide('approve', id)}
+            >
+              Approve
+            </AppButton>
+            <AppButton
+              fullWidth
+              mode="outlined"
+              loading={rejection.isPending}
+              disabled={isBusy}
+              onPress={() => void decide('reject', id)}
+            >
+              Reject
+            </AppButton>
+          </View>
+        </View>
+      ))}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  return: { gap: 8 },
+  buttons: { flexDirection: 'row', gap: 12 },
+});

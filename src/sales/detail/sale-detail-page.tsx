@@ -1,0 +1,103 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { routeId } from '@/core/requests/path-segment';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { useHasBeen } from '@/design/use-has-been';
+import { DataPage } from '@/pages/data-page';
+import type { Sale } from '@/records/sale';
+import { DocumentsSection } from '../documents/documents-section';
+import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
+import { useSaleDetail, useSaleDocuments } from '../queries';
+import { SaleRecordDialog } from '../recording/sale-record-dialog';
+import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
+import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
+import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
+import { ItemsSection } from './items-section';
+import { PendingReturnsSection } from './pending-returns-section';
+import { ReceiptSection } from './receipt-section';
+import { whyNoReturns } from './returns-rule';
+import { SummaryCard } from './summary-card';
+import { useSaleChanges } from './use-sale-changes';
+
+/** One sale: what it came to, what happened to it since, and what is still to be done. */
+export function SaleDetailContent() {
+  const params = useLocalSearchParams();
+  const currentStoreId = useSiteContext().storeId ?? 0;
+  const storeId = routeId(params.storeId) || currentStoreId;
+  const sale = useSaleDetail(routeId(params.saleId), storeId);
+  const documents = useSaleDocuments(sale.data?.id ?? 0);
+  return (
+    <DataPage title="Sale Details" query={sale} also={[documents]} missing="No sale found." retry="Refresh Screen">
+      {(found) => (
+        <SaleDetail
+          sale={found}
+          storeId={storeId}
+          isRenewing={sale.isFetching}
+          // What a list told of the sale may be old.
+          isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
+        />
+      )}
+    </DataPage>
+  );
+}
+
+interface SaleDetailProps {
+  sale: Sale;
+  storeId: number;
+  isRenewing: boolean;
+  /** The page was opened to take goods back. */
+  isReturnWanted: boolean;
+}
+
+function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailProps) {
+  const { store, receipt, total_price, amount_paid } = sale;
+  const mayReverse = usePermissions().can('reverse_sales', storeId);
+  const { amountDue, recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
+  const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
+  const hasRecorded = useHasBeen(recording.value);
+  const hasReturned = useHasBeen(returning.value);
+  const hasExchanged = useHasBeen(exchanging.value);
+  const timeline = useSaleRecordsTimeline(amount_paid, store.receipt_capture, sale, total_price, sale.quantity);
+  useReturnRequest(sale, mayReverse, isReturnWanted, returning.onTrue);
+
+  return (
+    <>
+      <SummaryCard
+        sale={sale}
+        amountDue={amountDue}
+        mayReturn={whyNoReturns(sale, mayReverse) === null}
+        loading={recordDialog.loading}
+        loadingReturns={reverseDialog.loading || exchangeDialog.loading}
+        onProcessSaleRecord={recording.onTrue}
+        onProcessReverse={returning.onTrue}
+        onProcessExchange={exchanging.onTrue}
+      />
+      <PendingReturnsSection sale={sale} storeId={storeId} isRenewing={isRenewing} />
+      <SaleRecordTimelineSection sale={sale} timeline={timeline} status={sale.status} />
+      <ItemsSection sale={sale} />
+      {store.receipt_capture ? <ReceiptSection receipt={receipt} /> : null}
+      <DocumentsSection saleId={sale.id} sale={sale} canGenerate={store.receipt_generation_enabled} />
+
+      {hasRecorded ? <SaleRecordDialog {...recordDialog} /> : null}
+      {hasReturned ? <SaleReverseDialog {...reverseDialog} /> : null}
+      {hasExchanged ? <SaleExchangeDialog {...exchangeDialog} /> : null}
+    </>
+  );
+}
+
+/** A scanned receipt leads here to take goods back: that opens by itself, once, or the user hears why it cannot. */
+function useReturnRequest(sale: Sale, mayReverse: boolean, isWanted: boolean, open: () => void) {
+  const router = useRouter();
+  const { showSnackbar } = useAlertOperations();
+  const answer = useEffectEvent(() => {
+    router.setParams({ openReturns: undefined });
+    const reason = whyNoReturns(sale, mayReverse);
+    if (reason) showSnackbar({ ...reason, variant: 'info' });
+    else open();
+  });
+  useEffect(() => {
+    if (isWanted) answer();
+  }, [isWanted]);
+}

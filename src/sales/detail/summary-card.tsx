@@ -1,0 +1,138 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { AppButton } from '@/design/button';
+import { Chip2 } from '@/design/chip';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import type { Sale } from '@/records/sale';
+import { statusMap } from '../sale-words';
+
+interface SummaryCardProps {
+  sale: Sale;
+  amountDue: number;
+  mayReturn: boolean;
+  /** A payment or delivery is on its way. */
+  loading: boolean;
+  /** A return or an exchange is. */
+  loadingReturns: boolean;
+  onProcessSaleRecord: () => void;
+  onProcessReverse: () => void;
+  onProcessExchange: () => void;
+}
+
+/** What a sale came to, and what the user can do with it. */
+export function SummaryCard(props: SummaryCardProps) {
+  const { sale, amountDue, mayReturn, loading, loadingReturns } = props;
+  const router = useRouter();
+  const { customer } = sale;
+  return (
+    <AppSurface gap={12}>
+      <Identity {...sale} />
+      <Figures {...sale} amountDue={amountDue} />
+      <Origin {...sale} />
+      {customer?.id ? (
+        <AppButton mode="tonal" onPress={() => router.navigate(workspaceRoutes.customer(customer.id))}>
+          View customer profile
+        </AppButton>
+      ) : null}
+      {isOpen(sale, amountDue) ? (
+        <AppButton
+          mode="contained"
+          loading={loading}
+          disabled={loading || sale.offline}
+          onPress={props.onProcessSaleRecord}
+        >
+          Add record
+        </AppButton>
+      ) : null}
+      {mayReturn ? (
+        <>
+          <AppButton
+            mode="outlined"
+            loading={loadingReturns}
+            disabled={loadingReturns}
+            onPress={props.onProcessReverse}
+          >
+            Process returns/refunds
+          </AppButton>
+          <AppButton
+            mode="outlined"
+            loading={loadingReturns}
+            disabled={loadingReturns}
+            onPress={props.onProcessExchange}
+          >
+            Exchange items
+          </AppButton>
+        </>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+/** There is money to come in, or there are goods to hand over. */
+function isOpen({ status, fulfillment_status }: Sale, amountDue: number) {
+  if (status === 'reversed' || status === 'cancelled') return false;
+  return amountDue > 0 || fulfillment_status === 'reserved' || fulfillment_status === 'partial_delivery';
+}
+
+function Identity({ id, sale_ref, title, status }: Sale) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.identity}>
+      <View style={styles.fill}>
+        <Text variant="titleLarge" role="heading">
+          {title || 'Untitled sale'}
+        </Text>
+        <Text variant="bodyMedium" selectable style={{ color: colors.textSecondary }}>
+          {sale_ref || `Sale #${id}`}
+        </Text>
+      </View>
+      <Chip2
+        label={statusMap[status]}
+        themeColor={status === 'completed' ? 'primaryContainer' : 'secondaryContainer'}
+      />
+    </View>
+  );
+}
+
+function Figures({ status, total_price, amount_paid, amount_refunded, amountDue }: Sale & { amountDue: number }) {
+  const { formatPrice } = useAppSettings();
+  const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
+  return (
+    <View style={styles.figures}>
+      <ValueRow label="Total" value={formatPrice(total_price)} />
+      <ValueRow label="Paid" value={formatPrice(amount_paid)} />
+      {isReversed ? <ValueRow label="Refunded" value={formatPrice(amount_refunded)} /> : null}
+      {/* Somebody who gave a part back may still owe for the rest. */}
+      {isReversed && amountDue === 0 ? null : <ValueRow isTotal label="Balance" value={formatPrice(amountDue)} />}
+    </View>
+  );
+}
+
+function Origin({ sold_at, sold_by }: Sale) {
+  const { user } = useLocalAuth();
+  const { colors } = useTheme();
+  const isOwn = sold_by !== null && sold_by.id === user?.id;
+  const seller = isOwn ? 'You' : sold_by?.first_name || sold_by?.email || 'Unknown';
+  return (
+    <View>
+      {[sold_at && `Created ${aliasDate(sold_at, true)}`, `Sold by ${seller}`].map((line) => (
+        <Text key={line} variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {line}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, minWidth: 0 },
+  identity: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  figures: { gap: 8 },
+});

@@ -1,0 +1,144 @@
+import { buildReceiptTheme, type ThemeColors } from '@/design/theme/theme';
+import type { DocumentContent } from './document-content';
+import { html, Markup } from './markup';
+import { pageSizeDims } from './page-sizes';
+import { buildPageStyle, type PageSettings, paperOf, rollLength } from './page-style';
+import { generateQrDataUri, moduleColor, normalizeHex } from './qr-code';
+import { type Cells, type Column, layOut, type Row, type Section } from './sections';
+
+/**
+ * Type and spaces, in pixels, by how wide the paper is at least. On small paper those of a sheet would leave no
+ * room for the sums.
+ */
+const SCALES = [
+  { from: 600, type: 16, pad: 16, gap: 32, item: '35%' },
+  { from: 400, type: 12, pad: 6, gap: 16, item: '35%' },
+  { from: 250, type: 11, pad: 3, gap: 8, item: '100%' },
+  { from: 0, type: 10, pad: 3, gap: 6, item: '100%' },
+] as const;
+type Scale = (typeof SCALES)[number];
+
+function scaleOf({ template }: DocumentContent): Scale {
+  const { width, height } = pageSizeDims(template);
+  return SCALES.find(({ from }) => Math.min(width, height) > from) ?? SCALES[0];
+}
+
+const styles = ({ type, pad, gap, item }: Scale, { outline, outlineVariant, textSecondary }: ThemeColors) => `
+* { box-sizing: border-box; unicode-bidi: plaintext; }
+body { margin: 0; padding: 20px; box-decoration-break: clone; font: ${type}px/1.25 Arial, sans-serif; color: #1f2937; print-color-adjust: exact; -webkit-print-color-adjust: exact; }
+h2, p { margin: 0; }
+table { width: 100%; border-collapse: collapse; }
+.page { display: flex; flex-direction: column; }
+.after { margin-bottom: ${gap}px; }
+.after-business { margin-bottom: 8px; }
+.muted { color: ${textSecondary}; }
+.row { display: flex; justify-content: space-between; align-items: center; gap: ${pad}px; break-inside: avoid; }
+.label { flex: 1; min-width: 0; text-align: left; overflow-wrap: anywhere; }
+.value { max-width: 65%; text-align: right; overflow-wrap: anywhere; }
+.whole { white-space: nowrap; }
+.padded { padding: ${pad}px; }
+.column { display: flex; flex-direction: column; gap: ${pad}px; }
+.logo { width: 48px; height: 40px; border-radius: 80px; object-fit: cover; margin-bottom: ${pad / 2}px; }
+.centred { display: flex; justify-content: center; }
+.note { text-align: center; white-space: pre-line; overflow-wrap: anywhere; }
+.business { text-align: center; overflow-wrap: anywhere; }
+.business hr { width: 40px; margin: 12px auto; border: 0; border-top: 2px solid ${outline}; }
+.frame { border: 1px solid ${outlineVariant}; border-radius: 12px; overflow: hidden; }
+.together { break-inside: avoid; }
+.title { font-weight: bold; break-after: avoid; }
+.divider { height: 1px; background: #eee; }
+tr { border-bottom: 1px solid #eee; break-inside: avoid; }
+th, td { padding: ${pad}px; vertical-align: middle; white-space: nowrap; }
+.rule { border: 0; }
+.rule td { padding: 0; }
+.col-item { width: ${item}; text-align: left; white-space: normal; overflow-wrap: anywhere; }
+.col-qty { text-align: right; }
+.col-price { width: 15%; text-align: right; }
+`;
+
+const divider = html`<div class="divider"></div>`;
+
+const rowHtml = ({ label, value, printed = value }: Row) =>
+  html`<div class="row"><span class="label muted">${label}</span><span class="value">${printed}</span></div>`;
+
+const CELL_CLASSES: Partial<Record<Column, string>> = {
+  ITEMS: 'col-item',
+  QUANTITY: 'col-qty',
+  DELIVERED: 'col-qty',
+  UNIT: 'col-price',
+  TOTAL: 'col-price',
+};
+
+function tableHtml({ columns, lines, totals }: Extract<Section, { kind: 'table' }>): Markup {
+  const line = (cells: Cells) =>
+    html`<tr>${columns.map((column) => html`<td class="${CELL_CLASSES[column]}">${cells[column]}</td>`)}</tr>`;
+  return html`<div class="frame"><table>
+<thead><tr>${columns.map((column) => html`<th class="${CELL_CLASSES[column]}">${column}</th>`)}</tr></thead>
+<tbody>${lines.map(line)}<tr class="rule"><td colspan="${columns.length}">${divider}</td></tr>${line({})}${totals.map(line)}</tbody>
+</table></div>`;
+}
+
+function codeHtml({ value, size }: Extract<Section, { kind: 'code' }>, { tertiary }: ThemeColors): Markup {
+  const background = normalizeHex(tertiary, '#ffffff');
+  const picture = generateQrDataUri(value, background, moduleColor(background));
+  return html`<div class="centred"><img src="${picture}" width="${size}" height="${size}" alt="QR Code"></div>`;
+}
+
+function sectionHtml(section: Section, colors: ThemeColors): Markup {
+  switch (section.kind) {
+    case 'heading':
+      return html`<div class="row padded muted"><span>${section.date}</span><span class="whole">${section.reference}</span></div>`;
+    case 'logo':
+      return html`<div class="centred"><img src="${section.address}" alt="Logo" class="logo"></div>`;
+    case 'business':
+      return html`<div class="business"><h2>${section.name}</h2><p class="muted">${section.address}</p><p class="muted">${section.contacts}</p><hr><p>${section.title}</p></div>`;
+    case 'rows':
+      return html`<div class="padded column">${section.rows.map(rowHtml)}</div>`;
+    case 'box': {
+      // A list may run on to the next page; its figures stay together.
+      const blocks = section.blocks.map((rows, index) => {
+        const together = index === section.blocks.length - 1 ? 'together' : '';
+        return html`${divider}<div class="padded column ${together}">${rows.map(rowHtml)}</div>`;
+      });
+      return html`<div class="frame"><p class="title padded">${section.title}</p>${blocks}</div>`;
+    }
+    case 'table':
+      return tableHtml(section);
+    case 'code':
+      return codeHtml(section, colors);
+    case 'note':
+      return html`<div class="note"><span>${section.text}</span></div>`;
+  }
+}
+
+function settingsOf(content: DocumentContent): PageSettings {
+  const { page_size, orientation, custom_width, custom_height } = content.template;
+  const size = String(page_size || 'a4');
+  const isCustom = size.toLowerCase() === 'custom';
+  return { size, orientation, width: custom_width, height: isCustom ? custom_height : rollLength(content) };
+}
+
+const SPACE_AFTER: Record<string, string> = { HEADER: '', LOGO: '', BUSINESS_INFO: 'after-business' };
+
+/** The document as one page that holds all it needs, at the size of its paper. */
+export function buildDocumentHtml(content: DocumentContent): string {
+  const scale = scaleOf(content);
+  const { colors } = buildReceiptTheme(content.organization.brand_color);
+  // A till printer has black alone: any other colour becomes a pattern of dots, as fine as those of the code.
+  if (scale.from < 400) colors.tertiary = '#ffffff';
+  const style = new Markup(buildPageStyle(settingsOf(content)) + styles(scale, colors));
+  const sections = layOut(content);
+  const blocks = sections.map(({ id, section }, index) => {
+    const space = index === sections.length - 1 ? '' : (SPACE_AFTER[id] ?? 'after');
+    return html`<div class="${space}">${sectionHtml(section, colors)}</div>\n`;
+  });
+  return html`<!doctype html>
+<head><meta charset="utf-8"><title>${content.title}</title><style>${style}</style></head>
+<body><div class="page">${blocks}</div></body>`.text;
+}
+
+/** The page with its paper, as a printer wants it. */
+export const printablePage = (content: DocumentContent) => {
+  const { width, height } = paperOf(settingsOf(content));
+  return { html: buildDocumentHtml(content), width, height };
+};

@@ -1,0 +1,47 @@
+import type { ReceiptTemplate } from '@/records/receipt-template';
+
+const PIXELS_PER_MM = 96 / 25.4;
+const pixels = (width: number, height: number) => ({ width: width * PIXELS_PER_MM, height: height * PIXELS_PER_MM });
+
+/** The papers that a document is laid out for, in pixels. */
+export const pageSizes = {
+  A4: pixels(210, 297),
+  A5: pixels(148, 210),
+  letter: pixels(216, 279),
+  thermal_80: pixels(80, 297),
+  thermal_58: pixels(58, 297),
+  custom: pixels(0, 0),
+};
+
+export type PageSizeKey = keyof typeof pageSizes;
+
+const spelling = (size: string) =>
+  size
+    .trim()
+    .toLowerCase()
+    .replace(/^(thermal)(\d+)$/, '$1_$2');
+
+/** The paper that a template's value means, however it is spelled. */
+export function resolvePageSize(size: unknown, fallback: PageSizeKey = 'thermal_80'): PageSizeKey {
+  const wanted = spelling(String(size ?? ''));
+  return (Object.keys(pageSizes) as PageSizeKey[]).find((key) => key.toLowerCase() === wanted) ?? fallback;
+}
+
+/** A measure that somebody entered, in millimetres; 0 where it is none. */
+export function readMillimetres(value: unknown): number {
+  const number = Number(value ?? 0);
+  return Number.isFinite(number) && number > 0 ? number : 0;
+}
+
+type Paper = Partial<Pick<ReceiptTemplate, 'page_size' | 'custom_width' | 'custom_height'>>;
+
+/** Width and height of an upright page, in pixels. */
+export function pageSizeDims({ page_size, custom_width, custom_height }: Paper) {
+  const key = resolvePageSize(page_size);
+  if (key !== 'custom') return pageSizes[key];
+  const custom = pixels(readMillimetres(custom_width), readMillimetres(custom_height));
+  return {
+    width: custom.width || pageSizes.thermal_80.width,
+    height: custom.height || pageSizes.thermal_80.height,
+  };
+}

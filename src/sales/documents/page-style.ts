@@ -1,0 +1,68 @@
+import type { DocumentContent } from './document-content';
+import { readMillimetres } from './page-sizes';
+
+export interface PageSettings {
+  /** A template's page size, as it is stored. */
+  size: string;
+  orientation: string;
+  /** All in millimetres. */
+  width?: number | string | null;
+  height?: number | string | null;
+  marginTop?: number;
+  marginRight?: number;
+  marginBottom?: number;
+  marginLeft?: number;
+}
+
+const A4 = { name: 'A4', width: 210, height: 297 };
+const SHEETS = new Map([
+  ['a4', A4],
+  ['a5', { name: 'A5', width: 148, height: 210 }],
+  ['letter', { name: 'Letter', width: 215.9, height: 279.4 }],
+]);
+const ROLLS = new Map([
+  ['thermal_58', 58],
+  ['thermal_80', 80],
+]);
+
+const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most);
+
+/** The paper, in millimetres, and what a page rule calls it. Nothing but numbers and single words enters the rule. */
+export function paperOf({ size, orientation, width, height }: PageSettings) {
+  const key = size.toLowerCase();
+  const isLandscape = orientation === 'landscape';
+  const measured = (across: number, down: number) => ({ width: across, height: down, rule: `${across}mm ${down}mm` });
+
+  if (key === 'custom') return measured(readMillimetres(width) || 80, readMillimetres(height) || 297);
+  const roll = ROLLS.get(key);
+  if (roll) {
+    const length = between(120, readMillimetres(height) || 297, 2000);
+    return isLandscape ? measured(length, roll) : measured(roll, length);
+  }
+  const sheet = SHEETS.get(key) ?? { ...A4, name: /^[\w-]+$/.test(size) ? size : A4.name };
+  return {
+    width: isLandscape ? sheet.height : sheet.width,
+    height: isLandscape ? sheet.width : sheet.height,
+    rule: `${sheet.name} ${isLandscape ? 'landscape' : 'portrait'}`,
+  };
+}
+
+/** The rule that gives a printed page its paper. */
+export function buildPageStyle(settings: PageSettings): string {
+  const { marginTop = 0, marginRight = 0, marginBottom = 0, marginLeft = 0 } = settings;
+  const margin = [marginTop, marginRight, marginBottom, marginLeft].map((side) => `${Number(side) || 0}mm`).join(' ');
+  return `@page { size: ${paperOf(settings).rule}; margin: ${margin}; }`;
+}
+
+const linesIn = (records: { items: unknown[] }[]) => records.reduce((lines, { items }) => lines + items.length, 0);
+
+/** How much of a till roll a document takes, in millimetres. */
+export function rollLength({ template, sale, payments, deliveries, returns }: DocumentContent): number {
+  const length =
+    70 +
+    14 * template.sections.length +
+    12 * sale.items.length +
+    8 * payments.length +
+    10 * (linesIn(deliveries) + linesIn(returns));
+  return between(180, length, 2000);
+}

@@ -1,0 +1,97 @@
+import { roundMoney } from '@/core/formats/money';
+import type { Sale, SaleItem } from '@/records/sale';
+import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
+import type { VariantOnSale } from '@/records/variant';
+import { itemName } from '../item-name';
+import { type ReturnEntry, returnableQty, toReturnedLine } from '../returns/return-rules';
+
+/** A variant that can go out. */
+export interface ReplacementOption {
+  value: number;
+  label: string;
+  available: number;
+  price: number;
+}
+
+/** One that does, at the price that it had when it was chosen. */
+export interface ReplacementLine extends ReplacementOption {
+  key: number;
+  quantity: number;
+}
+
+/** An amount as it is typed. */
+export type TypedMove = { amount: string; method: MoneyMove['method'] };
+
+/** All that was entered for an exchange. */
+export interface ExchangeEntries {
+  /** Ids of the sale's lines, in the order in which they were ticked. */
+  ticked: ReadonlySet<number>;
+  /** What was said of a line. It stays when the line is unticked. */
+  returns: Readonly<Record<number, ReturnEntry>>;
+  replacements: readonly ReplacementLine[];
+  refund: TypedMove;
+  payment: TypedMove;
+  note: string;
+}
+
+export type ChangeEntries = (changes: (now: ExchangeEntries) => Partial<ExchangeEntries>) => void;
+
+export const NO_ENTRIES: ExchangeEntries = {
+  ticked: new Set(),
+  returns: {},
+  replacements: [],
+  refund: { amount: '0', method: 'cash' },
+  payment: { amount: '0', method: 'cash' },
+  note: '',
+};
+
+const FIRST_ENTRY: ReturnEntry = { qty: 1, conditions: ['new'], conditionsQty: {}, reason: 'wrong_item' };
+
+/** How a line comes back, should it be ticked: at least one unit, and no more than there are. */
+export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
+  ...said,
+  qty: Math.min(said.qty || 1, returnableQty(item)),
+});
+
+/** What comes back. A ticked line that came back in the meantime does not do so again. */
+export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
+  [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
+
+const sumOf = (amounts: number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0));
+
+export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
+  sumOf(returnedItems(sale, entries).map((item) => item.price * entryOf(item, entries.returns[item.id]).qty));
+
+export const lineCost = ({ price, quantity }: ReplacementLine) => roundMoney(price * quantity);
+export const replacementTotal = ({ replacements }: ExchangeEntries) => sumOf(replacements.map(lineCost));
+
+/** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
+export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
+  const { replacements, payment } = entries;
+  const key = (replacements.at(-1)?.key ?? 0) + 1;
+  const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }] };
+  const missing = roundMoney(replacementTotal(next) - returnedValue(sale, entries));
+  return missing > 0 ? { ...next, payment: { ...payment, amount: missing.toFixed(2) } } : next;
+}
+
+const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMoney(Number(amount)), method });
+
+export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRequest => ({
+  returns: returnedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
+  replacements: entries.replacements.map(({ value, quantity, price }) => ({ variant_id: value, quantity, price })),
+  refund: toMove(entries.refund),
+  payment: toMove(entries.payment),
+  note: entries.note.trim() || 'Sale exchange',
+  delivery_method: 'pickup',
+});
+
+/** What is free to go out: some of what lies on the shelf may be held for others. */
+export const availableQty = ({ inventory_stock }: VariantOnSale) => Math.max(0, inventory_stock.available_qty);
+export const replacementPrice = ({ price }: VariantOnSale) => price.final || price.initial;
+
+export const toOption = (variant: VariantOnSale): ReplacementOption => ({
+  value: variant.id,
+  label: `${itemName(variant, ' · ')} (avail ${availableQty(variant)})`,
+  available: availableQty(variant),
+  price: replacementPrice(variant),
+});

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { Amount } from '@/design/amount';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { QuantityInput } from '@/forms/quantity-input';
+import { type ChangeEntries, lineCost, type ReplacementLine } from './exchange-entries';
+
+type ReplacementCardProps = { line: ReplacementLine; change: ChangeEntries };
+
+/** Something that goes out in exchange. */
+export function ReplacementCard({ line, change }: ReplacementCardProps) {
+  const { formatAmount } = useAppSettings();
+  const { key, label, quantity, available } = line;
+  const total = `Line total: ${formatAmount(lineCost(line))}`;
+  const setQuantity = (units: number) =>
+    change(({ replacements }) => ({
+      replacements: replacements.map((one) => (one.key === key ? { ...one, quantity: Math.max(1, units) } : one)),
+    }));
+  const remove = () => change(({ replacements }) => ({ replacements: replacements.filter((one) => one.key !== key) }));
+  return (
+    <AppSurface gap={12}>
+      <Text variant="titleSmall">{label}</Text>
+      <QuantityInput
+        name="quantity"
+        data={{ quantity }}
+        min={1}
+        max={available}
+        onChange={(_, units) => setQuantity(units)}
+      />
+      <View style={styles.row}>
+        <Amount variant="bodyMedium">{total}</Amount>
+        <AppButton size="sm" onPress={remove}>
+          Remove
+        </AppButton>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+});

@@ -1,0 +1,53 @@
+import { Text } from 'react-native-paper';
+import { SectionTitle } from '@/design/page-header';
+import { Sheet } from '@/design/sheet';
+import type { Sale } from '@/records/sale';
+import type { SaleExchangeRequest } from '@/records/sale-requests';
+import { returnableQty } from '../returns/return-rules';
+import { ReplacementCard } from './replacement-card';
+import { ReplacementPicker } from './replacement-picker';
+import { ReturnCard } from './return-card';
+import { Settlement } from './settlement';
+import { useSaleExchange } from './use-sale-exchange';
+
+interface SaleExchangeDialogProps {
+  visible: boolean;
+  sale: Sale;
+  /** Whose products are offered as replacements. */
+  storeId: number;
+  /** An exchange is on its way. */
+  loading: boolean;
+  onDismiss: () => void;
+  /** Sends the exchange and tells how it ended. False: nobody knows. */
+  onSubmit: (exchange: SaleExchangeRequest) => Promise<boolean>;
+}
+
+/** Takes goods of a sale back, hands others out, and settles the difference. Each opening begins anew. */
+export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
+  const { known, entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
+  const returnable = known.items.filter(returnableQty);
+
+  return (
+    <Sheet
+      visible={visible}
+      onClose={onDismiss}
+      title="Exchange items"
+      action={{ label: 'Confirm exchange', loading: loading || isConfirming, onPress: confirm }}
+    >
+      <SectionTitle title="1. Return from this sale" />
+      {returnable.map((item) => (
+        <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />
+      ))}
+      {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
+
+      <SectionTitle title="2. Replacement items" />
+      <ReplacementPicker storeId={storeId} onAdd={add} />
+      {entries.replacements.map((line) => (
+        <ReplacementCard key={line.key} line={line} change={change} />
+      ))}
+
+      <SectionTitle title="3. Settle money" />
+      <Settlement sale={known} entries={entries} change={change} />
+    </Sheet>
+  );
+}

@@ -1,0 +1,120 @@
+import dayjs from 'dayjs';
+import { useMemo } from 'react';
+import { startOfDay } from '@/core/formats/calendar-day';
+import { roundMoney } from '@/core/formats/money';
+import { searchTextOf } from '@/pages/list-items';
+import type { Sale } from '@/records/sale';
+import type { QUICK_DATE, STATUS_TABS } from '../sale-words';
+
+export type StatusChoice = (typeof STATUS_TABS)[number];
+export type DateChoice = (typeof QUICK_DATE)[number];
+
+/** What was chosen in the filter sheet. A field that is absent or "all" narrows nothing. */
+export interface SalesFilterValues {
+  /** The id of a seller. */
+  soldBy?: string;
+  fulfillment_status?: string;
+  payment_status?: string;
+}
+
+/** Everything that narrows the history. */
+export interface Narrowing {
+  status: StatusChoice;
+  date: DateChoice;
+  /** The first and the last day of "custom", such as "2026-05-09", or what has been typed of them so far. */
+  from: string;
+  to: string;
+  search: string;
+  filter: SalesFilterValues;
+}
+
+/** Two moments, both included. */
+interface DateWindow {
+  start?: Date;
+  end?: Date;
+}
+
+/** When a sale was made, if it says so. */
+export function getSaleDate({ sold_at }: Pick<Sale, 'sold_at'>): Date | undefined {
+  const date = new Date(sold_at);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+const UNITS = { today: 'day', 'this week': 'week', 'this month': 'month' } as const;
+
+/** The window of a choice as it is now, in days of this device; weeks begin on Sunday. */
+function quickDateRange(choice: DateChoice): DateWindow {
+  if (choice === 'all' || choice === 'custom') return {};
+  return { start: dayjs().startOf(UNITS[choice]).toDate(), end: dayjs().endOf('day').toDate() };
+}
+
+/** The window stays as it was when the choice was made, also when midnight passes. */
+export const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
+
+/** Whole days, the last one too. What is no day yet sets no bound. */
+function customRange(from: string, to: string): DateWindow {
+  const lastDay = startOfDay(to);
+  return { start: startOfDay(from), end: lastDay && dayjs(lastDay).endOf('day').toDate() };
+}
+
+const STATUS_WORDS: Record<StatusChoice, string[]> = {
+  all: [''],
+  completed: ['completed'],
+  active: ['active'],
+  reversed: ['returned', 'reversed'],
+};
+
+/** A sale with what is asked of it at each key of a search. */
+interface ListedSale {
+  sale: Sale;
+  date?: Date;
+  text: string;
+}
+
+const listed = (sale: Sale): ListedSale => ({
+  sale,
+  date: getSaleDate(sale),
+  text: searchTextOf([
+    sale.title,
+    sale.sale_ref,
+    sale.customer?.full_name,
+    ...sale.items.flatMap(({ product_title, title }) => [product_title, title]),
+  ]),
+});
+
+const timeOf = ({ date }: ListedSale) => date?.getTime() ?? 0;
+
+const isWithin = (date: Date | undefined, { start, end }: DateWindow) =>
+  !date || ((!start || date >= start) && (!end || date <= end));
+
+const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(value) === choice;
+
+/** The sales that pass every choice, newest first. */
+export function useFilteredSales(sales: Sale[], { status, date, from, to, search, filter }: Narrowing): Sale[] {
+  const quickRange = useQuickDateRange(date);
+  // By hand: the compiler would read and sort thousands of sales anew with each key.
+  const newestFirst = useMemo(() => sales.map(listed).sort((a, b) => timeOf(b) - timeOf(a)), [sales]);
+  return useMemo(() => {
+    const range = date === 'custom' ? customRange(from, to) : quickRange;
+    const wanted = search.trim().toLowerCase();
+    const found = newestFirst.filter(
+      ({ sale, text, date: soldAt }) =>
+        STATUS_WORDS[status].some((word) => sale.status.toLowerCase().includes(word)) &&
+        isWithin(soldAt, range) &&
+        text.includes(wanted) &&
+        isChosen(sale.sold_by?.id ?? '', filter.soldBy) &&
+        isChosen(sale.fulfillment_status, filter.fulfillment_status) &&
+        isChosen(sale.payment_status, filter.payment_status),
+    );
+    return found.map(({ sale }) => sale);
+  }, [newestFirst, status, date, quickRange, from, to, search, filter]);
+}
+
+const sumOf = <Item>(items: Item[], figure: (item: Item) => number) =>
+  items.reduce((sum, item) => sum + figure(item), 0);
+
+/** What was kept of the money, and what the customers kept of the goods. */
+export const salesTotals = (sales: Sale[]) => ({
+  money: roundMoney(sumOf(sales, ({ amount_paid, amount_refunded }) => amount_paid - amount_refunded)),
+  units: sumOf(sales, ({ items }) => sumOf(items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty)),
+});

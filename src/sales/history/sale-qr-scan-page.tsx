@@ -1,0 +1,98 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { BelowMessages } from '@/core/alerts/message-room';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { AppButton } from '@/design/button';
+import { StateView } from '@/design/state-view';
+import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
+import { CodeCamera, useCameraPermission } from '@/device/code-camera';
+import { Loading } from '@/pages/instead-of-data';
+import { Page } from '@/pages/page';
+import { extractRef } from '@/products/scanner/extract-ref';
+import { useReceiptScan } from './use-receipt-scan';
+
+/** Leads from a customer's receipt to the return of what is on it. Links from outside open it. */
+export function SaleQrScanPage() {
+  const { granted, ask } = useCameraPermission();
+  return (
+    <Page title="Scan receipt to return">
+      {granted === null ? <Loading /> : null}
+      {granted === false ? (
+        <StateView
+          icon="camera-outline"
+          title="Camera access is required to scan receipt QR codes for returns."
+          action={{ label: 'Allow camera', onPress: () => void withSystemPrompt(ask) }}
+        />
+      ) : null}
+      {granted ? <ReceiptCamera /> : null}
+    </Page>
+  );
+}
+
+function ReceiptCamera() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const isInView = useIsInView();
+  const [isBroken, setIsBroken] = useState(false);
+  // Going back from the sale must not lead to the camera.
+  const receipt = useReceiptScan((page) => router.replace(page));
+
+  if (isBroken) {
+    const retry = { label: 'Retry', onPress: () => setIsBroken(false) };
+    return <StateView icon="camera-off-outline" tone="error" title="Camera not available" action={retry} />;
+  }
+  const take = (scanned: string) => {
+    const code = extractRef(scanned);
+    if (code) receipt.scan(code);
+  };
+  return (
+    <View style={styles.fill}>
+      <CodeCamera
+        types={['qr']}
+        onCode={receipt.isWaiting ? ({ data }) => take(data) : undefined}
+        onFail={() => setIsBroken(true)}
+      />
+      <View style={styles.middle}>
+        <View style={[styles.frame, { borderColor: colors.primary }]} />
+      </View>
+      <BelowMessages isInView={isInView} aria-live="polite" style={styles.band}>
+        {receipt.isLooking ? <ActivityIndicator size="small" color="#FFFFFF" /> : null}
+        <Text variant="bodyMedium" style={styles.line}>
+          {whatHappens(receipt)}
+        </Text>
+        {receipt.hasFailed ? (
+          <AppButton mode="contained" onPress={receipt.startOver}>
+            Scan Again
+          </AppButton>
+        ) : null}
+      </BelowMessages>
+    </View>
+  );
+}
+
+function whatHappens({ isLooking, isUnknown, hasFailed }: ReturnType<typeof useReceiptScan>): string {
+  if (isLooking) return 'Looking up sale...';
+  if (isUnknown) return 'Sale not found for this QR. Try another receipt.';
+  if (hasFailed) return 'This receipt could not be looked up. Try again.';
+  return 'Align the receipt QR code to open returns for that sale.';
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  middle: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  frame: { width: 260, height: 260, borderWidth: 3, borderRadius: 20 },
+  band: {
+    position: 'absolute',
+    bottom: 0,
+    left: 0,
+    right: 0,
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+  },
+  line: { color: '#FFFFFF', textAlign: 'center' },
+});

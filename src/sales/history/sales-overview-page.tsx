@@ -1,0 +1,39 @@
+import { useRouter } from 'expo-router';
+import { Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { AppButton } from '@/design/button';
+import { AppScrollScreen } from '@/design/screen';
+import { useTheme } from '@/design/theme/use-theme';
+import { Page } from '@/pages/page';
+
+/** Leads to the sales themselves, and to what is made of their figures. */
+export function SalesOverviewPage() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { can } = usePermissions();
+  const hasInsights = can('view_insights') && can('view_insights_sales') && isBuilt(APP_ROUTES.orgManagerInsights);
+  return (
+    <Page title="Sales">
+      <AppScrollScreen>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          Browse and manage individual sales here. Period performance, revenue, refunds, products and employee sales
+          analytics live in Insights.
+        </Text>
+        <AppButton mode="contained" size="lg" onPress={() => router.navigate(APP_ROUTES.orgHistorySalesList)}>
+          View all sales
+        </AppButton>
+        {hasInsights ? (
+          <AppButton
+            mode="outlined"
+            size="lg"
+            onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerInsights, { section: 'sales' }))}
+          >
+            Open Sales Insights
+          </AppButton>
+        ) : null}
+      </AppScrollScreen>
+    </Page>
+  );
+}

@@ -1,0 +1,17 @@
+import { useState } from 'react';
+
+const toggled = (ids: number[], id: number) => (ids.includes(id) ? ids.filter((known) => known !== id) : [...ids, id]);
+
+/**
+ * Which rows of a list are open: all or none of them, but for those that were pressed since. The page holds it, for the
+ * rows come and go while one scrolls.
+ */
+export function useOpenRows() {
+  const [{ isAllOpen, others }, setRows] = useState({ isAllOpen: false, others: [] as number[] });
+  return {
+    isAllOpen,
+    isOpen: (id: number) => isAllOpen !== others.includes(id),
+    toggle: (id: number) => setRows((rows) => ({ ...rows, others: toggled(rows.others, id) })),
+    toggleAll: () => setRows((rows) => ({ isAllOpen: !rows.isAllOpen, others: [] })),
+  };
+}

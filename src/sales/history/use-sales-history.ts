@@ -1,0 +1,32 @@
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useMemo } from 'react';
+import { routeId } from '@/core/requests/path-segment';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { useInfiniteOrgSales, useInfiniteUserSales } from '@/organizations/queries';
+import { itemsOf } from '@/pages/list-items';
+import { useInfiniteStoreSales } from '@/stores/queries';
+
+const PAGE_SIZE = 20;
+
+/** The sales that the page's address asks for: of a store, an organization or a member, else of the current store. */
+export function useSalesHistory() {
+  const params = useLocalSearchParams();
+  const { orgId, storeId } = useSiteContext();
+  const scope = String(params.filter);
+  // A history that was scrolled far down is not loaded anew for nobody to see.
+  const isFocused = useIsFocused();
+  const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted });
+
+  const ofOrganization = useInfiniteOrgSales(routeId(params.org) || orgId, PAGE_SIZE, whenScopeIs(scope === 'org'));
+  const ofMember = useInfiniteUserSales(orgId, routeId(params.user), PAGE_SIZE, whenScopeIs(scope === 'user'));
+  const ofStore = useInfiniteStoreSales(
+    (scope === 'store' && routeId(params.store)) || (storeId ?? 0),
+    PAGE_SIZE,
+    whenScopeIs(scope !== 'org' && scope !== 'user'),
+  );
+  const list = scope === 'org' ? ofOrganization : scope === 'user' ? ofMember : ofStore;
+  const { data } = list;
+  // By hand: whatever else changes on the page, thousands of sales are put together only when some have come.
+  const sales = useMemo(() => itemsOf(data), [data]);
+  return { scope, list, sales };
+}

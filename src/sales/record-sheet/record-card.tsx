@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import type { GlyphName } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { StatusChip } from '../timeline/status-chip';
+
+interface RecordCardProps {
+  title: string;
+  icon: GlyphName;
+  status?: string;
+  children: ReactNode;
+}
+
+/** One side of a record: its money, its goods, its papers. */
+export const RecordCard = ({ title, icon, status = '', children }: RecordCardProps) => (
+  <AppSurface gap={12}>
+    <AppSectionHeader title={title} icon={icon} action={<StatusChip status={status} />} />
+    {children}
+  </AppSurface>
+);

@@ -1,0 +1,114 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { capitalizeStr } from '@/core/formats/text';
+import { Amount } from '@/design/amount';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { DataPage } from '@/pages/data-page';
+import { Loading } from '@/pages/instead-of-data';
+import type { SalePayment, SaleRecord } from '@/records/sale';
+import { ReceiptSection } from '../detail/receipt-section';
+import { useSaleDetail, useSaleDocuments } from '../queries';
+import { RecordGoods } from './record-goods';
+import { RecordPayment } from './record-payment';
+import { RecordSlip, slipOf } from './record-slip';
+
+export interface RecordEntryModalProps {
+  saleId: number;
+  storeId: number;
+  entryId: number;
+  /** "payment", "delivery" or "return". */
+  entryType: string;
+  entryTitle: string;
+}
+
+/** One record of a sale with the slip that was issued for it, over the page of the sale. */
+export function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTitle }: RecordEntryModalProps) {
+  const sale = useSaleDetail(saleId, storeId);
+  const record = sale.data?.records.find(({ record_type, id }) => record_type === entryType && id === entryId);
+  const slip = record && sale.data ? slipOf(record, sale.data) : null;
+  const documents = useSaleDocuments(sale.data?.id ?? 0, { enabled: slip !== null });
+  return (
+    <DataPage
+      title={`${capitalizeStr(entryType)} Record`}
+      header={{ hideActions: true }}
+      query={sale}
+      also={slip ? [documents] : []}
+      missing="No sale found."
+      failed="No sale found."
+      retry="Refresh Screen"
+    >
+      {(found) => {
+        // A list may have told of the sale before this was recorded.
+        if (!record) return sale.isFetching ? <Loading /> : <Nothing />;
+        const payment = record.record_type === 'payment' ? record : record.payment;
+        return (
+          <>
+            <Summary title={entryTitle} record={record} payment={payment} />
+            {payment ? <RecordPayment payment={payment} salePrice={found.total_price} /> : null}
+            {record.record_type === 'payment' ? null : <RecordGoods record={record} />}
+            {record.proof ? <ReceiptSection title="Proof of payment" icon="receipt" receipt={record.proof} /> : null}
+            {slip ? <RecordSlip type={slip} record={record} sale={found} documents={documents} /> : null}
+          </>
+        );
+      }}
+    </DataPage>
+  );
+}
+
+const Nothing = () => <Text variant="bodyLarge">This sale has no such record.</Text>;
+
+interface SummaryProps {
+  title: string;
+  record: SaleRecord;
+  /** The record itself, or the one that belongs to it. */
+  payment: SalePayment | null;
+}
+
+function Summary({ title, record, payment }: SummaryProps) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  return (
+    <AppSurface gap={12}>
+      <View>
+        <Text variant="titleMedium" role="heading">
+          {title}
+        </Text>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {record.created_at ? aliasDate(record.created_at, true) : ''}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        <Figure
+          label={record.record_type === 'return' ? 'Returned' : 'Delivered'}
+          value={record.record_type === 'payment' ? 0 : record.quantity}
+        />
+        <View style={[styles.rule, { backgroundColor: colors.outlineVariant }]} />
+        <Figure
+          label={payment?.type === 'sale_refund' ? 'Refunded' : 'Paid'}
+          value={formatAmount(payment?.amount ?? 0)}
+        />
+      </View>
+    </AppSurface>
+  );
+}
+
+function Figure({ label, value }: { label: string; value: string | number }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.figure}>
+      <Text variant="labelMedium" style={{ color: colors.textSecondary }}>
+        {label}
+      </Text>
+      <Amount variant="titleMedium">{value}</Amount>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  figures: { flexDirection: 'row', gap: 16 },
+  figure: { flex: 1 },
+  rule: { width: StyleSheet.hairlineWidth },
+});

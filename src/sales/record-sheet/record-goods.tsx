@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { capitalizeStr } from '@/core/formats/text';
+import { KvrImage } from '@/design/kvr-image';
+import { ListRow } from '@/design/list-row';
+import { counted } from '@/products/store-products/price-span';
+import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
+import { itemName } from '../item-name';
+import { RecordCard } from './record-card';
+
+const deliveredHow = ({ conditions, note }: SaleRecordItem) =>
+  conditions.length ? [`Condition: ${conditions.join(', ')}`, note] : [note && `Note: ${note}`];
+
+const returnedHow = ({ conditions, reason, note }: SaleRecordItem) => [
+  conditions.length && `Conditions: ${conditions.join(', ')}`,
+  reason && `Reason: ${capitalizeStr(reason)}`,
+  note && `Note: ${note}`,
+];
+
+/** The units that a delivery or a return has moved, line by line. */
+export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
+  const { record_type, status, items } = record;
+  const isDelivery = record_type === 'delivery';
+  const describe = isDelivery ? deliveredHow : returnedHow;
+  return (
+    <RecordCard
+      title={isDelivery ? 'Delivery Record' : 'Return Record'}
+      icon={isDelivery ? 'truck-delivery' : 'cash-refund'}
+      status={status}
+    >
+      <View>
+        {items.map((item, index) => (
+          <ListRow
+            key={item.id}
+            iconComponent={
+              <KvrImage
+                source={item.sale_item.product_image}
+                alt={item.sale_item.product_title}
+                size={40}
+                roundness="full"
+              />
+            }
+            title={itemName(item.sale_item, '  •  ')}
+            titleNumberOfLines={4}
+            description={describe(item).filter(Boolean).join('\n')}
+            value={counted(item.quantity, 'Item')}
+            last={index === items.length - 1}
+            dense
+          />
+        ))}
+      </View>
+    </RecordCard>
+  );
+}

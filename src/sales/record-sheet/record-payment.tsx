@@ -1,0 +1,30 @@
+import { useAppSettings } from '@/core/display-settings';
+import { roundMoney } from '@/core/formats/money';
+import { ValueRow } from '@/design/value-row';
+import type { SalePayment } from '@/records/sale';
+import { RecordCard } from './record-card';
+
+/** What a payment or a refund added to those before it. */
+export function RecordPayment({ payment, salePrice }: { payment: SalePayment; salePrice: number }) {
+  const { formatAmount } = useAppSettings();
+  const { type, status, amount, prev_paid, prev_refunded } = payment;
+  const added: [string, number][] =
+    type === 'sale_refund'
+      ? [
+          ['Refunded Before', prev_refunded],
+          ['Refunded Now', amount],
+          ['Total Refunded', roundMoney(prev_refunded + amount)],
+        ]
+      : [
+          ['Paid Now', amount],
+          ['Total', roundMoney(prev_paid + amount)],
+        ];
+  const rows = [['Total Price', salePrice] as const, ['Paid Before', prev_paid] as const, ...added];
+  return (
+    <RecordCard title="Payment Record" icon="credit-card-outline" status={status}>
+      {rows.map(([label, value], index) => (
+        <ValueRow key={label} label={label} value={formatAmount(value)} isTotal={index === rows.length - 1} />
+      ))}
+    </RecordCard>
+  );
+}

@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
+import { useReportedWrite } from '@/core/use-reported-write';
+import { useWhyNoData } from '@/core/why-no-data';
+import { AppButton } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import type { PageQuery } from '@/pages/page';
+import type { SaleDocumentType } from '@/records/receipt-template';
+import type { Sale, SaleRecord } from '@/records/sale';
+import type { SaleDocument } from '@/records/sale-document';
+import { useCreateSaleDocument } from '../changes';
+import { DocumentRow } from '../documents/document-row';
+import { RecordCard } from './record-card';
+
+/** The document that goes with a record. A refund by itself has none. */
+export function slipOf(record: SaleRecord, sale: Sale): SaleDocumentType | null {
+  if (record.record_type === 'payment') return record.type === 'sale_refund' ? null : 'payment_slip';
+  if (record.record_type === 'return') return 'return_slip';
+  return record.payment || sale.payment_status === 'free' ? 'receipt' : 'delivery_slip';
+}
+
+interface RecordSlipProps {
+  type: SaleDocumentType;
+  record: SaleRecord;
+  sale: Sale;
+  documents: PageQuery<SaleDocument[]>;
+}
+
+/** The slip of a record, or a way to have it issued. */
+export function RecordSlip({ type, record, sale, documents }: RecordSlipProps) {
+  const { colors } = useTheme();
+  const label = capitalizeStr(type);
+  const document = documents.data?.find(
+    (issued) => issued.document_type === type && issued[`${record.record_type}_ids`].includes(record.id),
+  );
+  return (
+    <RecordCard title={`${label} Document`} icon="receipt">
+      {document ? (
+        <View style={[styles.document, { borderColor: colors.outlineVariant }]}>
+          <DocumentRow document={document} sale={sale} />
+        </View>
+      ) : documents.data ? (
+        <NoSlip label={label} type={type} record={record} saleId={sale.id} />
+      ) : (
+        <Unknown documents={documents} />
+      )}
+    </RecordCard>
+  );
+}
+
+type NoSlipProps = { label: string; type: SaleDocumentType; record: SaleRecord; saleId: number };
+
+function NoSlip({ label, type, record, saleId }: NoSlipProps) {
+  const issuing = useCreateSaleDocument(saleId);
+  const [issue, isIssuing] = useReportedWrite(
+    () => issuing.mutateAsync({ document_type: type, record_id: record.id, record_type: record.record_type }),
+    { message: `${label} document generated successfully.` },
+    { message: `Failed to generate ${label} document.` },
+  );
+  return (
+    <>
+      <Text variant="bodyMedium">{`No ${label} document available for this record.`}</Text>
+      <AppButton size="sm" mode="tonal" loading={isIssuing} disabled={isIssuing} onPress={() => void issue()}>
+        {`Generate ${label} Document`}
+      </AppButton>
+    </>
+  );
+}
+
+/** Nobody knows yet whether there is one, so none is asked for. */
+function Unknown({ documents }: Pick<RecordSlipProps, 'documents'>) {
+  if (useWhyNoData(documents) === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
+  return (
+    <>
+      <Text variant="bodyMedium">The documents of this sale could not be loaded.</Text>
+      <AppButton size="sm" mode="tonal" onPress={() => void documents.refetch()}>
+        Try again
+      </AppButton>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ document: { borderWidth: 1, borderRadius: 12, padding: 12 } });

@@ -1,0 +1,105 @@
+import { roundMoney } from '@/core/formats/money';
+import type { SaleItem } from '@/records/sale';
+import type { SaleRecordRequest } from '@/records/sale-requests';
+import type { UploadFile } from '@/records/upload';
+import type { Problem } from '../problem';
+
+/** What is recorded of a sale: a payment, a delivery or both. */
+export interface RecordEntry {
+  /** Units handed over, by the id of the sale's line. */
+  qtyByItemId: Record<number, number>;
+  quantity: number;
+  amount: number;
+  paymentMethod: SaleRecordRequest['payment_method'];
+  deliveryMethod: SaleRecordRequest['delivery_method'];
+  note?: string;
+  receipt?: UploadFile;
+}
+
+export type RecordAction = 'payment' | 'delivery' | 'payment_delivery';
+
+/** The fields as they stand. */
+export interface RecordForm extends Pick<RecordEntry, 'qtyByItemId' | 'paymentMethod' | 'deliveryMethod' | 'receipt'> {
+  /** Not chosen yet. */
+  action?: RecordAction;
+  amount: string;
+  note: string;
+}
+
+export const EMPTY_FORM: RecordForm = {
+  amount: '',
+  paymentMethod: 'cash',
+  qtyByItemId: {},
+  deliveryMethod: 'pickup',
+  note: '',
+};
+
+/** How the sale stands before the record. */
+export interface OpenSale {
+  amountDue: number;
+  /** Those of which something is still reserved. */
+  items: SaleItem[];
+  /** Less what came back, as is `totalDelivered`. */
+  totalQty: number;
+  totalDelivered: number;
+  requireReceiptOnComplete: boolean;
+  hasExistingReceipt: boolean;
+}
+
+export const takesPayment = ({ action }: RecordForm) => action !== 'delivery';
+export const handsOver = ({ action }: RecordForm) => action !== 'payment';
+
+export const reservedIn = (items: SaleItem[]) => items.reduce((sum, { reserved_qty }) => sum + reserved_qty, 0);
+
+/** Of a line that somebody else has handed over meanwhile, nothing is sent any more. */
+export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): RecordEntry {
+  const { amount, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = form;
+  const entered = handsOver(form) ? items.filter(({ id }) => qtyByItemId[id] !== undefined) : [];
+  const units = entered.map(({ id }) => [id, qtyByItemId[id] ?? 0] as const);
+  return {
+    qtyByItemId: Object.fromEntries(units),
+    quantity: units.reduce((sum, [, quantity]) => sum + quantity, 0),
+    amount: takesPayment(form) ? roundMoney(Number(amount)) : 0,
+    paymentMethod,
+    deliveryMethod,
+    note: note || undefined,
+    receipt,
+  };
+}
+
+/** Whether nothing is left to pay or to hand over afterwards. */
+export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
+  totalDelivered + quantity >= totalQty && amount >= amountDue;
+
+export const lacksReceipt = (entry: RecordEntry, sale: OpenSale) =>
+  sale.requireReceiptOnComplete && !sale.hasExistingReceipt && !entry.receipt && completesSale(entry, sale);
+
+export const RECEIPT_REQUIRED: Problem = {
+  title: 'Receipt required',
+  message: 'Receipt is required before completing this sale.',
+};
+
+function deliveryProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined {
+  const invalid = (message: string) => ({ title: 'Invalid quantity', message, isBlocking: true });
+  const { quantity, qtyByItemId } = entry;
+  if (!(quantity > 0) || !Object.values(qtyByItemId).every(Number.isInteger)) {
+    return invalid('Enter a valid delivery quantity.');
+  }
+  if (sale.items.some(({ id, reserved_qty }) => (qtyByItemId[id] ?? 0) > reserved_qty)) {
+    return invalid('Delivery quantity cannot be more than reserved quantity.');
+  }
+  return lacksReceipt(entry, sale) ? { ...RECEIPT_REQUIRED, isBlocking: true } : undefined;
+}
+
+function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined {
+  const invalid = (message: string) => ({ title: 'Invalid payment', message });
+  const { amount } = entry;
+  if (!(amount > 0 && Number.isFinite(amount))) return invalid('Enter a valid payment amount.');
+  if (amount > sale.amountDue) return invalid('Payment cannot be more than outstanding balance.');
+  return lacksReceipt(entry, sale) ? RECEIPT_REQUIRED : undefined;
+}
+
+/** Why this cannot be recorded: the goods come first. */
+export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
+  (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
+  (takesPayment(form) ? paymentProblem(entry, sale) : undefined);

@@ -1,0 +1,94 @@
+import { useRef } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { roundMoney } from '@/core/formats/money';
+import type { Sale } from '@/records/sale';
+import type { SaleRecordRequest, SaleReturnRequest } from '@/records/sale-requests';
+import type { useProcessSaleRecord, useProcessSaleReverse } from '@/sales/changes';
+import { isSaleCompleted, saleRecordSuccessCopy } from '@/sales/record-copy';
+import { RECEIPT_REQUIRED, type RecordEntry } from './record-rules';
+
+interface SaleDetailHandlersOptions {
+  sale: Sale | undefined;
+  amountPaid: number;
+  totalAmount: number;
+  /** Less what came back, as is `totalDelivered`. */
+  totalQty: number;
+  totalDelivered: number;
+  requireReceiptOnComplete: boolean;
+  processRecord: ReturnType<typeof useProcessSaleRecord>;
+  processReverse: ReturnType<typeof useProcessSaleReverse>;
+  closeSaleRecordDialog: () => void;
+  closeSaleReverseDialog: () => void;
+}
+
+/** What the dialogs of a sale's page hand in is sent from here, and the user hears how it ended. */
+export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
+  const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
+  const { showSnackbar, showResponseAlert } = useAlertOperations();
+  const lastPlan = useRef<{ entry: RecordEntry; plan: RecordPlan }>(undefined);
+
+  async function handleSaleRecordSubmit(entry: RecordEntry) {
+    const { sale } = options;
+    if (!sale?.id || sale.offline) {
+      const message = 'This sale must sync before you can record payments.';
+      return showResponseAlert({ title: 'Sale not ready', message, variant: 'error' });
+    }
+    // Handed in again, it is the same record, though the sale may count it already.
+    const plan = lastPlan.current?.entry === entry ? lastPlan.current.plan : planRecord(entry, sale, options);
+    const { record, isPaid } = plan;
+    const isCompleted = record.status === 'completed';
+    if (isCompleted && options.requireReceiptOnComplete && !entry.receipt && !sale.receipt) {
+      return showSnackbar({ ...RECEIPT_REQUIRED, variant: 'error' });
+    }
+    lastPlan.current = { entry, plan };
+    try {
+      await processRecord.mutateAsync(record);
+    } catch (error) {
+      reportFailure(error, 'Failed to process sale record.', 'Sale record error');
+      throw error;
+    }
+    closeSaleRecordDialog();
+    showSnackbar({ ...saleRecordSuccessCopy(isCompleted, isPaid), variant: 'success' });
+  }
+
+  async function handleProcessReverse(returns: SaleReturnRequest) {
+    try {
+      await processReverse.mutateAsync(returns);
+    } catch (error) {
+      reportFailure(error, 'Failed to process returns.', 'Failed to process returns');
+      throw error;
+    }
+    showSnackbar({ title: 'Returns processed', message: 'Returns processed successfully.', variant: 'success' });
+    closeSaleReverseDialog();
+  }
+
+  return { handleSaleRecordSubmit, handleProcessReverse };
+}
+
+type RecordPlan = { record: SaleRecordRequest; isPaid: boolean };
+type Figures = Pick<SaleDetailHandlersOptions, 'amountPaid' | 'totalAmount' | 'totalQty' | 'totalDelivered'>;
+
+/** The record with what the sale comes to afterwards. */
+function planRecord(entry: RecordEntry, { title }: Sale, figures: Figures): RecordPlan {
+  const { amount, quantity, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = entry;
+  const { amountPaid, totalAmount, totalQty, totalDelivered } = figures;
+  const amount_paid = roundMoney(amountPaid + amount);
+  const amount_due = Math.max(0, roundMoney(totalAmount - amount_paid));
+  const deliveredQtyAfter = totalDelivered + quantity;
+  const isCompleted = isSaleCompleted({ amountDueAfter: amount_due, deliveredQtyAfter, totalQty });
+  const record: SaleRecordRequest = {
+    amount,
+    qty_by_item_id: qtyByItemId,
+    total_qty: quantity,
+    payment_method: paymentMethod,
+    delivery_method: deliveryMethod,
+    note,
+    receipt,
+    title: title || undefined,
+    status: isCompleted ? 'completed' : 'active',
+    amount_paid,
+    amount_due,
+  };
+  return { record, isPaid: amount_due === 0 };
+}

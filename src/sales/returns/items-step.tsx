@@ -1,0 +1,169 @@
+import { useRef } from 'react';
+import { Alert, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { AppButton } from '@/design/button';
+import { Glyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { useVariantLookup } from '@/pos/use-variant-lookup';
+import { type CodeScannerHandle, ScannerDialog } from '@/products/scanner/scanner-dialog';
+import type { Sale, SaleItem } from '@/records/sale';
+import type { ReturnCondition } from '@/records/sale-requests';
+import { itemName } from '../item-name';
+import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines } from './return-rules';
+import { SaleReverseItem } from './sale-reverse-item';
+import type { SaleReturn } from './use-sale-return';
+
+type Change = SaleReturn['change'];
+
+/** The id of the variant that a line sold; 0 when the line names none. */
+const getSaleItemVariantId = ({ variant }: SaleItem) =>
+  Number(typeof variant === 'object' ? variant?.id : variant) || 0;
+
+const withLine = ({ entries }: ReturnDraft, item: SaleItem, changes: Partial<ReturnEntry>) => ({
+  entries: { ...entries, [item.id]: { ...(entries[item.id] ?? firstEntry(item)), ...changes } },
+});
+
+interface ItemsStepProps {
+  sale: Sale;
+  draft: ReturnDraft;
+  change: Change;
+}
+
+/** Which goods come back, ticked or scanned. */
+export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
+  const { colors } = useTheme();
+  const { showSnackbar } = useAlertOperations();
+  const scanner = useBoolean();
+  const camera = useRef<CodeScannerHandle>(null);
+  const returnable = sale.items.filter(returnableQty);
+  // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
+  const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
+  const units = tickedLines(sale, draft).reduce((sum, { qty }) => sum + qty, 0);
+
+  const addScanned = (item: SaleItem) =>
+    change((now) => {
+      const qty = (now.ticked.has(item.id) && now.entries[item.id]?.qty) || 0;
+      return {
+        ticked: new Set(now.ticked).add(item.id),
+        ...withLine(now, item, { qty: Math.min(qty + 1, returnableQty(item)) }),
+      };
+    });
+
+  const { lookup, handleLookup } = useVariantLookup(
+    ({ id }) => {
+      // The scanner was closed before the answer came.
+      if (!camera.current) return;
+      const item = returnable.find((one) => id && getSaleItemVariantId(one) === id);
+      if (!item) {
+        const message = 'Scanned product is not among the returnable items for this receipt.';
+        showSnackbar({ title: 'Not on this sale', message, variant: 'info' });
+        camera.current.resume();
+        return;
+      }
+      addScanned(item);
+      scanner.onFalse();
+      const message = `${itemName(item) || 'Item'} added to return.`;
+      showSnackbar({ title: 'Item matched', message, variant: 'success' });
+    },
+    (isUnknown) => {
+      if (isUnknown) {
+        const message = 'Could not find a product for this barcode.';
+        showSnackbar({ title: 'Scan failed', message, variant: 'error' });
+      }
+      camera.current?.resume();
+    },
+  );
+
+  return (
+    <>
+      <View style={styles.heading}>
+        <Text variant="titleMedium" role="heading" style={styles.title}>
+          Step 1: Select items to return
+        </Text>
+        <AppButton size="sm" mode="outlined" icon="barcode-scan" disabled={!returnable.length} onPress={scanner.onTrue}>
+          Scan item
+        </AppButton>
+        <ScannerDialog
+          title="Scan return item"
+          dialog={scanner}
+          scannerRef={camera}
+          lookup={lookup}
+          handleLookup={handleLookup}
+        />
+      </View>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+        Scan a product barcode to auto-select the matching returnable item from this sale.
+      </Text>
+      {shown.map((item) => (
+        <ReturnLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
+      ))}
+      {shown.length ? null : (
+        <View style={styles.none}>
+          <Glyph name="alert-circle-outline" size={20} color={colors.onSurfaceVariant} />
+          <Text variant="bodyMedium">No items previously delivered</Text>
+        </View>
+      )}
+      <Text variant="titleSmall">{`Total return qty: ${units}`}</Text>
+    </>
+  );
+}
+
+interface ReturnLineProps {
+  item: SaleItem;
+  ticked: ReadonlySet<number>;
+  entry?: ReturnEntry;
+  change: Change;
+}
+
+/** Gets what concerns its own line alone, so that typing in one leaves the others as they are drawn. */
+function ReturnLine({ item, ticked, entry, change }: ReturnLineProps) {
+  const { qty, conditions, conditionsQty, reason, note } = entry ?? firstEntry(item);
+  const most = returnableQty(item);
+  const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));
+
+  const toggle = () =>
+    change((draft) => {
+      const next = new Set(draft.ticked);
+      if (!next.delete(item.id)) next.add(item.id);
+      return { ticked: next, ...withLine(draft, item, {}) };
+    });
+
+  const setConditionQty = (condition: ReturnCondition, units: number) => {
+    const others = conditions.filter((name) => name !== condition);
+    const sum = others.reduce((total, name) => total + (conditionsQty[name] ?? 0), units);
+    if (sum > qty) Alert.alert('Max reached', 'You have reached the maximum returning item quantity.');
+    else set({ conditionsQty: { ...conditionsQty, [condition]: units } });
+  };
+
+  return (
+    <SaleReverseItem
+      item={item}
+      selectedItemIds={ticked}
+      maxReturnableQty={most}
+      returnQty={qty}
+      returnConditions={conditions}
+      returnConditionsQty={conditionsQty}
+      returnReason={reason}
+      returnReasonNote={note}
+      toggleItem={toggle}
+      onReturnQtyChange={(_id, units) => set({ qty: units })}
+      onReturnConditionsChange={(_id, names) =>
+        set({
+          conditions: names,
+          conditionsQty: Object.fromEntries(names.map((name) => [name, conditionsQty[name] ?? 0])),
+        })
+      }
+      onReturnConditionQtyChange={(_id, condition, units) => setConditionQty(condition, units)}
+      onReturnReasonChange={(_id, word) => set({ reason: word })}
+      onReturnReasonNoteChange={(_id, text) => set({ note: text })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flex: 1 },
+  none: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+});

@@ -1,0 +1,138 @@
+import { roundMoney } from '@/core/formats/money';
+import type { Sale, SaleItem } from '@/records/sale';
+import type {
+  PaymentMethod,
+  ReturnCondition,
+  ReturnedLine,
+  ReturnReason,
+  SaleReturnRequest,
+} from '@/records/sale-requests';
+import { itemName } from '../item-name';
+import type { Problem } from '../problem';
+import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
+
+/** What was entered for one line. */
+export interface ReturnEntry {
+  qty: number;
+  conditions: ReturnCondition[];
+  /** Counts where there are several conditions. */
+  conditionsQty: Partial<Record<ReturnCondition, number>>;
+  reason: ReturnReason;
+  note?: string;
+}
+
+/** All that was entered. Lines that were unticked keep their entries. */
+export interface ReturnDraft {
+  ticked: ReadonlySet<number>;
+  entries: Readonly<Record<number, ReturnEntry>>;
+  refund: string;
+  method: PaymentMethod;
+  note: string;
+}
+
+export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund: '', method: 'cash', note: '' };
+
+/** Units that the customer has and may bring back. */
+export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'delivered_qty' | 'returned_qty'>) =>
+  Math.max(0, delivered_qty - returned_qty);
+
+export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
+  Math.max(0, roundMoney(amount_paid - amount_refunded));
+
+/** Goods or money came back before, and whatever the sale held is free already. */
+export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
+
+const known = <Word>(words: { value: Word }[], given: unknown) => words.find(({ value }) => value === given)?.value;
+
+/** What a line begins with. */
+export function firstEntry({ conditions, reason, reasonNote }: SaleItem): ReturnEntry {
+  return {
+    qty: 1,
+    conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? ['new'],
+    conditionsQty: {},
+    reason: known(RETURN_REASONS, reason) ?? 'dissatisfaction',
+    note: reasonNote,
+  };
+}
+
+/** The ticked lines in the order of the sale; also one that somebody else has taken back meanwhile. */
+export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =>
+  items
+    .filter(({ id }) => ticked.has(id))
+    .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
+
+/** What the customer paid for the goods that come back. */
+export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
+  tickedLines(sale, draft).reduce((sum, { item, qty }) => roundMoney(sum + qty * item.price), 0);
+
+/** Why these lines cannot come back as they are. */
+export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
+  const { offline, status } = sale;
+  if (offline) return { title: 'Sale not ready', message: 'This sale must sync before you can reverse it.' };
+  if (status === 'reversed' || status === 'cancelled') {
+    return { title: 'Not allowed', message: `This sale is already ${status}.` };
+  }
+  for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
+    const name = `"${itemName(item)}"`;
+    const counted = conditions.reduce((sum, condition) => sum + (conditionsQty[condition] ?? 0), 0);
+    if (!Number.isInteger(qty) || qty < 1)
+      return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
+    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
+    if (qty === 1 && conditions.length > 1) {
+      return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
+    }
+    if (conditions.length > qty) {
+      return { title: 'Error', message: `Return conditions cannot exceed the returned quantity for ${name}.` };
+    }
+    if (conditions.length > 1 && counted !== qty) {
+      return { title: 'Error', message: `Return conditions quantities must total ${qty} for ${name}.` };
+    }
+  }
+  return undefined;
+}
+
+export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refund.trim()));
+
+/** Reversing such a sale frees what it holds, though neither goods nor money come back. */
+const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
+  !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
+
+/** Why this money cannot go back. */
+export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
+  const amount = refundAmount(draft);
+  if (!(amount >= 0 && Number.isFinite(amount))) {
+    return { title: 'Invalid refund', message: 'Enter a valid refund amount.' };
+  }
+  if (amount > refundable(sale)) {
+    return { title: 'Invalid refund', message: 'Refund cannot be more than the total amount refundable.' };
+  }
+  if (amount === 0 && !tickedLines(sale, draft).length && !holdsGoodsOnly(sale)) {
+    return {
+      title: 'Action denied!',
+      message: 'You cannot reverse a sale that has no items to return or payment to refund.',
+      isBlocking: true,
+    };
+  }
+  return undefined;
+}
+
+/** The conditions of a line; with none chosen, its units are as new. */
+export const conditionsOf = ({ conditions }: Pick<ReturnEntry, 'conditions'>): ReturnCondition[] =>
+  conditions.length ? conditions : ['new'];
+
+/** One line as the backend takes it, for a return and for an exchange. */
+export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {
+  const { qty, conditionsQty, reason, note } = entry;
+  const conditions = conditionsOf(entry);
+  const conditions_qty = Object.fromEntries(conditions.map((name) => [name, conditionsQty[name] ?? 0]));
+  return { id, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
+}
+
+export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnRequest {
+  const { method, note } = draft;
+  return {
+    items: tickedLines(sale, draft).map(({ item, ...entry }) => toReturnedLine(item.id, entry)),
+    refund: { amount: refundAmount(draft), method },
+    ...(note && { note }),
+  };
+}

@@ -1,0 +1,41 @@
+import type { ReturnCondition, ReturnReason } from '@/records/sale-requests';
+
+export const RETURN_CONDITIONS: { value: ReturnCondition; label: string; name: string }[] = [
+  { value: 'new', label: 'New', name: 'New' },
+  { value: 'used', label: 'Used but sellable now', name: 'Used' },
+  { value: 'damaged', label: 'Unsellable now (damaged, expired, etc.)', name: 'Unsellable' },
+];
+
+export const RETURN_REASONS: { value: ReturnReason; label: string }[] = [
+  { value: 'damaged', label: 'Damaged' },
+  { value: 'expired', label: 'Expired' },
+  { value: 'wrong_item', label: 'Wrong item' },
+  { value: 'dissatisfaction', label: 'Dissatisfaction' },
+  { value: 'mixed', label: 'Mixed reasons' },
+  { value: 'other', label: 'Other' },
+];
+
+/** The reasons that have to be explained, and how. */
+export const NOTE_HINTS: Partial<Record<ReturnReason, string>> = {
+  mixed: 'Specify reasons, separate each reason with a semi-colon ";"',
+  other:
+    'In a few words, specify return reasons pertaining to this item. Separate more than one reasons with a semi-colon ";"',
+};
+
+/** What the wizard calls the status of a sale, of its payment and of its delivery. */
+export const RETURN_STATUS: Record<string, string> = {
+  active: 'Active',
+  completed: 'Completed',
+  delivered: 'Delivered',
+  partial_delivery: 'Partial delivered',
+  partial_returned: 'Partial returned',
+  returned: 'Returned',
+  reversed: 'Reversed',
+  partial_reversed: 'Partial reversed',
+  reserved: 'Reserved',
+  paid: 'Fully paid',
+  partial: 'Partial paid',
+  partial_refunded: 'Partial refunded',
+  unpaid: 'Unpaid',
+  free: 'Free',
+};

@@ -1,0 +1,142 @@
+import { useEffect, useRef } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { confirm } from '@/core/alerts/confirm';
+import { useAppSettings } from '@/core/display-settings';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { Sheet } from '@/design/sheet';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import type { Sale } from '@/records/sale';
+import type { SaleReturnRequest } from '@/records/sale-requests';
+import { ItemsStep } from './items-step';
+import { RefundStep } from './refund-step';
+import { isReversed, refundable } from './return-rules';
+import { RETURN_STATUS } from './return-words';
+import { ReviewStep } from './review-step';
+import { type SaleReturn, useSaleReturn } from './use-sale-return';
+
+export interface SaleReverseDialogProps {
+  visible: boolean;
+  sale: Sale;
+  /** The request is on its way. */
+  loading: boolean;
+  onDismiss: () => void;
+  /** Sends the request, tells how it ended and throws when it failed. */
+  onSubmit: (returns: SaleReturnRequest) => Promise<unknown>;
+}
+
+/** Takes goods of a sale back and gives money back, both at once. */
+export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit }: SaleReverseDialogProps) {
+  const wizard = useSaleReturn({ visible, sale, onSubmit });
+  const { step, draft, change } = wizard;
+  const isBusy = loading || wizard.isSending;
+  const scroll = useRef<ScrollView>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
+  useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
+
+  async function leave() {
+    const question = {
+      title: 'Stop this return?',
+      message: 'What you chose here will be forgotten.',
+      confirmLabel: 'Stop',
+      cancelLabel: 'Go on',
+      destructive: true,
+    };
+    if (isBusy || draft.ticked.size === 0 || (await confirm(question))) onDismiss();
+  }
+
+  return (
+    <Sheet
+      visible={visible}
+      onClose={() => void leave()}
+      title="Returns & Refunds"
+      scrollRef={scroll}
+      // A footer of its own for each step: the second half of a double tap must not press the next button.
+      footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
+    >
+      <SaleSummary sale={sale} />
+      <Divider />
+      {step === 'items' ? <ItemsStep sale={sale} draft={draft} change={change} /> : null}
+      {step === 'refund' ? <RefundStep sale={sale} draft={draft} change={change} /> : null}
+      {step === 'review' ? (
+        <ReviewStep
+          sale={sale}
+          draft={draft}
+          confirmation={wizard.confirmation}
+          setConfirmation={wizard.setConfirmation}
+        />
+      ) : null}
+    </Sheet>
+  );
+}
+
+/** Where the sale stands, at every step. */
+function SaleSummary({ sale }: { sale: Sale }) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const { status, payment_status, fulfillment_status, amount_paid, amount_refunded } = sale;
+  return (
+    <View style={styles.summary}>
+      <ValueRow label="Sale status" value={RETURN_STATUS[status] ?? ''} />
+      <ValueRow label="Payment" value={RETURN_STATUS[payment_status] ?? ''} />
+      <ValueRow label="Fulfillment" value={RETURN_STATUS[fulfillment_status] ?? ''} />
+      <ValueRow label="Total paid" value={formatAmount(amount_paid)} />
+      <ValueRow
+        label="Amount refunded"
+        value={formatAmount(amount_refunded)}
+        color={amount_refunded ? colors.error : undefined}
+      />
+      <ValueRow label="Amount refundable" value={formatAmount(refundable(sale))} />
+      {amount_paid > 0 ? null : (
+        <Text variant="bodySmall" style={{ color: colors.onWarningContainer }}>
+          No payment has been recorded for this sale. You can still reverse it, but refund amount will be 0.
+        </Text>
+      )}
+      {isReversed(sale) ? null : (
+        <Text variant="bodySmall" style={{ color: colors.onInfoContainer }}>
+          NOTE: All items reserved for this sale will be released back into the inventory as sale reversed can no longer
+          receive payment. You will need to create a new sale to receive further payment.
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean }) {
+  const { colors } = useTheme();
+  const { step, failure, handleBack, handleNext, handleSubmit } = wizard;
+  const isLast = step === 'review';
+  return (
+    <PageFooter>
+      {failure ? (
+        <Text variant="bodySmall" role="alert" style={{ color: colors.error }}>
+          {failure}
+        </Text>
+      ) : null}
+      <View style={styles.buttons}>
+        {step === 'items' ? null : (
+          <AppButton size="lg" mode="outlined" icon="chevron-left" disabled={isBusy} onPress={handleBack}>
+            Back
+          </AppButton>
+        )}
+        <AppButton
+          size="lg"
+          fullWidth
+          mode={isLast ? 'contained' : 'tonal'}
+          loading={isLast && isBusy}
+          disabled={isBusy}
+          onPress={isLast ? handleSubmit : handleNext}
+        >
+          {isLast ? 'Process reverse' : 'Next'}
+        </AppButton>
+      </View>
+    </PageFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: 8 },
+  buttons: { flexDirection: 'row', gap: 12 },
+});

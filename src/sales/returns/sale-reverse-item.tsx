@@ -1,0 +1,181 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { CheckRow } from '@/design/check-box';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { InputLabel } from '@/forms/input-label';
+import { QuantityInput } from '@/forms/quantity-input';
+import { SelectInput } from '@/forms/select-input';
+import { TextInput } from '@/forms/text-input';
+import type { SaleItem } from '@/records/sale';
+import type { ReturnCondition, ReturnReason } from '@/records/sale-requests';
+import { itemName } from '../item-name';
+import { NOTE_HINTS, RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
+
+export interface SaleReverseItemProps {
+  item: Pick<SaleItem, 'id' | 'product_title' | 'title' | 'quantity' | 'returned_qty'>;
+  /** Ids of the lines that are ticked. */
+  selectedItemIds: ReadonlySet<number>;
+  maxReturnableQty?: number;
+  returnQty: number;
+  returnConditions?: ReturnCondition[];
+  /** Units in each condition; counts where there are several. */
+  returnConditionsQty: Partial<Record<ReturnCondition, number>>;
+  returnReason: ReturnReason;
+  returnReasonNote?: string;
+  toggleItem: (itemId: number) => void;
+  onReturnQtyChange: (itemId: number, quantity: number) => void;
+  onReturnConditionsChange: (itemId: number, conditions: ReturnCondition[]) => void;
+  onReturnConditionQtyChange: (itemId: number, condition: ReturnCondition, quantity: number) => void;
+  onReturnReasonChange: (itemId: number, reason: ReturnReason) => void;
+  onReturnReasonNoteChange: (itemId: number, note: string) => void;
+}
+
+/** One line of a sale: whether it comes back, how much of it, in what condition and why. Whoever shows it decides. */
+export function SaleReverseItem({
+  item,
+  selectedItemIds,
+  maxReturnableQty = 0,
+  returnConditions = AS_NEW,
+  toggleItem,
+  ...fields
+}: SaleReverseItemProps) {
+  const { colors } = useTheme();
+  const isTicked = selectedItemIds.has(item.id);
+  return (
+    <AppSurface gap={16}>
+      <CheckRow
+        label={itemName(item)}
+        detail={`Quantity: ${item.quantity - item.returned_qty} Returnable: ${maxReturnableQty}`}
+        checked={isTicked}
+        // A line that came back by other hands since it was ticked can still be left out.
+        disabled={maxReturnableQty === 0 && !isTicked}
+        onChange={() => toggleItem(item.id)}
+      />
+      {returnConditions.includes('used') ? (
+        <Text variant="bodySmall" style={[styles.note, { color: colors.secondary, borderColor: colors.secondary }]}>
+          A new variant will be created for each returned used item since a used item price will be different from new.
+          Visit the product detail screen to find the new variants and adjust accordingly.
+        </Text>
+      ) : null}
+      {isTicked ? (
+        <ReturnFields
+          {...fields}
+          id={item.id}
+          returnConditions={returnConditions}
+          maxReturnableQty={maxReturnableQty}
+        />
+      ) : null}
+    </AppSurface>
+  );
+}
+
+const AS_NEW: ReturnCondition[] = ['new'];
+
+type ReturnFieldsProps = Omit<SaleReverseItemProps, 'item' | 'selectedItemIds' | 'toggleItem'> & {
+  id: number;
+  returnConditions: ReturnCondition[];
+};
+
+/** Drawn anew only when something of its own line changes, however many others are ticked. */
+const ReturnFields = memo(function ReturnFields({
+  id,
+  maxReturnableQty,
+  returnQty,
+  returnConditions,
+  returnConditionsQty,
+  returnReason,
+  returnReasonNote = '',
+  onReturnQtyChange,
+  onReturnConditionsChange,
+  onReturnConditionQtyChange,
+  onReturnReasonChange,
+  onReturnReasonNoteChange,
+}: ReturnFieldsProps) {
+  const noteHint = NOTE_HINTS[returnReason];
+  const [first = 'new', ...others] = returnConditions;
+  const conditions = {
+    title: 'Returned conditions',
+    size: 'sm',
+    options: RETURN_CONDITIONS,
+    helperText: 'Select conditions that applies to individual items returned',
+    placeholder: RETURN_CONDITIONS.find(({ value }) => value === first)?.label,
+  } as const;
+  return (
+    <>
+      <QuantityInput
+        name="qty"
+        label="Returned qty"
+        data={{ qty: returnQty }}
+        max={maxReturnableQty}
+        onChange={(_name, quantity) => onReturnQtyChange(id, quantity)}
+      />
+      {returnQty > 1 ? (
+        <SelectInput
+          {...conditions}
+          isMultiple
+          value={returnConditions}
+          onChange={(chosen: ReturnCondition[]) => onReturnConditionsChange(id, chosen)}
+        />
+      ) : (
+        <SelectInput
+          {...conditions}
+          // One of several that a larger quantity had shows as a hint: picking it has to leave it alone.
+          value={others.length ? undefined : first}
+          onChange={(chosen: ReturnCondition) => onReturnConditionsChange(id, [chosen])}
+        />
+      )}
+      {others.length ? (
+        <View style={styles.split}>
+          <InputLabel label="Qty of items affected by each condition" size="sm" />
+          {returnConditions.map((condition) => {
+            const name = RETURN_CONDITIONS.find(({ value }) => value === condition)?.name ?? condition;
+            return (
+              <View key={condition} style={styles.condition}>
+                <Text variant="bodyMedium" style={styles.name}>
+                  {name}
+                </Text>
+                <QuantityInput
+                  name={condition}
+                  label={name}
+                  style="minimal"
+                  data={returnConditionsQty}
+                  max={returnQty}
+                  onChange={(_name, quantity) => onReturnConditionQtyChange(id, condition, quantity)}
+                />
+              </View>
+            );
+          })}
+        </View>
+      ) : null}
+      <SelectInput
+        title="Return reason"
+        size="sm"
+        options={RETURN_REASONS}
+        value={returnReason}
+        helperText={`Choose a reason that explains why item${returnQty > 1 ? 's' : ''} was returned`}
+        onChange={(reason: ReturnReason) => onReturnReasonChange(id, reason)}
+      />
+      {noteHint ? (
+        <TextInput
+          title="Specify reason"
+          size="sm"
+          placeholder="Reason note"
+          multiline
+          numberOfLines={4}
+          value={returnReasonNote}
+          helperText={noteHint}
+          onChangeText={(note) => onReturnReasonNoteChange(id, note)}
+        />
+      ) : null}
+    </>
+  );
+});
+
+const styles = StyleSheet.create({
+  note: { padding: 12, borderWidth: 1, borderRadius: 8 },
+  split: { gap: 8 },
+  condition: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  name: { flexShrink: 1 },
+});

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { formatTitle } from '@/core/formats/text';
+import { Amount } from '@/design/amount';
+import { KvrImage } from '@/design/kvr-image';
+import { useTheme } from '@/design/theme/use-theme';
+import type { SaleItem, SaleItemStatus } from '@/records/sale';
+
+const ON_THE_WAY: SaleItemStatus[] = ['delivered', 'partial_delivery', 'partial_delivered', 'reserved', 'backordered'];
+const BACK: SaleItemStatus[] = ['returned', 'partial_returned'];
+
+interface SaleItemRowProps {
+  item: SaleItem;
+  /** Of the whole sale: then its lines differ in how much of them was handed over. */
+  isPartialDelivery: boolean;
+  /** The same for what came back. */
+  isPartialReturned: boolean;
+}
+
+/** A line of a sale. */
+export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: SaleItemRowProps) {
+  const { colors } = useTheme();
+  const { formatPrice } = useAppSettings();
+  const { status, delivered_qty, returned_qty } = item;
+  const unitPrice = `${formatPrice(item.price)} x ${item.quantity}`;
+  const whatCame = () => {
+    if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered: ${delivered_qty}` : '';
+    return isPartialReturned && BACK.includes(status) ? `  •  Returned: ${returned_qty}` : '';
+  };
+  return (
+    <View style={styles.row}>
+      <KvrImage source={item.product_image} alt={item.product_title} size={48} roundness={8} />
+      <View style={styles.fill}>
+        <Text variant="bodyMedium">{formatTitle(item.title)}</Text>
+        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          {`Quantity: ${item.quantity}${whatCame()}`}
+        </Text>
+      </View>
+      <View style={styles.amounts}>
+        <Amount variant="bodySmall" style={{ color: colors.textSecondary }}>
+          {unitPrice}
+        </Amount>
+        <Amount>{formatPrice(item.total_price)}</Amount>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1, minWidth: 0 },
+  amounts: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,108 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { capitalizeStr } from '@/core/formats/text';
+import { routeHref } from '@/core/routes/app-routes';
+import { Amount } from '@/design/amount';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { counted } from '@/products/store-products/price-span';
+import type { Sale } from '@/records/sale';
+import { StatusChip } from './status-chip';
+import type { SaleTimelineEntry } from './use-sale-records-timeline';
+
+interface SaleRecordTimelineSectionProps {
+  timeline: SaleTimelineEntry[];
+  /** Of the sale. */
+  status: string;
+  sale: Sale;
+}
+
+/** What happened to a sale so far. Each payment, delivery and return opens. */
+export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
+  return (
+    <AppSurface padding={{ horizontal: 16, top: 16 }}>
+      <AppSectionHeader title="Sale Record Timeline" action={<StatusChip status={status} />} />
+      {timeline.map((entry, index) => (
+        <Entry
+          // A delivery and a return may have the same id.
+          key={`${entry.type} ${entry.key}`}
+          entry={entry}
+          sale={sale}
+          last={index === timeline.length - 1}
+        />
+      ))}
+    </AppSurface>
+  );
+}
+
+const ICONS: Partial<Record<string, GlyphName>> = {
+  payment: 'credit-card-outline',
+  delivery: 'truck-delivery-outline',
+};
+
+function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; last: boolean }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { id, type, title, subtitle, date } = entry;
+  const open = () =>
+    router.navigate(
+      routeHref('/org/history/sales/sale-record', {
+        saleId: sale.id,
+        storeId: sale.store.id || null,
+        entryId: id,
+        entryType: type,
+        entryTitle: title,
+      }),
+    );
+  return (
+    <ListRow
+      icon={<Glyph name={ICONS[type ?? ''] ?? 'information-outline'} size={17} color={colors.primary} />}
+      titleComponent={
+        <View style={styles.line}>
+          <View style={styles.title}>
+            <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+              {date ? capitalizeStr(aliasDate(date, true)) : ''}
+            </Text>
+            <Text variant="titleSmall">{title}</Text>
+          </View>
+          <Figures entry={entry} />
+        </View>
+      }
+      description={subtitle}
+      onPress={id ? open : undefined}
+      last={last}
+    />
+  );
+}
+
+const COLORS = { default: 'onSurface', success: 'success', error: 'error', warning: 'warning' } as const;
+
+function Figures({ entry }: { entry: SaleTimelineEntry }) {
+  const { qty, amount, variant } = entry;
+  const color = useTheme().colors[COLORS[variant]];
+  const { formatAmount } = useAppSettings();
+  const figures = [qty && counted(qty, 'Item'), amount && formatAmount(amount)].filter(Boolean);
+  const sign = variant === 'error' ? '- ' : '';
+  return (
+    <View style={styles.figures}>
+      {figures.map((figure) => (
+        <Amount key={figure} style={{ color }}>
+          {sign + figure}
+        </Amount>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Figures that would leave the title no room stand below it.
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
+  figures: { marginLeft: 'auto', alignItems: 'flex-end' },
+});

@@ -1,0 +1,126 @@
+import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, SaleReturn } from '@/records/sale';
+
+/** What happened, in words and figures. */
+interface SaleEvent {
+  title: string;
+  subtitle: string;
+  qty?: number;
+  amount?: number;
+  variant: 'default' | 'success' | 'error' | 'warning';
+}
+
+export interface SaleTimelineEntry extends SaleEvent {
+  key: string;
+  /** Of the record behind it: what the sale tells of itself has none. */
+  id?: number;
+  type?: SaleRecord['record_type'];
+  date: string;
+}
+
+const DELIVERY_METHODS: Record<SaleDeliveryMethod, string> = {
+  pickup: 'Customer pick up',
+  shipping: 'Shipping (Courier/Post)',
+  home: 'Home delivery',
+};
+
+const lines = (...texts: string[]) => texts.filter(Boolean).join('\n');
+
+function tellPayment({ type, method, amount, note }: SalePayment): SaleEvent {
+  const tell = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
+    title,
+    subtitle: note || subtitle,
+    amount,
+    variant,
+  });
+  if (type === 'sale') return tell(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
+  const back = `Payment refunded via ${method || 'cash'}`;
+  if (type === 'sale_refund') return tell(back, 'Refund payment', 'error');
+  if (type === 'purchase') {
+    return tell(`Payment paid via ${method || 'cash'} for item purchased`, 'Purchase payment', 'default');
+  }
+  return tell(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
+}
+
+function tellDelivery({ status, quantity, delivery_method, payment }: SaleDelivery): SaleEvent {
+  const isPartial = status === 'partial_delivery' || status === 'partial_delivered';
+  const what = isPartial ? 'Items delivered' : 'All Items delivered';
+  return {
+    title: payment ? `${what} & payment received` : what,
+    subtitle: lines(
+      `${what} via ${DELIVERY_METHODS[delivery_method] ?? 'unknown'}`,
+      payment ? `Payment received via ${payment.method || 'unknown'}` : '',
+    ),
+    qty: quantity,
+    amount: payment?.amount,
+    variant: 'success',
+  };
+}
+
+function tellReturn(record: SaleReturn): SaleEvent {
+  const { status, quantity: qty, note, payment } = record;
+  if (status === 'pending') {
+    const subtitle = lines(`${qty} item(s) awaiting manager approval.`, note);
+    return { title: 'Return pending approval', subtitle, qty, variant: 'warning' };
+  }
+  if (status === 'rejected') {
+    return {
+      title: 'Return rejected',
+      subtitle: note || 'Manager rejected this return request.',
+      qty,
+      variant: 'error',
+    };
+  }
+  const isFull = [record.fulfillment_status, status].includes('returned') || status === 'completed';
+  const conditions = record.return_conditions.join(', ') || 'new';
+  const what = isFull ? 'All delivered items returned' : 'Items returned';
+  return {
+    title: payment ? `${what} & refund issued` : what,
+    subtitle: lines(
+      `${isFull ? `All ${qty} delivered` : 'Delivered'} items returned (${conditions}).`,
+      payment ? `Refund issued via ${payment.method || 'unknown'}` : note && `Return note: ${note}`,
+    ),
+    qty,
+    amount: payment?.amount,
+    variant: 'warning',
+  };
+}
+
+function tellRecord(record: SaleRecord): SaleEvent {
+  if (record.record_type === 'payment') return tellPayment(record);
+  return record.record_type === 'delivery' ? tellDelivery(record) : tellReturn(record);
+}
+
+function tellEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (SaleEvent & { key: string })[] {
+  const { status, payment_status, receipt } = sale;
+  if (status === 'completed') {
+    const subtitle = isReceiptRequired && receipt ? 'Receipt captured' : 'Marked complete';
+    return [{ key: 'completed', title: 'Sale completed', subtitle, variant: 'success' }];
+  }
+  if (payment_status !== 'paid' && payment_status !== 'free') return [];
+  const title = 'Full payment received';
+  return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, variant: 'success' }];
+}
+
+/** The history of a sale, from its creation to its end. */
+export function useSaleRecordsTimeline(
+  amountPaid: number,
+  isReceiptRequired: boolean,
+  sale: Sale | undefined,
+  total: number,
+  quantity: number,
+): SaleTimelineEntry[] {
+  if (!sale) return [];
+  const { sold_at: date } = sale;
+  const subtitle = `${quantity} items reserved`;
+  return [
+    { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total, date, variant: 'default' },
+    ...sale.records.map((record, index) => ({
+      key: `${record.record_type === 'payment' ? 'payment' : 'fulfillment'}-${record.id || index}`,
+      id: record.id || undefined,
+      type: record.record_type,
+      date: record.created_at,
+      ...tellRecord(record),
+    })),
+    ...tellEnd(sale, amountPaid, isReceiptRequired).map((end) => ({ ...end, date })),
+  ];
+}
