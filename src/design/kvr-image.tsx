@@ -95,6 +95,8 @@ export function KvrImage(props: KvrImageProps) {
             source={uri}
             accessibilityLabel={label}
             contentFit={frame.contentFit}
+            // A browser would leave it until somebody scrolls there, with a spinner that turns unseen and costs time.
+            loading="eager"
             onLoadStart={() => change({ loading: true, failed: false })}
             onLoadEnd={() => change({ loading: false })}
             onError={() => change({ loading: false, failed: true })}

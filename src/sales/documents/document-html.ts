@@ -3,7 +3,7 @@ import type { DocumentContent } from './document-content';
 import { html, Markup } from './markup';
 import { pageSizeDims } from './page-sizes';
 import { buildPageStyle, type PageSettings, paperOf, rollLength } from './page-style';
-import { generateQrDataUri, moduleColor, normalizeHex } from './qr-code';
+import { codeColors, generateQrDataUri } from './qr-code';
 import { type Cells, type Column, layOut, type Row, type Section } from './sections';
 
 /**
@@ -38,14 +38,15 @@ table { width: 100%; border-collapse: collapse; }
 .whole { white-space: nowrap; }
 .padded { padding: ${pad}px; }
 .column { display: flex; flex-direction: column; gap: ${pad}px; }
-.logo { width: 48px; height: 40px; border-radius: 80px; object-fit: cover; margin-bottom: ${pad / 2}px; }
+.logo { max-width: 48px; max-height: 40px; border-radius: 80px; margin-bottom: ${pad / 2}px; }
 .centred { display: flex; justify-content: center; }
 .note { text-align: center; white-space: pre-line; overflow-wrap: anywhere; }
 .business { text-align: center; overflow-wrap: anywhere; }
 .business hr { width: 40px; margin: 12px auto; border: 0; border-top: 2px solid ${outline}; }
 .frame { border: 1px solid ${outlineVariant}; border-radius: 12px; overflow: hidden; }
 .together { break-inside: avoid; }
-.title { font-weight: bold; break-after: avoid; }
+.title { font-weight: bold; }
+.title, .divider { break-after: avoid; }
 .divider { height: 1px; background: #eee; }
 tr { border-bottom: 1px solid #eee; break-inside: avoid; }
 th, td { padding: ${pad}px; vertical-align: middle; white-space: nowrap; }
@@ -79,8 +80,8 @@ function tableHtml({ columns, lines, totals }: Extract<Section, { kind: 'table' 
 }
 
 function codeHtml({ value, size }: Extract<Section, { kind: 'code' }>, { tertiary }: ThemeColors): Markup {
-  const background = normalizeHex(tertiary, '#ffffff');
-  const picture = generateQrDataUri(value, background, moduleColor(background));
+  const { background, color } = codeColors(tertiary);
+  const picture = generateQrDataUri(value, background, color);
   return html`<div class="centred"><img src="${picture}" width="${size}" height="${size}" alt="QR Code"></div>`;
 }
 
@@ -89,7 +90,8 @@ function sectionHtml(section: Section, colors: ThemeColors): Markup {
     case 'heading':
       return html`<div class="row padded muted"><span>${section.date}</span><span class="whole">${section.reference}</span></div>`;
     case 'logo':
-      return html`<div class="centred"><img src="${section.address}" alt="Logo" class="logo"></div>`;
+      // Without a text and a size of its own, a logo that cannot be loaded leaves no mark on the paper.
+      return html`<div class="centred"><img src="${section.address}" alt="" class="logo"></div>`;
     case 'business':
       return html`<div class="business"><h2>${section.name}</h2><p class="muted">${section.address}</p><p class="muted">${section.contacts}</p><hr><p>${section.title}</p></div>`;
     case 'rows':
@@ -124,8 +126,8 @@ const SPACE_AFTER: Record<string, string> = { HEADER: '', LOGO: '', BUSINESS_INF
 export function buildDocumentHtml(content: DocumentContent): string {
   const scale = scaleOf(content);
   const { colors } = buildReceiptTheme(content.organization.brand_color);
-  // A till printer has black alone: any other colour becomes a pattern of dots, as fine as those of the code.
-  if (scale.from < 400) colors.tertiary = '#ffffff';
+  // A till printer has black alone: any other colour becomes a pattern of dots, as fine as letters and codes are.
+  if (scale.from < 400) Object.assign(colors, { textSecondary: '#000000', tertiary: '#ffffff' });
   const style = new Markup(buildPageStyle(settingsOf(content)) + styles(scale, colors));
   const sections = layOut(content);
   const blocks = sections.map(({ id, section }, index) => {

@@ -1,5 +1,22 @@
+import { Alert, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { failureText } from '@/core/requests/api-error';
+import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { Chip2 } from '@/design/chip';
+import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
+import { Glyph } from '@/design/glyph';
+import { IconButton } from '@/design/icon-button';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { useBoolean } from '@/design/use-boolean';
 import type { Sale } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
+import { printDocument, saveDocumentPdf, shareDocument, shareLink } from './document-actions';
+import { codeOf, issuerOf, prepareDocument } from './document-content';
+import { DocumentRenderer } from './document-preview';
+import { TYPE_ICON, TYPE_LABEL } from './document-types';
+import { formatIssueDate } from './figures';
 
 export interface DocumentRowProps {
   document: SaleDocument;
@@ -7,6 +24,109 @@ export interface DocumentRowProps {
 }
 
 /** One issued document: opens its preview, and prints, saves and shares it. */
-export function DocumentRow(_props: DocumentRowProps) {
-  return null;
+export function DocumentRow({ document, sale }: DocumentRowProps) {
+  const { colors } = useTheme();
+  const { currentOrg, currentStore } = useSiteContext();
+  const preview = useBoolean();
+  const issuer = issuerOf(currentOrg, currentStore);
+  const { document_type, generated_at } = document;
+  const label = TYPE_LABEL[document_type] ?? document_type;
+
+  return (
+    <View style={styles.row}>
+      <Touchable aria-label={`Show ${label}`} onPress={preview.onToggle} style={[styles.fill, styles.content]}>
+        <View style={[styles.icon, { backgroundColor: colors.primaryContainer }]}>
+          <Glyph name={TYPE_ICON[document_type] ?? 'file-document'} size={20} color={colors.onPrimaryContainer} />
+        </View>
+        <View style={styles.fill}>
+          <Text variant="titleSmall">{label}</Text>
+          {generated_at ? (
+            <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+              {formatIssueDate(generated_at)}
+            </Text>
+          ) : null}
+        </View>
+        {codeOf(document) ? <Chip2 label="QR" size="sm" /> : null}
+      </Touchable>
+      <Actions label={label} document={document} print={() => prepareDocument(document, sale, issuer)} />
+      <DocumentRenderer
+        document={document}
+        sale={sale}
+        issuer={issuer}
+        visible={preview.value}
+        onClose={preview.onFalse}
+      />
+    </View>
+  );
 }
+
+type ActionsProps = { label: string; document: SaleDocument; print: () => ReturnType<typeof prepareDocument> };
+
+function Actions({ label, document, print }: ActionsProps) {
+  const { colors } = useTheme();
+  const menu = useBoolean();
+  const code = codeOf(document);
+  const [run, isBusy] = useSingleAction(async (action: () => Promise<void>, title: string, message: string) => {
+    try {
+      await action();
+    } catch (error) {
+      Alert.alert(title, failureText(error, message));
+    }
+  });
+  const perform = (action: () => Promise<void>, title: string, message: string) => () =>
+    void run(action, title, message);
+
+  const link = /^https?:\/\//i.test(code) && (
+    <MenuItem
+      key="link"
+      icon="link-variant"
+      title="Share verification link"
+      onPress={perform(() => shareLink(code), 'Share failed', 'Could not share the verification link.')}
+    />
+  );
+  return (
+    <DropdownMenu
+      visible={menu.value}
+      onDismiss={menu.onFalse}
+      align="right"
+      minWidth={220}
+      anchor={
+        <IconButton
+          icon="dots-vertical"
+          iconColor={colors.textSecondary}
+          accessibilityLabel={`Actions for ${label}`}
+          loading={isBusy}
+          disabled={isBusy}
+          onPress={menu.onToggle}
+        />
+      }
+    >
+      {link}
+      <MenuItem
+        key="share"
+        icon="share-variant"
+        title="Share"
+        onPress={perform(() => shareDocument(print()), 'Share failed', 'Could not share this document.')}
+      />
+      <MenuItem
+        key="print"
+        icon="printer"
+        title="Print"
+        onPress={perform(() => printDocument(print()), 'Print failed', 'Could not print this document.')}
+      />
+      <MenuItem
+        key="save"
+        icon="file-pdf-box"
+        title="Save PDF"
+        onPress={perform(() => saveDocumentPdf(print()), 'Save failed', 'Could not save this document.')}
+      />
+    </DropdownMenu>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  fill: { flex: 1, minWidth: 0 },
+  content: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
+  icon: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,4 +1,18 @@
+import { StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useBoolean } from '@/design/use-boolean';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import type { Sale } from '@/records/sale';
+import { useCreateSaleDocument } from '../changes';
+import { useSaleDocuments } from '../queries';
+import { DocumentRow } from './document-row';
 
 export interface DocumentsSectionProps {
   saleId: number;
@@ -8,6 +22,46 @@ export interface DocumentsSectionProps {
 }
 
 /** The documents of a sale, and a way to ask for its final receipt. */
-export function DocumentsSection(_props: DocumentsSectionProps) {
-  return null;
+export function DocumentsSection({ saleId, sale, canGenerate = true }: DocumentsSectionProps) {
+  const documents = useSaleDocuments(saleId);
+  const mode = useSiteContext().currentStore?.settings?.final_receipt_mode;
+  const mayAsk = canGenerate && sale.status === 'completed' && (mode === 'manual' || mode === 'automatic');
+  return (
+    <AppSurface gap={16}>
+      <AppSectionHeader title="Documents" action={mayAsk ? <Generate saleId={saleId} /> : null} style={styles.header} />
+      {documents.data?.map((document) => (
+        <DocumentRow key={document.id} document={document} sale={sale} />
+      ))}
+      {documents.data ? null : <InsteadOfData query={documents} failed="The documents could not be loaded" />}
+      {documents.data?.length === 0 ? <Text variant="bodyMedium">No documents generated yet.</Text> : null}
+    </AppSurface>
+  );
 }
+
+function Generate({ saleId }: { saleId: number }) {
+  const menu = useBoolean();
+  const create = useCreateSaleDocument(saleId);
+  const [generate, isBusy] = useSingleAction(async () => {
+    try {
+      await create.mutateAsync({ document_type: 'final_receipt' });
+    } catch (error) {
+      reportFailure(error, 'Could not generate this document.', 'Document not generated');
+    }
+  });
+  return (
+    <DropdownMenu
+      visible={menu.value}
+      onDismiss={menu.onFalse}
+      align="right"
+      anchor={
+        <AppButton size="sm" icon="plus" loading={isBusy} disabled={isBusy} onPress={menu.onToggle}>
+          Generate
+        </AppButton>
+      }
+    >
+      <MenuItem title="Final Receipt" icon="file-document-check" onPress={() => void generate()} />
+    </DropdownMenu>
+  );
+}
+
+const styles = StyleSheet.create({ header: { alignItems: 'center' } });

@@ -45,3 +45,9 @@ export function pageSizeDims({ page_size, custom_width, custom_height }: Paper) 
     height: custom.height || pageSizes.thermal_80.height,
   };
 }
+
+/** The width for which a document is laid out, in pixels. */
+export function contentWidth(template: ReceiptTemplate): number {
+  const { width, height } = pageSizeDims(template);
+  return template.orientation === 'landscape' ? height : width;
+}

@@ -20,12 +20,15 @@ export function normalizeHex(color: string | null | undefined, fallback: string)
   return digits ? `#${digits}` : fallback;
 }
 
-/** Black on a light colour, white on a dark one, as a scanner sees them: to it, green is brighter than to the eye. */
-export function moduleColor(background: string): '#000000' | '#ffffff' {
-  const [red = 0, green = 0, blue = 0] = (background.match(/[\da-f]{2}/gi) ?? []).map((digits) =>
-    Number.parseInt(digits, 16),
-  );
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue > 127 ? '#000000' : '#ffffff';
+/**
+ * A code in an organization's colour, and always dark on light: many scanners read no other. They see green brighter
+ * than the eye does.
+ */
+export function codeColors(brand: string | undefined): { background: string; color: string } {
+  const hex = normalizeHex(brand, '#ffffff');
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16));
+  const isLight = 0.2126 * red + 0.7152 * green + 0.0722 * blue > 127;
+  return isLight ? { background: hex, color: '#000000' } : { background: '#ffffff', color: hex };
 }
 
 /** The code as a picture that a page can hold without loading anything. */

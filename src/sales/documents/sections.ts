@@ -2,10 +2,11 @@ import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { SaleItem, SaleRecordItem } from '@/records/sale';
+import { itemName } from '../item-name';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
-import { pageSizeDims } from './page-sizes';
+import { contentWidth, pageSizeDims } from './page-sizes';
 
 /** `printed`: what the paper says in place of the value. */
 export type Row = { label: string; value: string; printed?: string };
@@ -39,12 +40,6 @@ const box = (title: string, ...blocks: Row[][]): Section => ({
   blocks: blocks.filter(({ length }) => length > 0),
 });
 const row = (label: string, value: string | number): Row => ({ label, value: String(value) });
-
-/** "Shirt • M, Navy". A variant's title often begins with the product's, which nobody needs to read twice. */
-function itemName({ product_title, title }: Pick<SaleItem, 'product_title' | 'title'>, joint = ' • '): string {
-  const own = `${title} `.startsWith(`${product_title} `) ? title.slice(product_title.length).trim() : title;
-  return [product_title, own].filter(Boolean).join(joint);
-}
 
 const headerSection: Renderer = ({ issuedAt, sale }) => ({
   kind: 'heading',
@@ -83,8 +78,7 @@ const saleInfoSection: Renderer = ({ sale }) => ({
 });
 
 const itemsTableSection: Renderer = ({ sale, template }, title) => {
-  const page = pageSizeDims(template);
-  const width = template.orientation === 'landscape' ? page.height : page.width;
+  const width = contentWidth(template);
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
   const kept = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
   const { net_quantity, net_delivered } = sale;

@@ -1,7 +1,8 @@
 import { useRef } from 'react';
-import { useAlertOperations } from '@/core/alerts/alert-context';
+import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { roundMoney } from '@/core/formats/money';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import type { Sale } from '@/records/sale';
 import type { SaleRecordRequest, SaleReturnRequest } from '@/records/sale-requests';
 import type { useProcessSaleRecord, useProcessSaleReverse } from '@/sales/changes';
@@ -22,10 +23,25 @@ interface SaleDetailHandlersOptions {
   closeSaleReverseDialog: () => void;
 }
 
+const RETURNS_PROCESSED: AlertInput = {
+  title: 'Returns processed',
+  message: 'Returns processed successfully.',
+  variant: 'success',
+};
+
+/** Whoever may not approve returns must not pay out money for one that a manager could still reject. */
+const RETURNS_HANDED_IN: AlertInput = {
+  title: 'Returns recorded',
+  message: 'If the sale shows the return as pending, wait for a manager’s approval before you pay out a refund.',
+  variant: 'info',
+  autoHideMs: 7000,
+};
+
 /** What the dialogs of a sale's page hand in is sent from here, and the user hears how it ended. */
 export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
+  const { can } = usePermissions();
   const lastPlan = useRef<{ entry: RecordEntry; plan: RecordPlan }>(undefined);
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
@@ -59,7 +75,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       reportFailure(error, 'Failed to process returns.', 'Failed to process returns');
       throw error;
     }
-    showSnackbar({ title: 'Returns processed', message: 'Returns processed successfully.', variant: 'success' });
+    showSnackbar(can('approve_returns') ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
     closeSaleReverseDialog();
   }
 

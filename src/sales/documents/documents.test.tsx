@@ -1,0 +1,202 @@
+import { useLocalSearchParams } from 'expo-router';
+import jsQR from 'jsqr';
+import type { Sale } from '@/records/sale';
+import type { RenderSnapshot, SaleDocument } from '@/records/sale-document';
+import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
+import { useSaleDetail } from '../queries';
+import { readSale } from '../read-sale';
+import { prepareDocument } from './document-content';
+import { buildDocumentHtml } from './document-html';
+import { DocumentsSection } from './documents-section';
+import { pageSizeDims, resolvePageSize } from './page-sizes';
+import { paperOf, rollLength } from './page-style';
+import { layOut } from './sections';
+
+const LINK = 'https://receipts.acme.example/r/3f2504e0-4f89-41d3-9a0c-0305e82c3301';
+
+const item = (id: number, more = {}) => ({
+  id,
+  title: `Cup ${id}`,
+  product_title: 'Cup',
+  quantity: 3,
+  price: 10,
+  ...more,
+});
+const liveSale = readSale({
+  id: 9,
+  sale_ref: 'S-9',
+  total_price: 2000,
+  items: [1, 2, 3].map((id) => item(id)),
+} as never);
+
+type Issued = Partial<Omit<SaleDocument, 'template'>> & { template?: object; snapshot?: object };
+
+/** A document as the backend sends it, with a snapshot of its own. */
+function issued({ template, snapshot, ...document }: Issued = {}): SaleDocument {
+  const render_snapshot = { version: 1, template, ...snapshot } as RenderSnapshot;
+  const rest = { id: 1, generated_at: '', qr_enabled: false, qr_data: '', template: null, ...document };
+  return { document_type: 'receipt', payment_ids: [], delivery_ids: [], return_ids: [], render_snapshot, ...rest };
+}
+const content = (document: Issued, sale: Sale = liveSale) => prepareDocument(issued(document), sale, {});
+
+/** The figures of a document's only section, as "label value". */
+function figures(document: Issued, section: string) {
+  const [placed] = layOut(content({ ...document, template: { sections: [section] } }));
+  return placed?.section.kind === 'box'
+    ? placed.section.blocks.flat().map(({ label, value }) => `${label} ${value}`.trim())
+    : [];
+}
+
+test.each([
+  [' a4 ', 'A4'],
+  ['LETTER', 'letter'],
+  ['Thermal80', 'thermal_80'],
+  ['thermal58', 'thermal_58'],
+  ['legal', 'thermal_80'],
+  ['constructor', 'thermal_80'],
+  [undefined, 'thermal_80'],
+])('the page size %j is %s', (size, key) => expect(resolvePageSize(size)).toBe(key));
+
+test('a custom page without a height is as long as a till roll', () => {
+  const { width, height } = pageSizeDims({ page_size: 'custom', custom_width: '100', custom_height: '' });
+  expect([width, height].map(Math.round)).toEqual([378, 1123]);
+});
+
+test('a till roll is as long as what stands on it', () => {
+  const template = { page_size: 'thermal_80', sections: Array(8).fill('SIGNATURE') };
+  const roll = content({ template, snapshot: { payments: [{ id: 1 }] } });
+  expect(rollLength(roll)).toBe(226);
+  expect(rollLength({ ...roll, sale: { ...liveSale, items: [] } })).toBe(190);
+  expect(rollLength({ ...roll, sale: { ...liveSale, items: Array(200).fill(liveSale.items[0]) } })).toBe(2000);
+  const settings = { size: 'thermal_80', height: 226 };
+  expect(paperOf({ ...settings, orientation: 'landscape' }).rule).toBe('226mm 80mm');
+});
+
+test('nothing that was typed or stored changes the markup or the style of the printed page', () => {
+  const evil = '</style><script>alert("x")</script>';
+  const names = `${evil} O'Neill & قميص 🍵`;
+  const sections = ['HEADER', 'LOGO', 'BUSINESS_INFO', 'CUSTOMER_INFO', 'ITEMS_TABLE', 'FOOTER_NOTE', evil];
+  const snapshot = {
+    sale: { sale_ref: names, customer: { full_name: names }, items: [item(1, { title: names, quantity: evil })] },
+    organization: { name: names, email: names, logo: `"${names}`, brand_color: `red;}${evil}` },
+  };
+  for (const page_size of [evil, 'custom', 'a4']) {
+    const sizes = { page_size, orientation: evil, custom_width: `9mm;}${evil}`, custom_height: evil };
+    const page = buildDocumentHtml(content({ template: { ...sizes, sections, footer_note: names }, snapshot }));
+    expect(page.match(/<(script|\/style|style)/g)).toEqual(['<style', '</style']);
+    expect(page).toMatch(page_size === 'custom' ? '{ size: 80mm 297mm; margin' : '{ size: A4 portrait; margin');
+    expect(page).toContain('&lt;/script&gt; O&#039;Neill &amp; قميص 🍵</h2>');
+  }
+});
+
+/** Reads the code of a printed page, and says how much darker than the ground its squares are. */
+function scan(page: string) {
+  const picture = /src="data:image\/svg\+xml;charset=utf-8,([^"]*)"/.exec(page)?.[1] ?? '';
+  const svg = decodeURIComponent(picture.replaceAll('&#039;', "'"));
+  const units = Number(/viewBox="0 0 (\d+)/.exec(svg)?.[1]);
+  const [ground = [], dark = []] = [...svg.matchAll(/fill="#(..)(..)(..)"/g)].map(([, ...digits]) =>
+    digits.map((pair) => Number.parseInt(pair, 16)),
+  );
+  const size = units * 4;
+  const pixels = new Uint8ClampedArray(size * size * 4).fill(255);
+  const paint = (x: number, y: number, color: number[]) => pixels.set(color, (y * size + x) * 4);
+  for (let at = 0; at < size * size; at += 1) paint(at % size, Math.floor(at / size), ground);
+  for (const [, x, y] of svg.matchAll(/M(\d+) (\d+)h1/g)) {
+    for (let at = 0; at < 16; at += 1) paint(Number(x) * 4 + (at % 4), Number(y) * 4 + Math.floor(at / 4), dark);
+  }
+  const light = ([red = 0, green = 0, blue = 0]: number[]) => 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+  return { text: jsQR(pixels, size, size)?.data, contrast: light(ground) - light(dark) };
+}
+
+test.each(['#1A237E', '#FFD54F', 'Lime', 'Indigo', 'no colour', ''])(
+  'the printed code can be read on the brand colour %j, on a sheet and on a roll',
+  (brand_color) => {
+    for (const page_size of ['a4', 'thermal_58']) {
+      const template = { page_size, sections: ['QR_CODE'] };
+      const document = { template, qr_enabled: true, qr_data: LINK, snapshot: { organization: { brand_color } } };
+      const { text, contrast } = scan(buildDocumentHtml(content(document)));
+      expect(text).toBe(LINK);
+      expect(contrast).toBeGreaterThan(125);
+    }
+  },
+);
+
+test('documents of one record tell what came before it, the others what is left', () => {
+  const payments = [
+    { amount: '500', prev_paid: 1000 },
+    { amount: 200, prev_paid: 1500 },
+  ];
+  expect(figures({ document_type: 'payment_slip', snapshot: { payments } }, 'PAYMENT_SUMMARY')).toEqual([
+    'Total Price 2000.00',
+    'Paid Before 1000.00',
+    'Paid Now 700.00',
+    'Total Paid 1700.00',
+    'Outstanding Balance 300.00',
+  ]);
+  const refunded = [{ amount: 1000 }, { amount: 200.1, type: 'sale_refund' }];
+  const sale = { net_price: 1000, amount_due: 200.1 };
+  expect(
+    figures({ document_type: 'final_receipt', snapshot: { sale, payments: refunded } }, 'PAYMENT_SUMMARY'),
+  ).toEqual([
+    'Total Price 1000.00',
+    'Payments Received 1000.00',
+    'Refunded 200.10',
+    'Net Paid 799.90',
+    'Outstanding Balance 200.10',
+  ]);
+  const free = { sale: { payment_status: 'free' } };
+  expect(figures({ snapshot: free }, 'PAYMENT_SUMMARY')).toContain('Payment Status Free');
+
+  const moved = (quantity: number) => ({ quantity, prev_returned: 4, items: [{ quantity, sale_item: item(1) }] });
+  const returns = { document_type: 'return_slip', snapshot: { returns: [moved(1), moved(2)] } } as const;
+  expect(figures(returns, 'RETURN_SUMMARY')).toEqual([
+    'Cup • 1 3',
+    'Total Delivered 0',
+    'Returned Now 3',
+    'Total Returned 3',
+  ]);
+});
+
+function Documents() {
+  const { data: sale } = useSaleDetail(Number(useLocalSearchParams().saleId), 101);
+  return sale ? <DocumentsSection saleId={sale.id} sale={sale} /> : null;
+}
+
+function completedSale(backend = createBackend()) {
+  const row = backend.data.sales.where('store', 101)[0];
+  if (!row) throw new Error('There is no sale');
+  return { backend, saleId: row.id };
+}
+
+test('a final receipt is issued once, and stays as it was issued', async () => {
+  const { backend, saleId } = completedSale();
+  const [template] = backend.data.receiptTemplates.all();
+  backend.data.receiptTemplates.insert({ ...template, doc_type: 'final_receipt', footer_note: 'Come again' } as never);
+  const page = await openPage(Documents, { as: 'manager', backend, params: { saleId } });
+  await page.see('No documents generated yet.');
+  await page.press('Generate');
+  await page.doubleTap('Final Receipt');
+  await page.see(/^Final Receipt$/);
+  expect(backend.data.documents.where('sale', saleId)).toHaveLength(1);
+
+  for (const organization of backend.data.organizations.all()) organization.name = 'Another name';
+  for (const { id } of backend.data.receiptTemplates.all()) backend.data.receiptTemplates.remove(id);
+  await page.restart();
+  await page.press('Show Final Receipt');
+  await page.see('Acme Stores');
+  await page.see('Come again');
+});
+
+test('a document of earlier days shows the payments that it covers, and prints without them', async () => {
+  const { backend, saleId } = completedSale();
+  const cashier = signedIn(backend, 'manager');
+  await cashier.call('POST', `/sales/${saleId}/documents/`, { document_type: 'final_receipt' });
+  const [document] = backend.data.documents.all();
+  if (!document) throw new Error('There is no document');
+  document.render_snapshot = null;
+  const page = await openPage(Documents, { as: 'manager', backend, params: { saleId } });
+  await page.press('Show Final Receipt');
+  await page.see('PAYMENT SUMMARY');
+  expect(buildDocumentHtml(prepareDocument(document, liveSale, {}))).not.toContain('PAYMENT SUMMARY');
+});

@@ -1,0 +1,159 @@
+import { Image } from 'expo-image';
+import { type ComponentProps, Fragment } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+import { CodeImageGenerator } from './code-image';
+import type { Cells, Column, Row, Section } from './sections';
+
+type WordsProps = ComponentProps<typeof Text> & { muted?: boolean };
+
+/** Paper is as wide as it is, whatever the phone's text size: larger words would push the sums out of it. */
+function Words({ muted = false, variant = 'bodySmall', style, ...text }: WordsProps) {
+  const { colors } = useTheme();
+  const color = muted ? colors.textSecondary : colors.onSurface;
+  return <Text allowFontScaling={false} variant={variant} style={[{ color }, style]} {...text} />;
+}
+
+/** A section of a document as the preview shows it. */
+export function SectionView({ section }: { section: Section }) {
+  const { colors } = useTheme();
+  const frame = [styles.frame, { borderColor: colors.outlineVariant }];
+  switch (section.kind) {
+    case 'heading':
+      return (
+        <View style={styles.heading}>
+          <Words muted>{section.date}</Words>
+          <Words muted>{section.reference}</Words>
+        </View>
+      );
+    case 'logo':
+      return <Image source={section.address} contentFit="cover" alt="Logo" style={styles.logo} />;
+    case 'business':
+      return (
+        <View style={styles.business}>
+          <Words variant="titleMedium" style={styles.centred}>
+            {section.name}
+          </Words>
+          <Words muted style={styles.centred}>
+            {section.address}
+          </Words>
+          {section.contacts ? (
+            <Words muted style={styles.centred}>
+              {section.contacts}
+            </Words>
+          ) : null}
+          <View style={[styles.rule, { backgroundColor: colors.outline }]} />
+          <Words variant="labelLarge">{section.title}</Words>
+        </View>
+      );
+    case 'rows':
+      return <Rows rows={section.rows} />;
+    case 'box':
+      return (
+        <View style={frame}>
+          <Words variant="labelMedium" style={styles.title}>
+            {section.title}
+          </Words>
+          {section.blocks.map((rows, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a document never changes
+            <Fragment key={index}>
+              <Divider />
+              <Rows rows={rows} />
+            </Fragment>
+          ))}
+        </View>
+      );
+    case 'table':
+      return (
+        <View style={frame}>
+          <TableRow columns={section.columns} cells={TITLES} isTitle />
+          {section.lines.map((cells) => (
+            <TableRow key={cells.SN} columns={section.columns} cells={cells} />
+          ))}
+          <Divider />
+          {section.totals.map((cells) => (
+            <TableRow key={cells.ITEMS} columns={section.columns} cells={cells} />
+          ))}
+        </View>
+      );
+    case 'code':
+      return (
+        <View style={styles.code}>
+          <CodeImageGenerator value={section.value} size={section.size} />
+        </View>
+      );
+    case 'note':
+      return <Words style={styles.centred}>{section.text}</Words>;
+  }
+}
+
+function Rows({ rows }: { rows: Row[] }) {
+  return (
+    <View style={styles.rows}>
+      {rows.map(({ label, value }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a document never changes
+        <View key={index} style={styles.row}>
+          <Words muted style={styles.label}>
+            {label}
+          </Words>
+          {value ? <Words style={styles.value}>{value}</Words> : null}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const TITLES = {
+  SN: 'SN',
+  ITEMS: 'ITEMS',
+  QUANTITY: 'QUANTITY',
+  DELIVERED: 'DELIVERED',
+  UNIT: 'UNIT',
+  TOTAL: 'TOTAL',
+} satisfies Record<Column, string>;
+
+type TableRowProps = { columns: Column[]; cells: Cells; isTitle?: boolean };
+
+function TableRow({ columns, cells, isTitle = false }: TableRowProps) {
+  return (
+    <View style={styles.tableRow}>
+      {columns.map((column) => (
+        <Words
+          key={column}
+          variant={isTitle ? 'labelSmall' : 'bodySmall'}
+          muted={column === 'ITEMS' && !isTitle}
+          style={cellStyles[column]}
+        >
+          {cells[column] ?? ''}
+        </Words>
+      ))}
+    </View>
+  );
+}
+
+const figure = (width: number) => ({ width, textAlign: 'right' as const });
+const cellStyles = StyleSheet.create({
+  SN: { width: 28 },
+  ITEMS: { flex: 1, minWidth: 0 },
+  QUANTITY: figure(62),
+  DELIVERED: figure(66),
+  UNIT: figure(76),
+  TOTAL: figure(76),
+} satisfies Record<Column, object>);
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  logo: { width: 24, height: 24, borderRadius: 12, alignSelf: 'center' },
+  business: { alignItems: 'center' },
+  rule: { width: 40, height: 2, marginVertical: 8 },
+  centred: { textAlign: 'center' },
+  frame: { borderWidth: 1, borderRadius: 12, overflow: 'hidden' },
+  title: { padding: 12 },
+  rows: { padding: 12, gap: 8 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  label: { flex: 1, minWidth: 0 },
+  value: { maxWidth: '65%', textAlign: 'right' },
+  tableRow: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8, paddingVertical: 10, gap: 6 },
+  code: { alignItems: 'center' },
+});
