@@ -93,6 +93,7 @@ test('a sale from its deposit to its last return: every page says the same', asy
 
   await tab(page, 'History').click();
   await page.getByPlaceholder(/^Search by ref no/).fill(BUYER);
+  await expect(seen(page, 'Total sales: 1')).toBeVisible();
   await button(page, /4 Items/).click();
   await button(page, 'View Sale Details').click();
   const all = '₦4,001.4';

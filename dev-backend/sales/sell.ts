@@ -27,7 +27,8 @@ export function requireSellable(data: Data, store: StoreRow, items: Line[]): voi
       throw invalid({ items: `The quantities of ${title} do not add up.` });
     }
     const { final } = variant.price;
-    if (store.settings.fix_price_enforced && item.total_price !== cents(final * item.quantity)) {
+    const isFixed = store.settings.fix_price_enforced || product.price_type === 'fixed';
+    if (isFixed && item.total_price !== cents(final * item.quantity)) {
       throw refusal(400, `${title} costs ${final} here. Take it out of the cart and add it again.`);
     }
     const need = needed.get(variant) ?? { free: 0, reserved: 0, waiting: 0 };

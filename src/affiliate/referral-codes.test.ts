@@ -21,6 +21,7 @@ test.each([
   ['refer/abc', null],
   // Receipts and the app's own pages.
   ['https://kelvaro.test/r/0b1c2d3e-4f50-6172-8394-a5b6c7d8e9f0', null],
+  ['kelvaro://r/0b1c2d3e-4f50-6172-8394-a5b6c7d8e9f0', null],
   ['https://kelvaro.test/org/affiliate/share', null],
   ['kelvaro://org/affiliate/share', null],
   ['https://kelvaro.test/org/affiliate?ref=abc', 'ABC'],

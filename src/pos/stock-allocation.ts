@@ -97,6 +97,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     reserved_qty: availableForSale,
     backordered_qty: backorderedQty,
     cost_price: sold.price.cost,
+    is_fixed_price: sold.is_fixed_price,
     price: effectiveUnitPrice,
     total_price: totalPrice,
     product_title: sold.product_title || sold.title,

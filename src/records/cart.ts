@@ -27,6 +27,8 @@ export interface CartLine {
   delivered_qty: number;
   reserved_qty: number;
   cost_price: number;
+  /** The variant itself sells at one price only, whatever the store allows. */
+  is_fixed_price?: boolean;
   price: number;
   total_price: number;
   product_title: string;

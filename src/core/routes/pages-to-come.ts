@@ -34,7 +34,6 @@ const TO_COME: ReadonlySet<string> = new Set(
       'orgManagerOrganizationJoinRequests',
       'orgManagerOrganizationResignations',
       'orgManagerOrganizationTeamWork',
-      'orgManagerOrganizationReceiptTemplates',
       'orgManagerExpenses',
       'orgManagerExpenseDetail',
       'orgManagerExpenseForm',

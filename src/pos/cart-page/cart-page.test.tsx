@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -140,6 +140,20 @@ test('what is chosen for one cart is not chosen for the next', async () => {
   await press('Complete Sale');
   await see('Sale completed successfully. You can generate a final receipt from sale details when ready.');
   expect(sales()).toEqual([['cart B', 3]]);
+});
+
+test('what has one price only keeps it beside goods whose price is agreed on', async () => {
+  const { press, see } = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1, { is_fixed_price: true })] });
+  await press('cart A');
+  await press('Menu of Tote');
+  await see('Delete item');
+  expect(screen.queryByText('Change price')).toBeNull();
+  await press('Delete item');
+  await press('Cancel');
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await see('Price per item: ₦1,000');
+  await press('Enter sold price per item, Dress');
 });
 
 test('the photo taken at the cart is the one that the sale asks for', async () => {

@@ -97,7 +97,7 @@ export function CartPage() {
                 item={line}
                 cartId={cart.id}
                 cartItemsLength={cart.items.length}
-                isFixedPrice={isFixedPrice}
+                isFixedPrice={isFixedPrice || Boolean(line.is_fixed_price)}
                 onItemChange={(changed) => void changeLine(cart, changed)}
               />
             ))}

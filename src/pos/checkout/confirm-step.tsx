@@ -24,14 +24,16 @@ interface ConfirmStepProps {
   productTitle?: string;
   customer?: Customer | null;
   orderReference: string;
+  /** Of the whole sale; a line may have a fixed price of its own. */
   isFixedPrice: boolean;
 }
 
 /** Whether everything is right: what is sold, to whom, at which price, and how much of it is paid. */
-export function ConfirmStep({ checkout, productTitle, customer, orderReference, isFixedPrice }: ConfirmStepProps) {
+export function ConfirmStep({ checkout, productTitle, customer, orderReference, ...props }: ConfirmStepProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;
+  const isFixedPrice = props.isFixedPrice || lines.every(({ is_fixed_price }) => is_fixed_price);
   const subject = productTitle || (customer?.first_name ? `${customer.first_name}'s cart items` : 'cart items');
 
   return (
@@ -57,7 +59,7 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
         <LinePrice
           key={line.vid}
           line={line}
-          isFixed={isFixedPrice}
+          isFixed={isFixedPrice || Boolean(line.is_fixed_price)}
           isOnly={lines.length === 1}
           onChange={(price) => checkout.changePrice(line, price)}
         />

@@ -26,6 +26,7 @@ export interface SaleDraftItem {
   reserved_qty: number;
   backordered_qty: number;
   cost_price: number;
+  is_fixed_price?: boolean;
   price: number;
   total_price: number;
   label: string;
@@ -47,6 +48,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   reserved_qty: line.available_qty,
   backordered_qty: line.backordered_qty,
   cost_price: line.cost_price,
+  is_fixed_price: line.is_fixed_price,
   price: line.price,
   total_price: line.total_price,
   label: line.title || line.product_title || '',
@@ -54,7 +56,8 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
 
 /** The draft of one line or of a whole cart, and again after each change of an item. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
-  const sum = (field: Exclude<keyof SaleDraftItem, 'label'>) => items.reduce((total, item) => total + item[field], 0);
+  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) =>
+    items.reduce((total, item) => total + item[field], 0);
   return {
     total_price: roundMoney(sum('total_price')),
     quantity: sum('quantity'),
