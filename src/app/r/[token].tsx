@@ -1,0 +1,1 @@
+export { ReceiptVerificationPage as default } from '@/sales/receipt-check/receipt-verification-page';

@@ -1,0 +1,124 @@
+import { useLocalSearchParams } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Divider, Text } from 'react-native-paper';
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { AboveNavigationBar } from '@/design/above-navigation-bar';
+import { BelowStatusBar } from '@/design/below-status-bar';
+import { AppScrollScreen } from '@/design/screen';
+import { StateView } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useMaxWidth } from '@/design/use-max-width';
+import { ValueRow } from '@/design/value-row';
+import { useSaleQrLookup } from '../queries';
+import { receiptFacts } from './receipt-facts';
+
+/** There is no such receipt, or what the link says is none. */
+const REFUSALS = [400, 404];
+
+/** Tells anybody who opens the link on a receipt whether it is genuine. It needs no sign-in. */
+export function ReceiptVerificationPage() {
+  const { token } = useLocalSearchParams<{ token?: string | string[] }>();
+  const link = [token].flat()[0]?.trim() ?? '';
+  return (
+    <Frame>
+      {link ? <Verification link={link} /> : <Notice icon="link-variant-off" title="Invalid receipt link" />}
+    </Frame>
+  );
+}
+
+/** The layouts of the app, which have all this, lie beside this page. */
+function Frame({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  const { maxWidth } = useMaxWidth();
+  return (
+    <>
+      <StatusBar style="light" />
+      <BelowStatusBar>
+        <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
+          <View style={[styles.fill, { maxWidth }]}>{children}</View>
+        </AboveNavigationBar>
+      </BelowStatusBar>
+    </>
+  );
+}
+
+function Verification({ link }: { link: string }) {
+  const { colors } = useTheme();
+  const { data, error, isFetching, isPending, refetch } = useSaleQrLookup(link);
+  const muted = { color: colors.onSurfaceVariant };
+
+  if (isFetching || isPending) {
+    return (
+      <View style={styles.middle} aria-live="polite">
+        <ActivityIndicator size="large" />
+        <Text variant="bodyMedium">Verifying receipt…</Text>
+      </View>
+    );
+  }
+  const again = { label: 'Try again', mode: 'outlined', onPress: () => void refetch() } as const;
+  // Only the backend can say that a receipt is unknown.
+  const isRefused = REFUSALS.includes(getQueryErrorStatus(error) ?? 0);
+  if (error && !isRefused) {
+    return (
+      <Notice
+        icon="wifi-off"
+        title="Receipt not checked"
+        description="The receipt could not be looked up, which says nothing about whether it is genuine. Check your connection and try again."
+        action={again}
+      />
+    );
+  }
+  if (error || !data) {
+    return (
+      <Notice
+        icon="file-search-outline"
+        title="Receipt not verified"
+        description="This verification link is invalid or does not match an issued QR-enabled Kelvaro document."
+        action={again}
+      />
+    );
+  }
+  return (
+    <AppScrollScreen>
+      <View style={styles.heading}>
+        <Text variant="headlineSmall" role="heading">
+          Verified Kelvaro receipt
+        </Text>
+        <Text variant="bodyMedium" style={muted}>
+          This document matches a receipt record issued through Kelvaro.
+        </Text>
+      </View>
+      <AppSurface padding={{ horizontal: 16 }}>
+        {receiptFacts(data).map(([label, value], index) => (
+          <View key={label}>
+            {index ? <Divider /> : null}
+            <View style={styles.row}>
+              <ValueRow label={label} value={value} />
+            </View>
+          </View>
+        ))}
+      </AppSurface>
+      <Text variant="bodySmall" style={[styles.centred, muted]}>
+        Customer personal details are intentionally not displayed on this public verification page.
+      </Text>
+    </AppScrollScreen>
+  );
+}
+
+const Notice = (props: Parameters<typeof StateView>[0]) => (
+  <View style={styles.middle} aria-live="polite">
+    <StateView tone="warning" {...props} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  area: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
+  fill: { flex: 1 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
+  heading: { gap: 4 },
+  row: { paddingVertical: 12 },
+  centred: { textAlign: 'center' },
+});
