@@ -1,0 +1,1 @@
+export { ReceiptTemplateBuilderPage as default } from '@/sales/template-builder/receipt-template-builder-page';
