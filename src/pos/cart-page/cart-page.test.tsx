@@ -90,6 +90,7 @@ test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold ag
 test('where the stock cannot be asked for, the seller hears that nothing was sold', async () => {
   const { backend, toLastStep, press, see, asked } = await open({ lines: [lineOf(DRESS, 1)] });
   backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', drop: 'request' }]);
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   await toLastStep('cart A');
   await press('Complete Sale');
   await see(/^Sale was not created./);
@@ -145,7 +146,7 @@ test('what is chosen for one cart is not chosen for the next', async () => {
 test('what has one price only keeps it beside goods whose price is agreed on', async () => {
   const { press, see } = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1, { is_fixed_price: true })] });
   await press('cart A');
-  await press('Menu of Tote');
+  await press('Actions for Tote');
   await see('Delete item');
   expect(screen.queryByText('Change price')).toBeNull();
   await press('Delete item');

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { newestFirst, normalizeCart } from '../carts/offline-carts';
+import { normalizeCart, sortCarts } from '../carts/offline-carts';
 import { useCartSave, useStoreCarts } from '../carts/use-store-carts';
 
 /** The carts of a store as the seller has just changed them, the one used last first. */
@@ -22,6 +22,6 @@ export function useCartEdits(storeId: number) {
     setUnsaved((carts) => (carts[cart.id] === changed ? { ...carts, [cart.id]: undefined } : carts));
   }
 
-  const carts = stored.data && newestFirst(stored.data).map((cart) => unsaved[cart.id] ?? cart);
+  const carts = stored.data && sortCarts(stored.data).map((cart) => unsaved[cart.id] ?? cart);
   return { list: { ...stored, data: carts }, carts: carts ?? [], changeLine };
 }

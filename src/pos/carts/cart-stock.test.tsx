@@ -62,6 +62,7 @@ test('a product that is gone empties its own line only; without an answer nothin
   await restart();
   await see('idle: 1,2');
   backend.setFaults([{ path: '/stores/*/inventory/variants/30001/', status: 500, times: 1 }]);
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   await press('Check');
   await see('error: 1,2');
   await press('Check');

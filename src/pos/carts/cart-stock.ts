@@ -60,6 +60,9 @@ async function freeUnits(storeId: number, variantId: number): Promise<[number, n
 export async function syncCartWithStock(storeId: number, cartId: string): Promise<boolean> {
   const lines = await linesOf(storeId, cartId);
   const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
-  const rows = await Promise.all([...variants].map((id) => freeUnits(storeId, id)));
+  const rows = await Promise.all([...variants].map((id) => freeUnits(storeId, id))).catch((error) => {
+    console.warn('Failed to fetch inventory rows:', error);
+    throw error;
+  });
   return syncOfflineCartQuantitiesWithInventory(storeId, cartId, new Map(rows));
 }

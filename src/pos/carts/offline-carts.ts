@@ -41,27 +41,29 @@ const readCarts = (carts: Carts | null, storeId: number): OfflineCart[] => {
 const isCarts = (value: unknown): value is Carts =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Changes the carts of one store; what others change at the same time takes effect too. */
+/** Writes what becomes of the carts; what others change at the same time takes effect too. */
+const writeStore = (change: (carts: Carts) => Carts) =>
+  changeStorage<Carts>(STORAGE_KEY, (stored) => change(isCarts(stored) ? stored : {}));
+
+/** Changes the carts of one store. */
 export async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {
-  await changeStorage<Carts>(STORAGE_KEY, (stored) => {
-    const carts = isCarts(stored) ? stored : {};
-    return { ...carts, [memberOf(storeId)]: change(readCarts(carts, storeId)) };
-  });
+  await writeStore((carts) => ({ ...carts, [memberOf(storeId)]: change(readCarts(carts, storeId)) }));
 }
 
 export async function getOfflineStoreCarts(storeId: number): Promise<OfflineCart[]> {
   return storeId ? readCarts(await readStorage<Carts>(STORAGE_KEY), storeId) : [];
 }
 
-const customerIdOf = ({ customer_id, customer }: StoredCart) =>
+const toCustomerId = ({ customer_id, customer }: StoredCart) =>
   [customer_id, customer?.id].find((id) => typeof id === 'number');
 
-const storeIdOf = ({ store_id, store }: StoredCart) => store_id ?? (typeof store === 'object' ? store.id : store);
+const toStoreIdFromCart = ({ store_id, store }: StoredCart) =>
+  store_id ?? (typeof store === 'object' ? store.id : store);
 
 const SUMMED = ['quantity', 'available_qty', 'backordered_qty', 'qty_from_reserved'] as const;
 
 /** More of a variant joins its line, which keeps its price; the total stays what both lines came to. */
-function joinLines(lines: CartLine[], added: CartLine[]): CartLine[] {
+function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
   const joined = [...lines];
   for (const line of added) {
     const index = joined.findIndex(({ variant_id }) => variant_id === line.variant_id);
@@ -76,10 +78,11 @@ function joinLines(lines: CartLine[], added: CartLine[]): CartLine[] {
 
 /** Puts a cart among those of its store. A customer has one cart there: a second one joins the first. */
 function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number) {
-  const customerId = customerIdOf(incoming);
+  const customerId = toCustomerId(incoming);
   const same = carts.find(({ id }) => id === incoming.id);
   const ofCustomer = carts.find(
-    (stored) => customerId !== undefined && storeIdOf(stored) === storeId && customerIdOf(stored) === customerId,
+    (stored) =>
+      customerId !== undefined && toStoreIdFromCart(stored) === storeId && toCustomerId(stored) === customerId,
   );
   const target = same ?? ofCustomer;
   if (!target) return { carts: [...carts, incoming], saved: incoming };
@@ -87,7 +90,7 @@ function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number) {
   const saved = normalizeCart(
     same
       ? { ...target, ...incoming }
-      : { ...target, ...incoming, id, created_at, items: joinLines(target.items, incoming.items) },
+      : { ...target, ...incoming, id, created_at, items: mergeCartItems(target.items, incoming.items) },
   );
   return { carts: carts.map((stored) => (stored === target ? saved : stored)), saved };
 }
@@ -108,7 +111,8 @@ export const saveOfflineCart = (cart: OfflineCart, storeId: number) => keepCart(
 
 const timeOf = ({ updated_at }: OfflineCart) => new Date(updated_at).getTime() || 0;
 
-export const newestFirst = (carts: OfflineCart[]) => [...carts].sort((a, b) => timeOf(b) - timeOf(a));
+/** The one used last comes first. */
+export const sortCarts = (carts: OfflineCart[]) => [...carts].sort((a, b) => timeOf(b) - timeOf(a));
 
 let lastNumber = 0;
 
@@ -127,7 +131,7 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], choice: Car
   const findTarget = (carts: OfflineCart[]) => {
     if (force_new) return undefined;
     const ofCustomer = customer?.id && carts.find((cart) => cart.customer?.id === customer.id);
-    const ofGuest = !cart_id && !customer && newestFirst(carts).find((cart) => !cart.customer?.id);
+    const ofGuest = !cart_id && !customer && sortCarts(carts).find((cart) => !cart.customer?.id);
     return carts.find(({ id }) => id === cart_id) || ofCustomer || ofGuest || undefined;
   };
   return keepCart(storeId, (carts) => {
@@ -142,7 +146,7 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], choice: Car
       total_price: 0,
       created_at: now,
     };
-    return { ...target, updated_at: now, items: joinLines(target.items, lines.map(normalizeItem)) };
+    return { ...target, updated_at: now, items: mergeCartItems(target.items, lines.map(normalizeItem)) };
   });
 }
 
@@ -166,9 +170,7 @@ export async function clearOfflineCartsForStores(storeIds: unknown): Promise<voi
   const ids = (Array.isArray(storeIds) ? storeIds : []).map(Number).filter((id) => Number.isFinite(id) && id > 0);
   if (!ids.length) return;
   const gone = new Set(ids.map(memberOf));
-  await changeStorage<Carts>(STORAGE_KEY, (stored) =>
-    Object.fromEntries(Object.entries(isCarts(stored) ? stored : {}).filter(([member]) => !gone.has(member))),
-  );
+  await writeStore((carts) => Object.fromEntries(Object.entries(carts).filter(([member]) => !gone.has(member))));
 }
 
 export function getCartItemVariantId(line: CartLine): number | undefined {

@@ -1,6 +1,6 @@
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { type CartChoice, newestFirst } from './offline-carts';
+import { type CartChoice, sortCarts } from './offline-carts';
 import { useCartAdd, useStoreCarts } from './use-store-carts';
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
@@ -25,8 +25,8 @@ export function useCart() {
     cartItemsCount: sum(carts.map(countItems)),
     addToCart: (lines: CartLine[], choice?: CartChoice) => add.mutateAsync({ lines, choice }),
     getCartById,
-    getSortedCarts: () => newestFirst(carts),
-    getLastCartUsed: () => newestFirst(carts)[0] ?? null,
+    getSortedCarts: () => sortCarts(carts),
+    getLastCartUsed: () => sortCarts(carts)[0] ?? null,
     getCartItemsCount: (id: string) => countItems(getCartById(id)),
     getCartByCustomerId,
     getCustomerCartCount: (id: number) => countItems(getCartByCustomerId(id)),

@@ -70,5 +70,6 @@ export function useSyncCartWithVariants(storeId: number) {
     onSuccess: async (isChanged) => {
       if (isChanged) await queryClient.invalidateQueries({ queryKey: cartsQuery(storeId).queryKey });
     },
+    onError: (error) => console.warn('Sync cart with variants failed:', error),
   });
 }
