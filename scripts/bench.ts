@@ -5,6 +5,7 @@ import { signIn } from '../e2e/journey';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
 import { main, projectDir, run } from './run';
+import { measureTill } from './till-speed';
 
 const SLOWDOWN = 4;
 const ROUNDS = 7;
@@ -82,8 +83,9 @@ async function visitOnce(browser: Browser, { url, visit }: Site): Promise<number
 const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[values.length >> 1] ?? 0);
 
 main(async () => {
+  const app = await exportApp('preview', 'web');
   const sites = [
-    await openSite('app', await exportApp('preview', 'web'), visitApp),
+    await openSite('app', app, visitApp),
     await openSite('empty page with the router', await exportEmptyPage('empty-page-with-router'), visitEmptyPage),
     await openSite('empty page', await exportEmptyPage('empty-page'), visitEmptyPage),
   ];
@@ -92,8 +94,15 @@ main(async () => {
   for (let round = 0; round < ROUNDS; round++) {
     for (const site of sites) site.visits.push(await visitOnce(browser, site));
   }
-  await browser.close();
   for (const site of sites) await site.close();
+  const till: Record<string, Awaited<ReturnType<typeof measureTill>>> = {};
+  for (const slowdown of [1, SLOWDOWN]) {
+    for (const variants of [100, 10_000]) {
+      const name = `${variants} variants${slowdown > 1 ? `, slowed down ${slowdown} times` : ''}`;
+      till[name] = await measureTill(browser, app, variants, slowdown);
+    }
+  }
+  await browser.close();
 
   console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians of ${ROUNDS} visits`);
   const figures = ['first visit', 'start, signed in', 'next screen', 'modules run by a start'].map((figure, index) => {
@@ -101,4 +110,6 @@ main(async () => {
     return [figure, Object.fromEntries(columns)];
   });
   console.table(Object.fromEntries(figures));
+  console.log('\nMilliseconds at the till until the answer is drawn');
+  console.table(till);
 });
