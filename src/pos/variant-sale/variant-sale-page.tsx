@@ -64,6 +64,8 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   // Its lower end and its dialogs are built once the rest has been drawn.
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => startTransition(() => setDrawn(true)), []);
+  // On a busy phone that may take a while: who presses a button meanwhile gets the dialog at once.
+  const hasDialogs = isDrawn || flow.action !== undefined;
   const total = `/  ${formatAmount(sale.totalPrice)}`;
 
   return (
@@ -101,7 +103,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
           </>
         )}
       </DataPage>
-      {isDrawn && detail.data ? (
+      {hasDialogs && detail.data ? (
         <SaleDialogs
           flow={flow}
           storeId={storeId}

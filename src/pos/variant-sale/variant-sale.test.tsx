@@ -104,3 +104,11 @@ test('the page shows what the list knows, sells at the latest price, and the lis
   await page.press('Back');
   await page.see('Available: 35');
 });
+
+test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {
+  const waiting = jest.spyOn(jest.requireActual('react'), 'startTransition').mockImplementation();
+  const { press, see } = await open({ qty: 1 });
+  await press('Sell now');
+  await see('Skip');
+  waiting.mockRestore();
+});
