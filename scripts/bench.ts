@@ -5,7 +5,7 @@ import { signIn } from '../e2e/journey';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
 import { main, projectDir, run } from './run';
-import { measureTill } from './till-speed';
+import { measureTill, median } from './till-speed';
 
 const SLOWDOWN = 4;
 const ROUNDS = 7;
@@ -80,8 +80,6 @@ async function visitOnce(browser: Browser, { url, visit }: Site): Promise<number
   return figures;
 }
 
-const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[values.length >> 1] ?? 0);
-
 main(async () => {
   const app = await exportApp('preview', 'web');
   const sites = [
@@ -106,7 +104,10 @@ main(async () => {
 
   console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians of ${ROUNDS} visits`);
   const figures = ['first visit', 'start, signed in', 'next screen', 'modules run by a start'].map((figure, index) => {
-    const columns = sites.map(({ name, visits }) => [name, median(visits.map((visit) => visit[index] ?? 0))]);
+    const columns = sites.map(({ name, visits }) => [
+      name,
+      Math.round(median(visits.map((visit) => visit[index] ?? 0))),
+    ]);
     return [figure, Object.fromEntries(columns)];
   });
   console.table(Object.fromEntries(figures));

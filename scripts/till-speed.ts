@@ -6,7 +6,7 @@ const ROUNDS = 9;
 const TYPED = 'sneakers';
 const SALE_PAGE = 'How many units are you selling?';
 
-const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;
+export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;
 const rounded = (time = 0) => Math.round(time * 10) / 10;
 
 /** Notes how long each event of this kind takes until the browser has drawn what came of it, and finds this text. */
@@ -73,8 +73,8 @@ export async function measureTill(browser: Browser, staticDir: string, variants:
   await context.close();
   await close();
   return {
-    'key, median': rounded(middle(keys)),
+    'key, median': rounded(median(keys)),
     'key, worst': rounded(Math.max(...keys)),
-    'product to its sale page': rounded(middle(taps)),
+    'product to its sale page': rounded(median(taps)),
   };
 }

@@ -188,7 +188,17 @@ export function startApp({ store, onChange, onAlert, getServiceToken }: AppOptio
   const cache = createQueryClient();
   const root = createRoot();
   const operations = new Proxy({} as AlertOperations, { get: () => onAlert });
-  configureAlertBridge({ ...operations, isAlertShowing: false, showAlert: onAlert } as never);
+  // Failed reads are told of here. They say nothing of what was sent.
+  const ignore = () => undefined;
+  configureAlertBridge({
+    isAlertShowing: false,
+    showAlert: onAlert,
+    showSnackbar: onAlert,
+    showBlockingAlert: onAlert,
+    showNetworkAlert: ignore,
+    showResponseAlert: ignore,
+    dismissAlert: ignore,
+  });
   configureSessionRecovery({ isClerkSignedIn: () => true, getClerkToken: getServiceToken });
   setRequestOrganization(store.organization);
   const auth = { isLoggedIn: true, sessionToken: 'held', isAppLocked: false } as AuthContextValue;

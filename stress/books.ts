@@ -1,4 +1,5 @@
 import type { Backend } from '../dev-backend/backend';
+import { sum } from '../dev-backend/core/money';
 import { stockOf } from '../dev-backend/inventory/stock';
 import type { SaleRow } from '../dev-backend/sales/rows';
 import { saleTotals, unitsOf } from '../dev-backend/sales/totals';
@@ -40,7 +41,6 @@ export interface Act extends Attempt {
 }
 
 const linesOf = ({ items }: SaleRow) => items.map(({ variant, quantity, price }) => ({ variant, quantity, price }));
-const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => Math.round((sum + number) * 100) / 100, 0);
 const unitsIn = (rows: { items: { line: number; quantity: number }[] }[]): Units =>
   Object.fromEntries(rows.flatMap(({ items }) => items.map(({ line, quantity }) => [line, quantity])));
 
@@ -65,7 +65,7 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     const own = { lines: linesOf(sale), buyer: data.customers.get(sale.customer)?.first_name };
     const payments = data.payments.where('sale', sale.id).filter(({ key }) => key === sale.key);
     const handed = Object.values(unitsIn(data.deliveries.where('sale', sale.id).filter(({ key }) => key === sale.key)));
-    return { ...own, paid: sumOf(payments.map(({ amount }) => amount)), handed: sumOf(handed) };
+    return { ...own, paid: sum(payments, ({ amount }) => amount), handed: sum(handed, Number) };
   }
 
   /** Everything that was booked of an act, once for each key. */
@@ -78,10 +78,10 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
       const own = <Row extends { key: string | null }>(rows: readonly Row[]) => rows.filter((row) => row.key === key);
       const paid = own(data.payments.all()).filter(({ type, method }) => type === 'sale' && method !== 'exchange');
       return {
-        paid: sumOf(paid.map(({ amount }) => amount)),
+        paid: sum(paid, ({ amount }) => amount),
         handed: unitsIn(own(deliveries)),
         returned: unitsIn(own(returns)),
-        refunded: sumOf(own(returns).map(({ refund }) => refund.amount)),
+        refunded: sum(own(returns), ({ refund }) => refund.amount),
         given: own(data.sales.all()).flatMap(linesOf),
       };
     });
@@ -116,7 +116,7 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
       .flatMap(({ items }) => items)
       .filter((item) => item.variant === variant)
       .map((item) => unitsOf(data, item))
-      .reduce((sum, { delivered, returned, reserved }) => sum + delivered - returned + reserved, 0);
+      .reduce((units, { delivered, returned, reserved }) => units + delivered - returned + reserved, 0);
     const expected = (atStart.get(variant) ?? 0) - gone + (received.get(variant) ?? 0);
     return expected === free(variant) ? [] : [`Of ${variant} ${free(variant)} are free, and not ${expected}.`];
   }

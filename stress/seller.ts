@@ -3,13 +3,12 @@ import type { SaleDraftItem } from '@/pos/sale/sale-draft';
 import type { SaleAction } from '@/pos/variant-sale/use-sale-flow';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { cents } from '../dev-backend/core/money';
 import type { Random } from '../dev-backend/core/random';
 import { createAfterSales } from './after-sales';
 import type { Books, Deal, DealLine } from './books';
 import { wait } from './clock';
 import type { Phone } from './phone';
-
-const cents = (amount: number) => Math.round(amount * 100) / 100;
 
 interface Seller {
   phone: Phone;

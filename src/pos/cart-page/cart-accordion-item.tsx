@@ -8,11 +8,11 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { Accordion } from '@/design/accordion';
 import { CheckBox } from '@/design/check-box';
 import { MenuDivider, MenuItem } from '@/design/dropdown-menu';
+import { RowMenu } from '@/design/row-menu';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OfflineCart } from '@/records/cart';
 import type { UploadFile } from '@/records/upload';
-import { RowMenu } from './row-menu';
 
 interface CartAccordionItemProps {
   cart: OfflineCart;

@@ -5,7 +5,6 @@ import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
@@ -98,16 +97,14 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
     );
   return (
     <View style={styles.wide}>
-      {sale.id > 0 && isBuilt(APP_ROUTES.orgHistorySalesDetail) ? (
+      {sale.id > 0 ? (
         <AppButton size="lg" mode="contained" icon="eye-outline" onPress={leave(openSale)}>
           View sale details
         </AppButton>
       ) : null}
-      {onContinueShopping || isBuilt(shop) ? (
-        <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => router.navigate(shop)))}>
-          Continue shopping
-        </AppButton>
-      ) : null}
+      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => router.navigate(shop)))}>
+        Continue shopping
+      </AppButton>
       <AppButton size="lg" onPress={onDismiss}>
         Close
       </AppButton>

@@ -4,14 +4,13 @@ import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
+import { MenuItem } from '@/design/dropdown-menu';
 import { Glyph } from '@/design/glyph';
-import { IconButton } from '@/design/icon-button';
 import { LoadingStatus } from '@/design/loading-indicator';
+import { RowMenu } from '@/design/row-menu';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { useBoolean } from '@/design/use-boolean';
 import { useInventory } from '@/pos/use-inventory';
 import type { Variant } from '@/records/variant';
 import { useVariantActions } from './use-variant-actions';
@@ -56,8 +55,6 @@ type MenuProps = Pick<Actions, 'duplicate' | 'archive' | 'remove'> & {
 
 function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProps) {
   const { can } = usePermissions();
-  const { colors } = useTheme();
-  const menu = useBoolean();
 
   async function askToArchive() {
     const isSure = await confirm({
@@ -92,22 +89,9 @@ function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProp
   ].filter(Boolean);
 
   return (
-    <DropdownMenu
-      visible={menu.value}
-      onDismiss={menu.onFalse}
-      align="right"
-      minWidth={220}
-      anchor={
-        <IconButton
-          icon="dots-vertical"
-          iconColor={colors.textSecondary}
-          accessibilityLabel={`Actions for ${name}`}
-          onPress={menu.onToggle}
-        />
-      }
-    >
+    <RowMenu name={name} minWidth={220}>
       {items.length ? items : <MenuItem disabled title="Your role has no actions here" />}
-    </DropdownMenu>
+    </RowMenu>
   );
 }
 

@@ -122,7 +122,7 @@ function Origin({ sold_at, sold_by }: Sale) {
   const seller = isOwn ? 'You' : sold_by?.first_name || sold_by?.email || 'Unknown';
   return (
     <View>
-      {[sold_at && `Created ${aliasDate(sold_at, true)}`, `Sold by ${seller}`].map((line) => (
+      {[sold_at && `Created ${aliasDate(sold_at, true)}`, `Sold by ${seller}`].filter(Boolean).map((line) => (
         <Text key={line} variant="bodyMedium" style={{ color: colors.textSecondary }}>
           {line}
         </Text>

@@ -4,9 +4,9 @@ import { failureText } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Chip2 } from '@/design/chip';
-import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
+import { MenuItem } from '@/design/dropdown-menu';
 import { Glyph } from '@/design/glyph';
-import { IconButton } from '@/design/icon-button';
+import { RowMenu } from '@/design/row-menu';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
@@ -63,8 +63,6 @@ export function DocumentRow({ document, sale }: DocumentRowProps) {
 type ActionsProps = { label: string; document: SaleDocument; print: () => ReturnType<typeof prepareDocument> };
 
 function Actions({ label, document, print }: ActionsProps) {
-  const { colors } = useTheme();
-  const menu = useBoolean();
   const code = codeOf(document);
   const [run, isBusy] = useSingleAction(async (action: () => Promise<void>, title: string, message: string) => {
     try {
@@ -76,51 +74,31 @@ function Actions({ label, document, print }: ActionsProps) {
   const perform = (action: () => Promise<void>, title: string, message: string) => () =>
     void run(action, title, message);
 
-  const link = /^https?:\/\//i.test(code) && (
-    <MenuItem
-      key="link"
-      icon="link-variant"
-      title="Share verification link"
-      onPress={perform(() => shareLink(code), 'Share failed', 'Could not share the verification link.')}
-    />
-  );
   return (
-    <DropdownMenu
-      visible={menu.value}
-      onDismiss={menu.onFalse}
-      align="right"
-      minWidth={220}
-      anchor={
-        <IconButton
-          icon="dots-vertical"
-          iconColor={colors.textSecondary}
-          accessibilityLabel={`Actions for ${label}`}
-          loading={isBusy}
-          disabled={isBusy}
-          onPress={menu.onToggle}
+    <RowMenu name={label} isBusy={isBusy} minWidth={220}>
+      {/^https?:\/\//i.test(code) ? (
+        <MenuItem
+          icon="link-variant"
+          title="Share verification link"
+          onPress={perform(() => shareLink(code), 'Share failed', 'Could not share the verification link.')}
         />
-      }
-    >
-      {link}
+      ) : null}
       <MenuItem
-        key="share"
         icon="share-variant"
         title="Share"
         onPress={perform(() => shareDocument(print()), 'Share failed', 'Could not share this document.')}
       />
       <MenuItem
-        key="print"
         icon="printer"
         title="Print"
         onPress={perform(() => printDocument(print()), 'Print failed', 'Could not print this document.')}
       />
       <MenuItem
-        key="save"
         icon="file-pdf-box"
         title="Save PDF"
         onPress={perform(() => saveDocumentPdf(print()), 'Save failed', 'Could not save this document.')}
       />
-    </DropdownMenu>
+    </RowMenu>
   );
 }
 

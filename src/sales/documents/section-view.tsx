@@ -67,7 +67,7 @@ export function SectionView({ section }: { section: Section }) {
     case 'table':
       return (
         <View style={frame}>
-          <TableRow columns={section.columns} cells={TITLES} isTitle />
+          <TableRow columns={section.columns} />
           {section.lines.map((cells) => (
             <TableRow key={cells.SN} columns={section.columns} cells={cells} />
           ))}
@@ -104,42 +104,33 @@ function Rows({ rows }: { rows: Row[] }) {
   );
 }
 
-const TITLES = {
-  SN: 'SN',
-  ITEMS: 'ITEMS',
-  QUANTITY: 'QUANTITY',
-  DELIVERED: 'DELIVERED',
-  UNIT: 'UNIT',
-  TOTAL: 'TOTAL',
-} satisfies Record<Column, string>;
-
-type TableRowProps = { columns: Column[]; cells: Cells; isTitle?: boolean };
-
-function TableRow({ columns, cells, isTitle = false }: TableRowProps) {
+/** Without cells, the headings. */
+function TableRow({ columns, cells }: { columns: Column[]; cells?: Cells }) {
   return (
     <View style={styles.tableRow}>
       {columns.map((column) => (
         <Words
           key={column}
-          variant={isTitle ? 'labelSmall' : 'bodySmall'}
-          muted={column === 'ITEMS' && !isTitle}
+          variant={cells ? 'bodySmall' : 'labelSmall'}
+          muted={column === 'ITEMS' && cells !== undefined}
           style={cellStyles[column]}
         >
-          {cells[column] ?? ''}
+          {cells ? cells[column] : column}
         </Words>
       ))}
     </View>
   );
 }
 
-const figure = (width: number) => ({ width, textAlign: 'right' as const });
+/** The longest heading fits on one line, also where its letters are wider. */
+const figure = { width: 76, textAlign: 'right' } as const;
 const cellStyles = StyleSheet.create({
   SN: { width: 28 },
   ITEMS: { flex: 1, minWidth: 0 },
-  QUANTITY: figure(62),
-  DELIVERED: figure(66),
-  UNIT: figure(76),
-  TOTAL: figure(76),
+  QUANTITY: figure,
+  DELIVERED: figure,
+  UNIT: figure,
+  TOTAL: figure,
 } satisfies Record<Column, object>);
 
 const styles = StyleSheet.create({

@@ -6,8 +6,8 @@ import { searchTextOf } from '@/pages/list-items';
 import type { Sale } from '@/records/sale';
 import type { QUICK_DATE, STATUS_TABS } from '../sale-words';
 
-export type StatusChoice = (typeof STATUS_TABS)[number];
-export type DateChoice = (typeof QUICK_DATE)[number];
+type StatusChoice = (typeof STATUS_TABS)[number];
+type DateChoice = (typeof QUICK_DATE)[number];
 
 /** What was chosen in the filter sheet. A field that is absent or "all" narrows nothing. */
 export interface SalesFilterValues {

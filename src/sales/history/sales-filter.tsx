@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { isSame } from '@/core/formats/lists';
 import { capitalizeStr } from '@/core/formats/text';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -44,8 +45,6 @@ export function sellersOf(sales: Sale[], userId?: number): SelectOption[] {
 }
 
 const ALL = { soldBy: 'all', fulfillment_status: 'all', payment_status: 'all' };
-
-const isSame = (a: SalesFilterValues, b: SalesFilterValues) => JSON.stringify(a) === JSON.stringify(b);
 
 interface SalesFilterProps {
   open: boolean;

@@ -15,7 +15,7 @@ import { RecordGoods } from './record-goods';
 import { RecordPayment } from './record-payment';
 import { RecordSlip, slipOf } from './record-slip';
 
-export interface RecordEntryModalProps {
+interface RecordEntryModalProps {
   saleId: number;
   storeId: number;
   entryId: number;

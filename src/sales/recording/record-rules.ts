@@ -71,7 +71,7 @@ export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): R
 export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
   totalDelivered + quantity >= totalQty && amount >= amountDue;
 
-export const lacksReceipt = (entry: RecordEntry, sale: OpenSale) =>
+const lacksReceipt = (entry: RecordEntry, sale: OpenSale) =>
   sale.requireReceiptOnComplete && !sale.hasExistingReceipt && !entry.receipt && completesSale(entry, sale);
 
 export const RECEIPT_REQUIRED: Problem = {

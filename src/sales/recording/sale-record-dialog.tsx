@@ -14,7 +14,7 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleDeliveryMethod } from '@/records/sale';
 import { itemName } from '../item-name';
-import { PAYMENT_METHODS } from '../sale-words';
+import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import {
   handsOver,
   type OpenSale,
@@ -40,8 +40,7 @@ const ACTIONS: { value: RecordAction; label: string; icon: GlyphName }[] = [
   { value: 'payment_delivery', label: 'Record payment & delivery', icon: 'package-variant-closed-check' },
 ];
 const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
-
-const toOption = (value: string) => ({ value, label: capitalize(value) });
+const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
 /** Takes a payment for a sale, hands goods over, or both at once. */
 export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordDialogProps) {
@@ -101,7 +100,7 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
           />
           <SelectInput
             title="Payment method"
-            options={PAYMENT_METHODS.map(toOption)}
+            options={PAYMENT_METHOD_OPTIONS}
             value={form.paymentMethod}
             onChange={(paymentMethod) => change({ paymentMethod })}
           />
@@ -124,7 +123,7 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
           ))}
           <SelectInput
             title="Delivery method"
-            options={DELIVERY_METHODS.map(toOption)}
+            options={DELIVERY_METHOD_OPTIONS}
             value={form.deliveryMethod}
             onChange={(deliveryMethod) => change({ deliveryMethod })}
           />

@@ -11,8 +11,8 @@ import { type CodeScannerHandle, ScannerDialog } from '@/products/scanner/scanne
 import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
 import { itemName } from '../item-name';
-import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines } from './return-rules';
-import { SaleReverseItem } from './sale-reverse-item';
+import { ReturnLine } from './return-line';
+import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines, toggled } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
 type Change = SaleReturn['change'];
@@ -97,7 +97,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
         Scan a product barcode to auto-select the matching returnable item from this sale.
       </Text>
       {shown.map((item) => (
-        <ReturnLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
+        <CheckedLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
       ))}
       {shown.length ? null : (
         <View style={styles.none}>
@@ -110,7 +110,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   );
 }
 
-interface ReturnLineProps {
+interface CheckedLineProps {
   item: SaleItem;
   ticked: ReadonlySet<number>;
   entry?: ReturnEntry;
@@ -118,16 +118,15 @@ interface ReturnLineProps {
 }
 
 /** Gets what concerns its own line alone, so that typing in one leaves the others as they are drawn. */
-function ReturnLine({ item, ticked, entry, change }: ReturnLineProps) {
-  const { qty, conditions, conditionsQty, reason, note } = entry ?? firstEntry(item);
-  const most = returnableQty(item);
+function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
+  const { qty, conditions, conditionsQty } = entry;
   const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));
+  const toggle = () => change((draft) => ({ ticked: toggled(draft.ticked, item.id), ...withLine(draft, item, {}) }));
 
-  const toggle = () =>
-    change((draft) => {
-      const next = new Set(draft.ticked);
-      if (!next.delete(item.id)) next.add(item.id);
-      return { ticked: next, ...withLine(draft, item, {}) };
+  const setConditions = (names: ReturnCondition[]) =>
+    set({
+      conditions: names,
+      conditionsQty: Object.fromEntries(names.map((name) => [name, conditionsQty[name] ?? 0])),
     });
 
   const setConditionQty = (condition: ReturnCondition, units: number) => {
@@ -138,26 +137,14 @@ function ReturnLine({ item, ticked, entry, change }: ReturnLineProps) {
   };
 
   return (
-    <SaleReverseItem
+    <ReturnLine
       item={item}
-      selectedItemIds={ticked}
-      maxReturnableQty={most}
-      returnQty={qty}
-      returnConditions={conditions}
-      returnConditionsQty={conditionsQty}
-      returnReason={reason}
-      returnReasonNote={note}
-      toggleItem={toggle}
-      onReturnQtyChange={(_id, units) => set({ qty: units })}
-      onReturnConditionsChange={(_id, names) =>
-        set({
-          conditions: names,
-          conditionsQty: Object.fromEntries(names.map((name) => [name, conditionsQty[name] ?? 0])),
-        })
-      }
+      ticked={ticked}
+      entry={entry}
+      onToggle={toggle}
+      onChange={set}
+      onReturnConditionsChange={(_id, names) => setConditions(names)}
       onReturnConditionQtyChange={(_id, condition, units) => setConditionQty(condition, units)}
-      onReturnReasonChange={(_id, word) => set({ reason: word })}
-      onReturnReasonNoteChange={(_id, text) => set({ note: text })}
     />
   );
 }
