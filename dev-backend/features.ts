@@ -3,6 +3,7 @@ import { appSettings } from './app-settings/feature';
 import { auth } from './auth/feature';
 import type { Feature } from './core/feature';
 import { customers } from './customers/feature';
+import { dataExport } from './data-export/feature';
 import { expenses } from './expenses/feature';
 import { inventory } from './inventory/feature';
 import { media } from './media/feature';
@@ -35,4 +36,5 @@ export const features: Feature[] = [
   expenses,
   affiliate,
   notifications,
+  dataExport,
 ];

@@ -1,43 +1,34 @@
+import type { Expense } from '@/records/expense';
+import type { ExpenseBudget, ExpenseCategory, ExpenseVendor, RecurringExpenseTemplate } from '@/records/expense-setup';
 import type { Collection } from '../core/collection';
-export interface ExpenseCategoryRow {
-  id: number;
-  organization: number;
-  name: string;
-  description: string;
-  icon: string;
-  color: string;
-  is_system: boolean;
+
+export interface ExpenseCategoryRow extends Omit<ExpenseCategory, 'is_system'> {
+  /** None: the system's own, for every business. */
+  organization: number | null;
 }
 
-export interface ExpenseVendorRow {
-  id: number;
+export interface ExpenseVendorRow extends ExpenseVendor {
   organization: number;
-  name: string;
-  email: string;
-  phone: string;
-  address: string;
-  notes: string;
 }
 
-export interface ExpenseRow {
-  id: number;
+export interface ExpenseRow
+  extends Omit<Expense, 'category_name' | 'vendor_name' | 'created_by_name' | 'approved_by_name'> {
   organization: number;
-  /** None: the expense is for all stores. */
-  store: number | null;
-  title: string;
-  description: string;
   amount: number;
-  status: 'pending' | 'approved' | 'rejected';
-  category: number;
-  vendor: number | null;
-  payment_method: string;
-  expense_date: string;
-  source: string;
   created_by: number;
+  /** Who decided, whichever way. */
   approved_by: number | null;
-  notes: string;
-  receipt: string | null;
   created_at: string;
+}
+
+export interface ExpenseBudgetRow extends Omit<ExpenseBudget, 'store_name' | 'category_name' | 'spent' | 'remaining'> {
+  organization: number;
+  amount: number;
+}
+
+export interface RecurringExpenseRow extends Omit<RecurringExpenseTemplate, 'category_name'> {
+  organization: number;
+  amount: number;
 }
 
 declare module '../core/data' {
@@ -45,5 +36,14 @@ declare module '../core/data' {
     expenseCategories: Collection<ExpenseCategoryRow>;
     expenseVendors: Collection<ExpenseVendorRow>;
     expenses: Collection<ExpenseRow>;
+    expenseBudgets: Collection<ExpenseBudgetRow>;
+    recurringExpenses: Collection<RecurringExpenseRow>;
+  }
+  interface PathRows {
+    expense: ExpenseRow;
+    expenseCategory: ExpenseCategoryRow;
+    expenseVendor: ExpenseVendorRow;
+    expenseBudget: ExpenseBudgetRow;
+    recurringExpense: RecurringExpenseRow;
   }
 }

@@ -1,48 +1,147 @@
-import { dayMs } from '../core/days';
+import type { ExpenseStatus } from '@/records/expense';
+import type { Data } from '../core/data';
+import { dayIn, dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
+import type { ExpenseRow } from './rows';
 
-const categories = [
-  ['Rent', 'home-city-outline', 'Indigo'],
-  ['Electricity and fuel', 'lightning-bolt-outline', 'Orange'],
-  ['Transport', 'truck-outline', 'Teal'],
-  ['Packaging', 'package-variant', 'Brown'],
-] as const;
+const systemCategories = {
+  rent: ['Rent', 'home-city-outline', '#4B0082'],
+  power: ['Electricity and fuel', 'gas-station-outline', '#D2691E'],
+  transport: ['Transport', 'truck-outline', '#008080'],
+  packaging: ['Packaging', 'package-variant-closed', '#8B4513'],
+  repairs: ['Repairs', 'hammer-wrench', '#696969'],
+  salaries: ['Salaries', 'account-cash-outline', '#006400'],
+  taxes: ['Taxes and permits', 'receipt', '#2F4F4F'],
+} as const;
 
-/** Title, category, vendor, amount, days ago, and whether it still waits for approval. */
-const expenses = [
-  ['Shop rent', 0, 0, 450_000, 28, false],
-  ['Diesel for the generator', 1, 1, 62_500, 9, false],
-  ['Delivery rides', 2, 2, 18_400.5, 4, false],
-  ['Paper bags', 3, 2, 23_750, 2, true],
-  ['Repair of the inverter', 1, 1, 85_000, 1, true],
-] as const;
+const vendors = {
+  landlord: ['Allen Properties', 'rent@acme.example', '+2348031200301'],
+  energy: ['Mainland Energy', '', '+2348031200302'],
+  riders: ['Swift Riders', '', ''],
+} as const;
 
-export function seedExpenses({ data, people, places: { main, mainStore }, now }: Seeding): void {
-  const categoryRows = categories.map(([name, icon, color]) =>
-    data.expenseCategories.insert({ organization: main.id, name, description: '', icon, color, is_system: true }),
-  );
-  const vendorRows = ['Allen Properties', 'Mainland Energy', 'Swift Riders'].map((name) =>
-    data.expenseVendors.insert({ organization: main.id, name, email: '', phone: '', address: '', notes: '' }),
-  );
-  for (const [title, category, vendor, amount, days, pending] of expenses) {
-    const at = now - days * dayMs;
+type CategoryName = keyof typeof systemCategories;
+type VendorName = keyof typeof vendors;
+
+/** What is spent each month: title, category, vendor, amount, and how many days before today. */
+const monthly: [string, CategoryName, VendorName, number, number][] = [
+  ['Shop rent', 'rent', 'landlord', 450_000, 28],
+  ['Diesel for the generator', 'power', 'energy', 62_500, 9],
+  ['Diesel for the generator', 'power', 'energy', 58_200.75, 23],
+  ['Delivery rides', 'transport', 'riders', 18_400.5, 4],
+];
+
+function addSystemCategories(data: Data): Record<CategoryName, number> {
+  const add = ([name, icon, color]: readonly [string, string, string]) =>
+    data.expenseCategories.insert({ organization: null, name, description: '', icon, color }).id;
+  const entries = Object.entries(systemCategories).map(([key, category]) => [key, add(category)]);
+  return Object.fromEntries(entries);
+}
+
+export function seedExpenses({ data, people, places: { main, mainStore, annex, wholesale }, now }: Seeding): void {
+  const category = addSystemCategories(data);
+  const vendor = Object.fromEntries(
+    Object.entries(vendors).map(([key, [name, email, phone]]) => [
+      key,
+      data.expenseVendors.insert({ organization: main.id, name, email, phone, address: '', notes: '' }).id,
+    ]),
+  ) as Record<VendorName, number>;
+  const window = data.expenseCategories.insert({
+    organization: main.id,
+    name: 'Window display',
+    description: 'Flowers, lights and paper for the shop window',
+    icon: 'gift-outline',
+    color: '#C71585',
+  });
+
+  type Spent = Pick<ExpenseRow, 'title' | 'amount' | 'category'> & Partial<ExpenseRow>;
+  const spend = (daysAgo: number, status: ExpenseStatus, spent: Spent) =>
     data.expenses.insert({
       organization: main.id,
-      store: category === 0 ? null : mainStore.id,
-      title,
+      store: mainStore.id,
       description: '',
-      amount,
-      status: pending ? 'pending' : 'approved',
-      category: categoryRows[category]?.id ?? 0,
-      vendor: vendorRows[vendor]?.id ?? null,
-      payment_method: 'transfer',
-      expense_date: new Date(at).toISOString().slice(0, 10),
+      status,
+      vendor: null,
+      payment_method: 'bank_transfer',
+      expense_date: dayIn(main.timezone, now - daysAgo * dayMs),
       source: 'manual',
       created_by: people.manager.id,
-      approved_by: pending ? null : people.owner.id,
+      approved_by: status === 'pending' ? null : people.owner.id,
       notes: '',
       receipt: null,
-      created_at: new Date(at).toISOString(),
+      created_at: new Date(now - daysAgo * dayMs).toISOString(),
+      ...spent,
     });
+
+  for (let month = 5; month >= 0; month -= 1) {
+    for (const [title, kind, payee, amount, days] of monthly) {
+      const store = kind === 'rent' ? null : mainStore.id;
+      spend(days + 30 * month, 'approved', {
+        title,
+        amount,
+        store,
+        category: category[kind],
+        vendor: vendor[payee],
+      });
+    }
   }
+  spend(6, 'rejected', { title: 'New sofa', amount: 320_000, category: window.id, notes: 'Not this year.' });
+  spend(2, 'pending', {
+    title: 'Paper bags',
+    amount: 23_750,
+    category: category.packaging,
+    vendor: vendor.riders,
+    payment_method: 'cash',
+    notes: 'The last bundle ran out on Saturday, so I bought two.',
+  });
+  spend(1, 'pending', {
+    title: 'Repair of the inverter',
+    amount: 85_000,
+    category: category.repairs,
+    vendor: vendor.energy,
+  });
+  spend(1, 'pending', { title: 'Fresh flowers', amount: 7_500.5, category: window.id, store: annex.id });
+  spend(0, 'pending', { title: 'Business permit', amount: 140_000, category: category.taxes, store: null });
+  spend(3, 'pending', {
+    organization: wholesale.id,
+    title: 'Harbour fees',
+    amount: 1_280.4,
+    category: category.taxes,
+    store: null,
+    created_by: people.wholesaler.id,
+  });
+
+  const monthStart = `${dayIn(main.timezone, now).slice(0, 8)}01`;
+  const budget = { organization: main.id, period: 'monthly', period_start: monthStart } as const;
+  data.expenseBudgets.insert({ ...budget, store: mainStore.id, category: category.power, amount: 150_000 });
+  data.expenseBudgets.insert({ ...budget, store: null, category: category.transport, amount: 60_000 });
+
+  const template = {
+    organization: main.id,
+    description: '',
+    payment_method: 'bank_transfer',
+    frequency: 'monthly',
+    interval: 1,
+    reminder_days_before: 3,
+    is_active: true,
+  } as const;
+  const inDays = (days: number) => dayIn(main.timezone, now + days * dayMs);
+  data.recurringExpenses.insert({
+    ...template,
+    title: 'Shop rent',
+    amount: 450_000,
+    category: category.rent,
+    vendor: vendor.landlord,
+    store: null,
+    next_due_date: inDays(2),
+  });
+  data.recurringExpenses.insert({
+    ...template,
+    title: 'Generator service',
+    amount: 35_000,
+    category: category.repairs,
+    vendor: vendor.energy,
+    store: mainStore.id,
+    next_due_date: inDays(17),
+  });
 }

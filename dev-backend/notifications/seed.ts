@@ -10,19 +10,18 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
   const hoursAgo = (hours: number) => new Date(now - hours * hourMs).toISOString();
   const notify = (
     user: number,
-    hours: number,
+    created_at: string,
     read: boolean,
     message: Pick<AppNotification, 'type' | 'title' | 'body' | 'priority' | 'payload'>,
   ) => {
-    const read_at = read ? hoursAgo(hours - 1) : null;
-    data.notifications.insert({ user, read_at, created_at: hoursAgo(hours), ...message });
+    data.notifications.insert({ user, read_at: read ? created_at : null, created_at, ...message });
   };
 
   const sales = salesOf(data, [mainStore.id, annex.id]).slice(0, 30);
   for (const [index, sale] of sales.entries()) {
     const store = sale.store === mainStore.id ? mainStore : annex;
     const seller = data.users.get(sale.sold_by);
-    notify(people.owner.id, 3 + index * 5, index > 3, {
+    notify(people.owner.id, sale.sold_at, index > 3, {
       type: 'sale.created',
       title: `New sale in ${store.name}`,
       body: `${seller?.display_name} sold ${sale.items.map((item) => item.title).join(', ')}.`,
@@ -39,7 +38,7 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
   }
   const low = lowStock(data, [mainStore.id])[0];
   for (const user of [people.owner, people.manager]) {
-    notify(user.id, 2, false, {
+    notify(user.id, hoursAgo(2), false, {
       type: 'low_stock',
       title: 'Stock is running low',
       body: `${low?.product.title ?? 'A product'} is nearly sold out in ${mainStore.name}.`,
@@ -47,11 +46,31 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
       payload: { route: '/org/store' },
     });
   }
-  notify(people.invited.id, 24, false, {
+  notify(people.invited.id, hoursAgo(24), false, {
     type: 'membership.invited',
     title: 'You are invited',
     body: `${main.name} would like you to join.`,
     payload: { route: '/onboarding/membership/invitations' },
+  });
+  notify(people.owner.id, hoursAgo(1), false, {
+    type: 'auth.suspicious_login',
+    title: 'A new device signed in',
+    body: 'If that was not you, sign it out in the settings, under Active Sessions.',
+    priority: 'critical',
+    payload: { route: '/org/app-settings' },
+  });
+  notify(people.owner.id, hoursAgo(30), false, {
+    type: 'system.announcement',
+    title: '',
+    body: 'New terms of service hold from the first of next month on. What changes for you: a payout to a new bank account is checked by a person first.',
+    payload: { route: '/org/policy/[slug]', params: { slug: 'terms' } },
+  });
+  notify(people.owner.id, hoursAgo(100), false, {
+    type: 'system.announcement',
+    title: 'Kelvaro rests on Sunday night',
+    body: 'From 02:00 to 03:00 nothing can be sold or changed. Carts on your phone stay as they are, and everything else is there again in the morning.',
+    priority: 'low',
+    payload: { route: 'https://status.kelvaro.example' },
   });
 
   const history: [

@@ -2,6 +2,7 @@ import type { OrganizationApprovals } from '@/records/organization';
 import { grants } from '../core/access';
 import { newestFirst } from '../core/lists';
 import type { MemberCall } from '../core/route';
+import { expensesOf } from '../expenses/records';
 import { returnFigures } from '../sales/records';
 import { person } from '../users/person';
 
@@ -24,7 +25,7 @@ export function pendingApprovals({ data, organization, standing }: MemberCall): 
     };
   });
   const pending = grants(standing, 'expense.approve')
-    ? data.expenses.filter((row) => row.organization === organization.id && row.status === 'pending')
+    ? expensesOf({ data, organization, standing }).filter((row) => row.status === 'pending')
     : [];
   const expenses = newestFirst(pending).map((expense) => {
     const store = data.stores.get(expense.store);

@@ -12,6 +12,7 @@ const refusals = {
   form_code_incorrect: [422, 'Incorrect code', 'code'],
   verification_expired: [400, 'This verification has expired. You must try again.', 'code'],
   verification_already_verified: [400, 'This verification has already been verified.', undefined],
+  strategy_for_user_invalid: [422, 'The verification strategy is not valid for this account', undefined],
   too_many_requests: [429, 'Too many requests. Please try again in a bit.', undefined],
   resource_not_found: [404, 'Not found', undefined],
 } as const;

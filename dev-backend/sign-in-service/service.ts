@@ -20,7 +20,7 @@ interface Account {
 
 type NewAccount = Omit<Account, 'id'>;
 
-/** A sign-up or a reset that waits for the code sent by e-mail. */
+/** A sign-up, a reset or a proof of identity that waits for the code sent by e-mail. */
 interface Pending {
   email: string;
   password: string;
@@ -29,11 +29,21 @@ interface Pending {
   isVerified: boolean;
 }
 
+const waitFor = (email: string, password = ''): Pending => ({
+  email,
+  password,
+  code: '',
+  sentAt: 0,
+  isVerified: false,
+});
+
 interface Behaviour {
   delayMs?: number;
   unreachable?: boolean;
   /** Somebody is signed in, yet the service has no token to give. */
   withoutSession?: boolean;
+  /** Everybody came by way of another service: nobody has a password. */
+  withoutPasswords?: boolean;
 }
 
 const normal = (email: string) => email.trim().toLowerCase();
@@ -145,7 +155,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
     if (accounts.has(email)) throw new ServiceRefusal('form_identifier_exists');
     checkNewPassword(password);
     const id = nextId('sua');
-    pending.set(id, { email, password, code: '', sentAt: 0, isVerified: false });
+    pending.set(id, waitFor(email, password));
     return context.json({ id, status: 'missing_requirements', sessionId: null });
   });
   routes.post('/sign-ups/:id/mail', (context) => {
@@ -166,7 +176,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
     const email = normal((await context.req.json()).identifier);
     if (!accounts.has(email)) throw new ServiceRefusal('form_identifier_not_found');
     const id = nextId('reset');
-    const entry = { email, password: '', code: '', sentAt: 0, isVerified: false };
+    const entry = waitFor(email);
     pending.set(id, entry);
     mail(entry, 'Your reset code');
     return context.json({ id, status: 'needs_first_factor', sessionId: null });
@@ -193,7 +203,8 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
 
   routes.get('/sessions/:id', (context) => {
     const { id, email, firstName, lastName } = accountOf(context.req.param('id'));
-    return context.json({ id, email, firstName, lastName, imageUrl: null });
+    const hasPassword = !behaviour.withoutPasswords;
+    return context.json({ id, email, firstName, lastName, imageUrl: null, hasPassword, emailAddressId: `mail_${id}` });
   });
   routes.post('/sessions/:id/token', (context) => {
     const sessionId = context.req.param('id');
@@ -201,9 +212,20 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
     const { id, email } = accountOf(sessionId);
     return context.json({ token: tokens.issue({ userId: id, email, sessionId }) });
   });
-  routes.post('/sessions/:id/verify', async (context) => {
-    checkPassword(accountOf(context.req.param('id')), (await context.req.json()).password);
+  routes.post('/sessions/:id/verification/mail', (context) => {
+    const id = context.req.param('id');
+    const entry = waitFor(accountOf(id).email);
+    pending.set(id, entry);
+    mail(entry, 'Your verification code');
     return context.body(null, 204);
+  });
+  routes.post('/sessions/:id/verification', async (context) => {
+    const id = context.req.param('id');
+    const { strategy, password, code } = await context.req.json();
+    if (strategy === 'email_code') checkCode(pendingOf(id), code);
+    else if (behaviour.withoutPasswords) throw new ServiceRefusal('strategy_for_user_invalid');
+    else checkPassword(accountOf(id), password);
+    return context.json({ status: 'complete' });
   });
   routes.delete('/sessions/:id', (context) => {
     sessions.delete(context.req.param('id'));

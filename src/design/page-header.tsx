@@ -19,7 +19,7 @@ export type HeaderAction = {
 };
 
 export type PageHeaderProps = {
-  title?: string;
+  title?: string | ReactElement;
   actions?: (HeaderAction | ReactElement | false | null | undefined)[];
   noBack?: boolean;
   onBackPress?: () => void;
@@ -72,6 +72,7 @@ export function PageHeader({
       style={[
         styles.bar,
         { backgroundColor: look.background, borderColor: colors.outlineVariant, paddingLeft: noBack ? 16 : 0 },
+        themeColor === 'primary' && styles.plain,
       ]}
     >
       {!noBack && (
@@ -83,7 +84,7 @@ export function PageHeader({
           contentStyle={styles.ring}
         />
       )}
-      {title ? (
+      {typeof title === 'string' && title ? (
         <Appbar.Content
           title={title}
           color={look.title}
@@ -91,7 +92,7 @@ export function PageHeader({
           style={styles.titleBox}
         />
       ) : (
-        <View style={styles.spacer} />
+        <View style={styles.spacer}>{title || null}</View>
       )}
       {Children.toArray(
         actions.map((entry) => {
@@ -208,6 +209,7 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
 const styles = StyleSheet.create({
   // The room at the top is for the line that tells of a lost connection: it covers nothing when it comes.
   bar: { paddingRight: 16, paddingTop: 12, gap: 4, borderBottomWidth: StyleSheet.hairlineWidth },
+  plain: { borderBottomWidth: 0 },
   spacer: { flex: 1 },
   titleBox: { marginLeft: 0 },
   title: { fontSize: 20, fontWeight: '600' },

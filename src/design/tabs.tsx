@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
@@ -15,10 +16,15 @@ interface TabsProps {
   setCurrent: (label: string) => void;
 }
 
+/** Shows that there are tabs before the first one in view. */
+const PEEK = 48;
+
 export function Tabs({ items = [], current, setCurrent }: TabsProps) {
   const { colors } = useTheme();
+  const strip = useRef<ScrollView>(null);
   return (
     <ScrollView
+      ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
@@ -35,6 +41,10 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
             role="tab"
             aria-selected={selected}
             onPress={() => setCurrent(label)}
+            // The strip is built anew with each tab: it begins where the chosen one shows.
+            onLayout={({ nativeEvent: { layout } }) => {
+              if (selected) strip.current?.scrollTo({ x: layout.x - PEEK, animated: false });
+            }}
             style={styles.touchArea}
           >
             {({ pressed }) => (

@@ -5,6 +5,19 @@ export type ServiceUser = {
   firstName: string | null;
   lastName: string | null;
   imageUrl: string | null;
+  /** False for those who came by way of another service: they prove themselves by a code sent to this address. */
+  hasPassword: boolean;
+  emailAddressId: string | null;
+};
+
+/** Asks the signed-in user once more who they are. Tokens given after that carry the proof. */
+export type Reverification = {
+  startVerification: (given: { level: 'first_factor' }) => Promise<unknown>;
+  /** Sends the code. */
+  prepareFirstFactorVerification: (given: { strategy: 'email_code'; emailAddressId: string }) => Promise<unknown>;
+  attemptFirstFactorVerification: (
+    given: { strategy: 'password'; password: string } | { strategy: 'email_code'; code: string },
+  ) => Promise<{ status: string }>;
 };
 
 export type SignInSession = {
@@ -14,8 +27,7 @@ export type SignInSession = {
   /** A fresh signed token for the backend, or none when there is no usable session. */
   getToken: () => Promise<string | null>;
   signOut: () => Promise<void>;
-  /** Asks the service once more whether this is the user; gives the token that proves it. */
-  reverify: (password: string) => Promise<string | null>;
+  reverification: Reverification | null;
 };
 
 export type SetActive = (target: { session: string }) => Promise<void>;

@@ -1,6 +1,14 @@
 import { type ReactNode, useSyncExternalStore } from 'react';
 import { settings } from './settings';
-import type { ServiceUser, SetActive, SignInKit, SignInSession, SignUpKit, SingleSignOn } from './sign-in-calls';
+import type {
+  Reverification,
+  ServiceUser,
+  SetActive,
+  SignInKit,
+  SignInSession,
+  SignUpKit,
+  SingleSignOn,
+} from './sign-in-calls';
 import { device } from './steering.dev';
 
 /** Plays the sign-in service's kit against the development backend, refusals included. */
@@ -70,11 +78,11 @@ async function signOut(): Promise<void> {
   hold(null);
 }
 
-async function reverify(password: string): Promise<string | null> {
-  if (!held) return null;
-  await call(`/sessions/${held.sessionId}/verify`, { password });
-  return getToken();
-}
+const reverification: Reverification = {
+  startVerification: async () => undefined,
+  prepareFirstFactorVerification: () => call(`/sessions/${held?.sessionId}/verification/mail`),
+  attemptFirstFactorVerification: (given) => call(`/sessions/${held?.sessionId}/verification`, given),
+};
 
 export function useSignInSession(): SignInSession {
   const session = useSyncExternalStore(
@@ -82,7 +90,8 @@ export function useSignInSession(): SignInSession {
     () => held,
     () => held,
   );
-  return { isLoaded: true, isSignedIn: session !== null, user: session?.user ?? null, getToken, signOut, reverify };
+  const user = session?.user ?? null;
+  return { isLoaded: true, isSignedIn: session !== null, user, getToken, signOut, reverification };
 }
 
 function requireNobody() {

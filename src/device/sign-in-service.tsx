@@ -1,4 +1,4 @@
-import { ClerkProvider, isClerkAPIResponseError, useAuth, useClerk, useSSO, useUser } from '@clerk/expo';
+import { ClerkProvider, isClerkAPIResponseError, useAuth, useClerk, useSession, useSSO, useUser } from '@clerk/expo';
 import { useSignIn as useKitSignIn, useSignUp as useKitSignUp } from '@clerk/expo/legacy';
 import { resourceCache } from '@clerk/expo/resource-cache';
 import { tokenCache } from '@clerk/expo/token-cache';
@@ -41,6 +41,7 @@ export function useSignInSession(): SignInSession {
   const { isLoaded, isSignedIn, getToken, signOut } = useAuth();
   const clerk = useClerk();
   const { user } = useUser();
+  const { session } = useSession();
 
   /** Offline the kit goes on trying for minutes, while the whole app may be waiting to open. */
   const getFreshToken = async () => {
@@ -60,6 +61,8 @@ export function useSignInSession(): SignInSession {
           firstName: user.firstName,
           lastName: user.lastName,
           imageUrl: user.imageUrl,
+          hasPassword: user.passwordEnabled,
+          emailAddressId: user.primaryEmailAddressId,
         }
       : null,
     getToken: getFreshToken,
@@ -69,13 +72,7 @@ export function useSignInSession(): SignInSession {
       // Offline the kit reports success, yet the session lives on at the service and is back at the next start.
       if (clerk.client?.signedInSessions.length) throw unreachable();
     },
-    reverify: async (password) => {
-      const { session } = clerk;
-      if (!session) return null;
-      await session.startVerification({ level: 'first_factor' });
-      const { status } = await session.attemptFirstFactorVerification({ strategy: 'password', password });
-      return status === 'complete' ? getFreshToken() : null;
-    },
+    reverification: session ?? null,
   };
 }
 

@@ -22,8 +22,8 @@ export interface ListInputProps {
   data?: Record<string, unknown>;
   onChange?: (name: string, value: boolean) => void;
   labelStyle?: StyleProp<TextStyle>;
-  /** The name of the row that is being saved. */
-  itemLoading?: string;
+  /** The name of the row that is being saved, or of all of them. */
+  itemLoading?: string | readonly string[];
 }
 
 const nameOf = ({ name, title }: ListInputRow) => name ?? title.toLowerCase().replaceAll(' ', '-');
@@ -43,17 +43,16 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
         const name = nameOf(row);
         const value = row.value ?? (row.name === undefined ? undefined : data?.[row.name]);
         const isSwitch = typeof value === 'boolean';
-        const right =
-          itemLoading === name ? (
-            <ActivityIndicator size="small" color={colors.primary} />
-          ) : isSwitch ? (
-            <Switch
-              value={value}
-              disabled={row.disabled}
-              onValueChange={() => onChange?.(name, !value)}
-              accessibilityLabel={row.title}
-            />
-          ) : undefined;
+        const right = [itemLoading].flat().includes(name) ? (
+          <ActivityIndicator size="small" color={colors.primary} />
+        ) : isSwitch ? (
+          <Switch
+            value={value}
+            disabled={row.disabled}
+            onValueChange={() => onChange?.(name, !value)}
+            accessibilityLabel={row.title}
+          />
+        ) : undefined;
         return (
           <ListRow
             key={name}

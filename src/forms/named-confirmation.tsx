@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { type ActionSideEffect, DeleteActionModal } from '@/design/action-sheet';
 import type { GlyphName } from '@/design/glyph';
 import { FormTextInput } from '@/forms/text-input';
@@ -15,6 +15,11 @@ type NamedConfirmationProps = {
   icon: GlyphName;
   isRunning: boolean;
   onConfirm: () => void;
+  /** What else is asked for, with whether that is still missing. */
+  children?: ReactNode;
+  isIncomplete?: boolean;
+  /** Where the button says something else than the title. */
+  confirmLabel?: string;
 };
 
 const plain = (text: string) => text.trim().toLowerCase();
@@ -22,6 +27,7 @@ const plain = (text: string) => text.trim().toLowerCase();
 /** The sheet before something goes: its name has to be typed, and the consequence accepted. */
 export function NamedConfirmation(props: NamedConfirmationProps) {
   const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
+  const { children, isIncomplete = false, confirmLabel = title } = props;
   const [typed, setTyped] = useState('');
   const [isAccepted, setIsAccepted] = useState(false);
   const [wasVisible, setWasVisible] = useState(visible);
@@ -40,16 +46,25 @@ export function NamedConfirmation(props: NamedConfirmationProps) {
       actionSideEffects={sideEffects}
       consent={{ label: consent, checked: isAccepted, onChange: setIsAccepted }}
       customComponent={
-        <FormTextInput
-          title={`Type "${name}" to confirm`}
-          placeholder={name}
-          value={typed}
-          onChangeText={setTyped}
-          autoCapitalize="none"
-          autoCorrect={false}
-        />
+        <>
+          <FormTextInput
+            title={`Type "${name}" to confirm`}
+            placeholder={name}
+            value={typed}
+            onChangeText={setTyped}
+            autoCapitalize="none"
+            autoCorrect={false}
+          />
+          {children}
+        </>
       }
-      okAction={{ label: title, icon, loading: isRunning, disabled: plain(typed) !== plain(name), onPress: onConfirm }}
+      okAction={{
+        label: confirmLabel,
+        icon,
+        loading: isRunning,
+        disabled: plain(typed) !== plain(name) || isIncomplete,
+        onPress: onConfirm,
+      }}
     />
   );
 }

@@ -48,7 +48,7 @@ export const DefaultOptionRow = memo(function DefaultOptionRow({
           {label}
         </Text>
         {description ? (
-          <Text variant="bodySmall" numberOfLines={2} style={styles.description}>
+          <Text variant="bodySmall" numberOfLines={4} style={[styles.description, isSelected && styles.onSelected]}>
             {description}
           </Text>
         ) : null}
@@ -71,5 +71,6 @@ const getStyles = themed(({ colors }: AppTheme) =>
     disabled: { opacity: 0.45 },
     texts: { flex: 1 },
     description: { color: colors.onSurfaceVariant },
+    onSelected: { color: colors.onPrimaryContainer },
   }),
 );

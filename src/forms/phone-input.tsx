@@ -144,12 +144,8 @@ export function PhoneNumberInput({
         <SelectSheet
           heading="Choose a country"
           options={countryOptions()}
-          sections={null}
           chosen={country ? [country] : []}
-          isMultiple={false}
           isSearchable
-          hasSelectAll={false}
-          onPickAll={() => undefined}
           onPick={(code) => {
             setIsPicking(false);
             const { nationalNumber } = isInternational(shown.nationalNumber) ? splitPhoneValue(binding.value) : shown;

@@ -8,6 +8,7 @@ interface RegionFieldsProps {
   /** Where the form keeps the two: `state` and `city`, or `address.state` and `address.city`. */
   statePath?: string;
   cityPath?: string;
+  stateTitle?: string;
   disabled?: boolean;
   /** The town first, as addresses are read. */
   isCityFirst?: boolean;
@@ -18,15 +19,16 @@ export function RegionFields({
   name,
   statePath = 'state',
   cityPath = 'city',
+  stateTitle = 'State',
   disabled,
   isCityFirst = false,
 }: RegionFieldsProps) {
-  const state = name(statePath, { required: true, label: 'State' });
+  const state = name(statePath, { required: true, label: stateTitle });
   const city = name(cityPath, { required: true, label: 'City' });
   const fields = [
     <SelectListField
       key="state"
-      title="State"
+      title={stateTitle}
       required
       disabled={disabled}
       placeholder="Select State"

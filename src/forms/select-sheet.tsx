@@ -24,20 +24,21 @@ import {
 interface SelectSheetProps {
   heading: string;
   options: FieldOption[];
-  sections: SelectSection[] | null;
+  sections?: SelectSection[] | null;
   chosen: OptionValue[];
-  isMultiple: boolean;
-  isSearchable: boolean;
-  hasSelectAll: boolean;
+  isMultiple?: boolean;
+  isSearchable?: boolean;
+  hasSelectAll?: boolean;
   query?: OptionsQuery;
   onPick: (value: OptionValue) => void;
-  onPickAll: (values: OptionValue[]) => void;
+  onPickAll?: (values: OptionValue[]) => void;
   onClose: () => void;
 }
 
 const SELECT_ALL = 'select-all';
 
-export function SelectSheet({ heading, options, sections, chosen, isMultiple, onClose, ...props }: SelectSheetProps) {
+export function SelectSheet(sheet: SelectSheetProps) {
+  const { heading, options, sections, chosen, isMultiple = false, onClose, ...props } = sheet;
   const { colors, animation } = useTheme();
   const insets = useSafeAreaInsets();
   const [search, setSearch] = useState('');
@@ -86,7 +87,7 @@ export function SelectSheet({ heading, options, sections, chosen, isMultiple, on
                   isSelected={isAllChosen}
                   isParent
                   isMultiple
-                  onPress={() => props.onPickAll(isAllChosen ? [] : free)}
+                  onPress={() => props.onPickAll?.(isAllChosen ? [] : free)}
                 />
               ) : null
             }

@@ -1,11 +1,12 @@
-import { type ReactNode, type RefObject, useEffect, useState } from 'react';
-import { BackHandler, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type ReactNode, type RefObject, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Button } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
+import { useWayBack } from '@/pages/use-way-back';
 import type { OnboardingMenuVariant } from './draft/onboarding-draft';
 import { OnboardingHeader } from './onboarding-header';
 
@@ -47,7 +48,7 @@ export function SetupPage(props: SetupPageProps) {
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
   const { fontScale } = useWindowDimensions();
-  useNoWayBack(isLocked);
+  useWayBack(() => undefined, isLocked);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
       <View style={styles.fill} aria-hidden={isLocked}>
@@ -86,15 +87,6 @@ export function SetupPage(props: SetupPageProps) {
       {footer ? <PageFooter>{footer}</PageFooter> : null}
     </KeyboardAwareView>
   );
-}
-
-/** The phone's own way back does nothing for the time being. */
-function useNoWayBack(isLocked: boolean) {
-  useEffect(() => {
-    if (!isLocked) return;
-    const held = BackHandler.addEventListener('hardwareBackPress', () => true);
-    return () => held.remove();
-  }, [isLocked]);
 }
 
 type MainButtonProps = {

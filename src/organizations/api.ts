@@ -1,5 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
+import type { Reply } from '@/core/requests/fill-gaps';
 import { readList, readPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import type { ActivityEntry } from '@/records/activity';
@@ -20,6 +21,7 @@ import type { Sale } from '@/records/sale';
 import type { DashboardSummary, StoreRecord } from '@/records/store';
 
 import { readSalePage } from '@/sales/read-sale';
+import { readApprovals } from './approvals/read-approvals';
 
 type Id = number | string;
 type Query = Record<string, Id | null | undefined>;
@@ -45,7 +47,7 @@ export const orgApi = {
   checkSlugAvailability,
   get: (orgId: Id) => api.get<Organization>(at(orgId)),
   profile: (orgId: Id) => api.get<Organization>(at(orgId, 'profile')),
-  approvals: (orgId: Id) => api.get<OrganizationApprovals>(at(orgId, 'approvals')),
+  approvals: (orgId: Id) => api.get<Reply<OrganizationApprovals>>(at(orgId, 'approvals')).then(readApprovals),
   settings: (orgId: Id) => api.get<OrganizationSettings>(at(orgId, 'settings')),
   updateSettings: (orgId: Id, changes: Partial<OrganizationSettings>) =>
     api.patch<OrganizationSettings>(at(orgId, 'settings'), changes),
@@ -62,7 +64,7 @@ export const orgApi = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
       ...(reauthToken && { 'X-Destructive-Confirmation': reauthToken }),
     };
-    return api.delete(at(orgId), { headers });
+    return api.delete(at(orgId), { headers, quiet: 'all' });
   },
   stores: (orgId: Id) => api.get<StoreRecord[]>(at(orgId, 'stores')),
 
@@ -87,7 +89,7 @@ export const orgApi = {
   createRole: (orgId: Id, role: { name: string }) => api.post<OrganizationRole>(at(orgId, 'roles'), role),
   updateRole: (orgId: Id, roleId: Id, changes: { name: string }) =>
     api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes),
-  deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId)),
+  deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId), { quiet: 'all' }),
   setRolePermissions: (orgId: Id, roleId: Id, permissions: string[]) =>
     api.put(at(orgId, 'roles', roleId, 'permissions'), { permissions }),
 

@@ -1,7 +1,8 @@
+import type { QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
-import type { InvitationRequest } from '@/records/invitation';
-import type { Organization, OrganizationSettings, Responsibility } from '@/records/organization';
+import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
+import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { orgApi } from './api';
 
@@ -192,7 +193,7 @@ export const useInfiniteUserActivities = (
   });
 
 /** The saved record over the one that the list held: a thin reply must not take its stores and settings away. */
-function mergeIntoList(list: Organization[], saved: Organization): Organization[] {
+function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): Item[] {
   const isKnown = list.some(({ id }) => id === saved.id);
   return isKnown ? list.map((entry) => (entry.id === saved.id ? { ...entry, ...saved } : entry)) : [...list, saved];
 }
@@ -205,10 +206,18 @@ export const useOrganizationSave = () =>
       cache.setQueryData<Organization[]>(keys.list, (list) => list && mergeIntoList(list, saved)),
   });
 
+/** The rules of the organization also stand in its entry of the list, in the user's record and in its stores' rules. */
 export const useOrganizationSettingsSave = (orgId: OrgId) =>
   useWrite({
     send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
-    stale: [keyOf(orgId, 'settings'), keyOf(orgId, 'profile')],
+    stale: [keys.list, queryKeys.auth.index],
+    patch: (cache, _, changes) => {
+      const settings = keyOf(orgId, 'settings');
+      cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...changes });
+      void cache.invalidateQueries({
+        predicate: ({ queryKey: [root, , part] }) => root === 'stores' && part === 'settings',
+      });
+    },
   });
 
 export const useDeleteOrganization = () =>
@@ -226,19 +235,24 @@ export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
 export const useCreateOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
+    patch: (cache, made) =>
+      cache.setQueryData<MembershipInvitation[]>(keyOf(orgId, 'invitations', 'all'), (list) => list && [made, ...list]),
     stale: [keyOf(orgId, 'invitations')],
+    doubtful: [keyOf(orgId, 'invitations')],
   });
 
 export const useCancelOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
     stale: [keyOf(orgId, 'invitations')],
+    doubtful: [keyOf(orgId, 'invitations')],
   });
 
 export const useReinviteOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
     stale: [keyOf(orgId, 'invitations')],
+    doubtful: [keyOf(orgId, 'invitations')],
   });
 
 export const useCreateOrgResponsibility = (orgId: OrgId) =>
@@ -246,15 +260,31 @@ export const useCreateOrgResponsibility = (orgId: OrgId) =>
     send: async (responsibility: Omit<Responsibility, 'id'>) =>
       orgApi.createResponsibility(inContext(orgId), responsibility),
     stale: [keyOf(orgId, 'responsibilities')],
+    patch: (cache, made) =>
+      cache.setQueryData<Responsibility[]>(keyOf(orgId, 'responsibilities'), (list) => list && [...list, made]),
   });
 
+const showRole = (cache: QueryClient, orgId: OrgId, saved: OrganizationRole) =>
+  cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) => list && mergeIntoList(list, saved));
+
 export const useCreateOrgRole = (orgId: OrgId) =>
-  useWrite({ send: (role: { name: string }) => orgApi.createRole(known(orgId), role), stale: [keyOf(orgId, 'roles')] });
+  useWrite({
+    send: (role: { name: string }) => orgApi.createRole(known(orgId), role),
+    stale: [keyOf(orgId, 'roles')],
+    patch: (cache, saved) => showRole(cache, orgId, saved),
+  });
+
+/** Members and invitations name their role, and the user's own record says what that may do. */
+const staleAfterRoleChange = (orgId: OrgId) => [
+  ...['roles', 'members', 'invitations'].map((part) => keyOf(orgId, part)),
+  queryKeys.auth.index,
+];
 
 export const useUpdateOrgRole = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
-    stale: [keyOf(orgId, 'roles')],
+    stale: staleAfterRoleChange(orgId),
+    patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
 export const useDeleteOrgRole = (orgId: OrgId) =>
@@ -264,7 +294,11 @@ export const useSetRolePermissions = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
       orgApi.setRolePermissions(known(orgId), roleId, permissions),
-    stale: [keyOf(orgId, 'roles')],
+    stale: staleAfterRoleChange(orgId),
+    patch: (cache, _, { roleId, permissions }) =>
+      cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) =>
+        list?.map((role) => (role.id === roleId ? { ...role, permissions } : role)),
+      ),
   });
 
 export const useCreateReceiptTemplate = (orgId: OrgId) =>

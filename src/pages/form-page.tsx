@@ -18,13 +18,16 @@ type FormPageProps = Omit<PageProps, 'footer'> & {
   };
   /** The main button: it waits for a change, and while saving. */
   action: { label: string; icon?: GlyphName };
+  /** A button on the left of the main one. */
+  backAction?: ReactNode;
   /** A second button, on the right of the main one. */
   secondAction?: ReactNode;
   children: ReactNode;
 };
 
 /** A page that is one form, with its main button always in reach. */
-export function FormPage({ form, action, secondAction, refresh, children, ...frame }: FormPageProps) {
+export function FormPage(props: FormPageProps) {
+  const { form, action, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef } = form;
   const { label, icon } = action;
   return (
@@ -35,6 +38,7 @@ export function FormPage({ form, action, secondAction, refresh, children, ...fra
         footer={
           <PageFooter>
             <View style={styles.buttons}>
+              {backAction}
               <AppButton
                 size="lg"
                 mode="contained"

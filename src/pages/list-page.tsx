@@ -48,6 +48,8 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   filters?: ReactNode;
   /** Scrolls with the rows, above the first. */
   intro?: ReactNode;
+  /** Such a row stays at the top while those below it pass. */
+  isHeading?: (item: Item) => boolean;
   /** How many rows stand side by side. */
   columns?: number;
   /** Floats over the rows, which leave room for a round button at their end. */
@@ -57,7 +59,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, failed, search, filters, intro, columns = 1, over, blocked, ...frame } = props;
+  const { list, row, empty, failed, search, filters, intro, isHeading, columns = 1, over, blocked, ...frame } = props;
   const { colors } = useTheme();
   const [ownText, setOwnText] = useState('');
   const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
@@ -110,6 +112,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
             numColumns={columns}
             keyExtractor={({ id }) => String(id)}
             renderItem={renderItem}
+            stickyHeaderIndices={isHeading && items.flatMap((item, index) => (isHeading(item) ? [index] : []))}
             ItemSeparatorComponent={Gap}
             ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
             ListEmptyComponent={

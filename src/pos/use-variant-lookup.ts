@@ -9,7 +9,7 @@ import { variantLookupPath } from './variant-lookup';
  * is not there, with a 404.
  */
 export function useVariantLookup(
-  onFound: (variant: VariantOnSale) => unknown,
+  onFound: (variant: VariantOnSale, code: string) => unknown,
   onFailed?: (isUnknown: boolean) => void,
 ) {
   const [lookup, setLookup] = useState({ loading: false, error: false });
@@ -19,7 +19,7 @@ export function useVariantLookup(
     setLookup({ loading: true, error: false });
     try {
       const variant = await api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] });
-      await onFound(variant);
+      await onFound(variant, code);
       setLookup({ loading: false, error: false });
     } catch (error) {
       // Whatever else went wrong has been told, and says nothing about the code.

@@ -1,3 +1,4 @@
+import type { QueryKey } from '@tanstack/react-query';
 import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale } from '@/core/cache/stale-keys';
@@ -88,11 +89,15 @@ export const useRejectSaleReturn = (saleId: number, storeId: number) =>
 
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };
 
+/** Somebody else may have decided already: the lists of what waits, and the sale wherever it is shown. */
+const DOUBTFUL_RETURN: QueryKey[] = [queryKeys.organization.list, ['sales'], ['store']];
+
 /** For the returns of any sale, as the approvals of an organization list them. */
 export const useApproveSaleReturnAction = () =>
   useWrite({
     send: ({ storeId, saleId, returnId }: ReturnOfSale) => salesApi.approveReturn(storeId, saleId, returnId),
     stale: ({ storeId, saleId }) => staleAfterSale(storeId, saleId),
+    doubtful: DOUBTFUL_RETURN,
   });
 
 export const useRejectSaleReturnAction = () =>
@@ -100,6 +105,7 @@ export const useRejectSaleReturnAction = () =>
     send: ({ storeId, saleId, ...rejection }: ReturnOfSale & { note?: string }) =>
       salesApi.rejectReturn(storeId, saleId, rejection),
     stale: ({ storeId, saleId }) => staleAfterSale(storeId, saleId),
+    doubtful: DOUBTFUL_RETURN,
   });
 
 export const useCreateSaleDocument = (saleId: number) =>

@@ -35,7 +35,6 @@ export const statusColorMap: Record<string, ColorRole> = {
 };
 
 export const STATUS_TABS = ['all', 'completed', 'active', 'reversed'] as const;
-export const QUICK_DATE = ['all', 'today', 'this week', 'this month', 'custom'] as const;
 export const PAYMENT_METHODS: readonly PaymentMethod[] = ['cash', 'transfer', 'card', 'other'];
 export const PAYMENT_METHOD_OPTIONS = PAYMENT_METHODS.map((value) => ({ value, label: capitalize(value) }));
 

@@ -25,6 +25,7 @@ export function OrgLayout() {
       <Stack.Screen name="manager/profile" />
       <Stack.Screen name="cart" options={{ presentation: 'formSheet' }} />
       <Stack.Screen name="app-settings" options={{ presentation: 'formSheet' }} />
+      <Stack.Screen name="notifications" options={{ presentation: 'formSheet' }} />
       <Stack.Screen name="theme-preview" options={{ presentation: 'formSheet' }} />
       <Stack.Screen name="unlock" options={{ presentation: 'modal', gestureEnabled: false }} />
     </Stack>

@@ -3,7 +3,8 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { Alert } from 'react-native';
 import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
 import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
-import { APP_ROUTES, membershipInvitationsHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, membershipInvitationsHref, routeHref } from '@/core/routes/app-routes';
+import { notificationHref } from '@/core/routes/notification-href';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -23,9 +24,10 @@ export function useAreaGuards() {
     if (!lastNotificationTapId || !lastNotificationRoute || handledTap.current === lastNotificationTapId) return;
     handledTap.current = lastNotificationTapId;
     if (!isPermissionSafeNotificationRoute(lastNotificationRoute)) return;
-    const params = lastNotificationParams ?? {};
-    const target = Object.keys(params).length ? { pathname: lastNotificationRoute, params } : lastNotificationRoute;
-    router.navigate(target as Parameters<typeof router.navigate>[0]);
+    // What has no page yet can at least be read.
+    router.navigate(
+      notificationHref(lastNotificationRoute, lastNotificationParams) ?? routeHref(APP_ROUTES.orgNotifications),
+    );
   });
   useEffect(() => {
     if (!isAppLocked && lastNotificationTapId) openTapped();

@@ -20,7 +20,10 @@ export function Layout() {
         sceneStyle: { backgroundColor: colors.background },
       }}
     >
-      <PaperBottomTabs.Screen name="index" options={{ href: null }} />
+      <PaperBottomTabs.Screen
+        name="index"
+        options={{ title: 'Home', tabBarIcon: ({ color }) => <Feather name="home" size={20} color={color} /> }}
+      />
       <PaperBottomTabs.Screen
         name="pos"
         options={{

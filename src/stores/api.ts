@@ -74,5 +74,5 @@ export const storeApi = {
     api.patch<StoreSettings>(at(storeId, 'settings'), changes),
   create: (store: StoreDraft) => api.post<StoreRecord>('/stores/', appendToFormData(store)),
   update: (storeId: Id, store: StoreDraft) => api.patch<StoreRecord>(at(storeId), appendToFormData(store)),
-  delete: (storeId: Id) => api.delete(at(storeId)),
+  delete: (storeId: Id) => api.delete(at(storeId), { quiet: 'all' }),
 };

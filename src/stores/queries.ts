@@ -3,6 +3,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useRestOfPages, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import type { StoreDraft, StoreSettings } from '@/records/store';
+import type { AuthUser } from '@/records/user';
 import { storeApi } from './api';
 
 type ListOptions = { enabled?: boolean };
@@ -92,13 +93,14 @@ export const useStoreDashboard = (storeId: number, startDate: string, endDate: s
     enabled: enabled && storeId && startDate && endDate,
   });
 
+export const variantPosDetail = (storeId: number, variantId: number) => ({
+  queryKey: queryKeys.variant.posDetail(storeId, variantId),
+  queryFn: () => storeApi.posDetail(storeId, variantId),
+  staleTime: VARIANT_POS_DETAIL_STALE_TIME,
+});
+
 export const useVariantPosDetail = (storeId: number, variantId: number, enabled = true) =>
-  useGatedQuery({
-    queryKey: queryKeys.variant.posDetail(storeId, variantId),
-    queryFn: () => storeApi.posDetail(storeId, variantId),
-    staleTime: VARIANT_POS_DETAIL_STALE_TIME,
-    enabled: enabled && storeId && variantId,
-  });
+  useGatedQuery({ ...variantPosDetail(storeId, variantId), enabled: enabled && storeId && variantId });
 
 export const useStoreSettings = (storeId: number, enabled = true) =>
   useGatedQuery({
@@ -134,10 +136,18 @@ export const useStoreDelete = () =>
 export const useStoreMembershipDelete = (storeId: number) =>
   useWrite({ send: ({ id }: { id: number }) => storeApi.deleteMember(storeId, id), stale: [keys.members(storeId)] });
 
+/** Only what was changed is put on the screens: of the rest, a reply that comes late knows less than they do. */
 export const useStoreSettingsSave = (storeId: number) =>
   useWrite({
     send: (changes: Partial<StoreSettings>) => storeApi.updateSettings(storeId, changes),
-    stale: [keys.settings(storeId), keys.profile(storeId), queryKeys.auth.index],
-    patch: (cache, saved) =>
-      cache.setQueryData<StoreSettings>(keys.settings(storeId), (known) => ({ ...known, ...saved })),
+    // The till reads the rules in the user's record, and with each variant.
+    stale: [keys.settings(storeId), keys.profile(storeId), keys.variants(storeId), queryKeys.auth.index],
+    patch: (cache, _, changes) => {
+      cache.setQueryData<StoreSettings>(keys.settings(storeId), (known) => known && { ...known, ...changes });
+      cache.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
+        const store = user?.current_store;
+        if (!store || store.id !== storeId) return user;
+        return { ...user, current_store: { ...store, settings: { ...store.settings, ...changes } } };
+      });
+    },
   });

@@ -20,10 +20,10 @@ async function send(method: Method, path: string, { body, credential }: Sent = {
   return fetchApi(path, await resolveAuthToken(credential), init, base());
 }
 
-const detailOf = (body: unknown) => {
-  const { detail, message } = (body ?? {}) as { detail?: string; message?: string };
-  return detail || message || 'Notification request failed';
-};
+function refusal(status: number, data: unknown): ApiError {
+  const { detail, message } = (data ?? {}) as { detail?: string; message?: string };
+  return new ApiError(detail || message || 'Notification request failed', { status, data });
+}
 
 /** Backends differ in what they call an endpoint: the first path that exists answers. */
 async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
@@ -35,7 +35,7 @@ async function requestWithPathFallback(method: Method, paths: string[], sent?: S
       const reply = await send(method, path, sent, quiet);
       if (reply.ok) return reply.status === 204 ? null : reply.json().catch(() => null);
       status = reply.status;
-      if (!MISSING.includes(status)) throw new Error(detailOf(await reply.json().catch(() => null)));
+      if (!MISSING.includes(status)) throw refusal(status, await reply.json().catch(() => null));
     } catch (error) {
       if (!(error instanceof ApiError) || !MISSING.includes(error.status ?? 0)) throw error;
       status = error.status;
@@ -61,9 +61,8 @@ async function unreadCount(): Promise<{ unread: number }> {
   return { unread: (found as number | undefined) ?? 0 };
 }
 
-async function preferences(): Promise<NotificationPreferences> {
-  const reply = await requestWithPathFallback('GET', ['/preferences/', '/settings/']);
-  const stored = (reply ?? {}) as Partial<NotificationPreferences>;
+/** The whole record, whatever the backend leaves out. */
+export function completePreferences(stored: Partial<NotificationPreferences>): NotificationPreferences {
   const { in_app, push, email } = stored.channels ?? {};
   return {
     mute_all: Boolean(stored.mute_all),
@@ -73,6 +72,11 @@ async function preferences(): Promise<NotificationPreferences> {
     channels: { in_app: in_app ?? true, push: push ?? true, email: email ?? true },
     types: stored.types ?? {},
   };
+}
+
+async function preferences(): Promise<NotificationPreferences> {
+  const reply = await requestWithPathFallback('GET', ['/preferences/', '/settings/']);
+  return completePreferences(reply ?? {});
 }
 
 /** The registration last sent: a removal that overtook it would leave the device on the list. */
@@ -92,7 +96,7 @@ export const notificationApi = {
   savePreferences: (changes: Partial<NotificationPreferences>) =>
     requestWithPathFallback('PATCH', ['/preferences/', '/settings/'], {
       body: changes,
-    }) as Promise<NotificationPreferences>,
+    }) as Promise<Partial<NotificationPreferences> | null>,
   async registerPushToken(registration: PushTokenRegistration, credential?: string | null): Promise<void> {
     registering = requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
     await registering;

@@ -1,15 +1,15 @@
 import {
   type InfiniteData,
-  infiniteQueryOptions,
+  type QueryClient,
   queryOptions,
-  useInfiniteQuery,
   useMutation,
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedPages, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import type { AppNotification, NotificationPreferences, PushTokenRegistration } from '@/records/notification';
+import type { AppNotification, PushTokenRegistration } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { notificationApi } from './notification-api';
 import { getNextNotificationsPage } from './notification-paging';
@@ -18,81 +18,51 @@ const REFRESH_MS = 60_000;
 const ALL = ['notifications'];
 const LISTS = ['notifications', 'infinite'];
 
-type Page = PaginatedPage<AppNotification>;
-
-const inboxQuery = (unreadOnly: boolean, pageSize: number) =>
-  infiniteQueryOptions({
-    queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),
-    queryFn: ({ pageParam }) => notificationApi.list(pageParam, pageSize, unreadOnly),
-    initialPageParam: 0,
-    getNextPageParam: ({ next, offset, limit, results }: Page) =>
-      getNextNotificationsPage(next, offset, limit, results.length),
-  });
-
 const unreadCountQuery = queryOptions({
   queryKey: queryKeys.notifications.unreadCount,
   queryFn: notificationApi.unreadCount,
   refetchInterval: REFRESH_MS,
 });
 
-const preferencesQuery = queryOptions({
-  queryKey: queryKeys.notifications.preferences,
-  queryFn: notificationApi.preferences,
-});
-
-export function useInfiniteNotifications(unreadOnly = false, pageSize = 20) {
-  const enabled = useAuthEnabled();
-  return useInfiniteQuery({ ...inboxQuery(unreadOnly, pageSize), enabled });
-}
+/** Asked for anew whenever the inbox opens: it must show what the phone has just told of. */
+export const useInfiniteNotifications = (unreadOnly = false, pageSize = 20) =>
+  useGatedPages<AppNotification>({
+    queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),
+    fetchPage: (offset) => notificationApi.list(offset, pageSize, unreadOnly),
+    first: 0,
+    next: ({ next, offset, limit, results }) => getNextNotificationsPage(next, offset, limit, results.length),
+    staleTime: 0,
+  });
 
 export function useUnreadNotificationsCount(flag = true) {
   const enabled = useAuthEnabled(flag);
   return useQuery({ ...unreadCountQuery, enabled });
 }
 
-export function useNotificationPreferences(flag = true) {
-  const enabled = useAuthEnabled(flag);
-  return useQuery({ ...preferencesQuery, enabled });
+/** Shows one notification as read, or all of them; the backend's own count and times follow. */
+function showRead(cache: QueryClient, id?: AppNotification['id']) {
+  const isAll = id === undefined;
+  const read_at = new Date().toISOString();
+  const asRead = (item: AppNotification) => (isAll || item.id === id ? { ...item, read_at } : item);
+  cache.setQueriesData<InfiniteData<PaginatedPage<AppNotification>>>(
+    { queryKey: LISTS },
+    (list) => list && { ...list, pages: list.pages.map((page) => ({ ...page, results: page.results.map(asRead) })) },
+  );
+  cache.setQueryData(
+    unreadCountQuery.queryKey,
+    (count) => count && { unread: isAll ? 0 : Math.max(0, count.unread - 1) },
+  );
 }
 
-export function useNotificationSavePreferences() {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: (changes: Partial<NotificationPreferences>) => notificationApi.savePreferences(changes),
-    onSuccess: (saved) => queryClient.setQueryData(preferencesQuery.queryKey, saved),
+export const useNotificationMarkAsRead = () =>
+  useWrite({
+    send: ({ id }: Pick<AppNotification, 'id'>) => notificationApi.markAsRead(id),
+    stale: [unreadCountQuery.queryKey, LISTS],
+    patch: (cache, _, { id }) => showRead(cache, id),
   });
-}
 
-const markRead = (data: InfiniteData<Page> | undefined, id: AppNotification['id'], read_at: string) =>
-  data?.pages && {
-    ...data,
-    pages: data.pages.map((page) => ({
-      ...page,
-      results: page.results.map((item) => (item.id === id ? { ...item, read_at } : item)),
-    })),
-  };
-
-export function useNotificationMarkAsRead() {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: ({ id }: Pick<AppNotification, 'id'>) => notificationApi.markAsRead(id),
-    onSuccess: (_, { id }) => {
-      void queryClient.invalidateQueries({ queryKey: unreadCountQuery.queryKey });
-      void queryClient.invalidateQueries({ queryKey: LISTS });
-      // Shown as read at once; the lists follow with the backend's own time.
-      const now = new Date().toISOString();
-      queryClient.setQueriesData<InfiniteData<Page>>({ queryKey: LISTS }, (data) => markRead(data, id, now) ?? data);
-    },
-  });
-}
-
-export function useNotificationMarkAllAsRead() {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: notificationApi.markAllAsRead,
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: ALL }),
-  });
-}
+export const useNotificationMarkAllAsRead = () =>
+  useWrite({ send: notificationApi.markAllAsRead, stale: [ALL], patch: (cache) => showRead(cache) });
 
 export function usePushTokenRegister() {
   const queryClient = useQueryClient();

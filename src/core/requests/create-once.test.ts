@@ -37,3 +37,17 @@ test('while nobody could look, the next try looks first', async () => {
   await expect(save('Ikeja')).resolves.toBe('Ikeja');
   expect(made).toEqual(['Ikeja']);
 });
+
+test('a first try that arrives late is not in the way of the second', async () => {
+  const made: string[] = [];
+  const create = jest
+    .fn()
+    .mockRejectedValueOnce(LOST)
+    .mockImplementationOnce(async (name: string) => {
+      made.push(name);
+      throw new ApiError('This handle is already taken.', { status: 400 });
+    });
+  const save = createOnce({ create, find: async (name: string) => made.find((known) => known === name) });
+  await expect(save('ikeja')).rejects.toBe(LOST);
+  await expect(save('ikeja')).resolves.toBe('ikeja');
+});

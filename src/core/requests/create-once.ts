@@ -13,18 +13,16 @@ type Creation<Input, Made> = {
 export function createOnce<Input, Made>({ create, find }: Creation<Input, Made>) {
   let isOpen = false;
   return async (input: Input): Promise<Made> => {
-    const known = isOpen ? await find(input) : undefined;
-    isOpen = false;
-    if (known) return known;
+    let made = isOpen ? await find(input) : undefined;
     try {
-      return await create(input);
+      made ??= await create(input);
     } catch (error) {
-      if (!isNoReply(error)) throw error;
-      isOpen = true;
-      const made = await find(input).catch(() => undefined);
+      isOpen ||= isNoReply(error);
+      // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
+      made = isOpen ? await find(input).catch(() => undefined) : undefined;
       if (!made) throw error;
-      isOpen = false;
-      return made;
     }
+    isOpen = false;
+    return made;
   };
 }

@@ -68,6 +68,7 @@ export const APP_ROUTES = {
   orgManagerOrganizationResignations: '/org/manager/organization/resignations',
   orgManagerOrganizationTeamWork: '/org/manager/organization/team-work',
   orgManagerOrganizationReceiptTemplates: '/org/manager/organization/receipt-templates',
+  orgManagerMember: '/org/manager/member/[memberId]',
   orgManagerExpenses: '/org/manager/expenses',
   orgManagerExpenseDetail: '/org/manager/expenses/[expenseId]',
   orgManagerExpenseForm: '/org/manager/expenses/form',

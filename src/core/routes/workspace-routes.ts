@@ -30,6 +30,8 @@ export const workspaceRoutes = {
   storeForm: (storeId?: Id) => routeHref(APP_ROUTES.orgManagerStoreForm, { storeId }),
   storeAttendance: (store: Id) => routeHref(APP_ROUTES.orgManagerStoreAttendance, { store }),
   organizationForm: (orgId?: Id) => routeHref(APP_ROUTES.orgManagerOrganizationForm, { orgId }),
+  member: (memberId: Id, source: 'organization' | 'store', storeId?: Id) =>
+    routeHref(APP_ROUTES.orgManagerMember, { memberId, source, storeId }),
   receiptTemplates: (orgId: Id) => routeHref(APP_ROUTES.orgManagerOrganizationReceiptTemplates, { orgId }),
   product: (productId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgManagerProductDetail, { productId, storeId }),
   variant: (variantId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId, storeId }),

@@ -19,6 +19,7 @@ export function OwnerLayout() {
       {OWNER_STEPS.map((step) => (
         <Stack.Screen key={step} name={step === 'owner' ? 'index' : step} />
       ))}
+      <Stack.Screen name="organization" />
     </Stack>
   );
 }

@@ -1,9 +1,9 @@
 import { useLocalAuth } from '@/core/session/auth-context';
+import { CountryField } from '@/forms/country-field';
 import { RegionFields } from '@/forms/region-fields';
 import { FormTextInput } from '@/forms/text-input';
 import { StoreLocationPicture } from '../pictures/store-location';
 import { SetupPage } from '../setup-page';
-import { CountryField } from './country-field';
 import { useOwnerStep, useStepForm } from './use-owner-step';
 
 export function StoreLocationPage() {

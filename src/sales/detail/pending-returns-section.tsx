@@ -10,6 +10,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale, SaleReturn } from '@/records/sale';
 import { useApproveSaleReturn, useRejectSaleReturn } from '../changes';
+import { RETURN_DECISIONS } from '../returns/return-words';
 
 interface PendingReturnsSectionProps {
   sale: Sale;
@@ -28,17 +29,6 @@ export function PendingReturnsSection({ sale, storeId, isRenewing }: PendingRetu
   return <PendingReturns saleId={sale.id} storeId={storeId} returns={pending} isRenewing={isRenewing} />;
 }
 
-const DECISIONS = {
-  approve: {
-    done: { title: 'Return approved', message: 'Inventory and refund updates applied.' },
-    failed: { title: 'Approval failed', message: 'Could not approve return.' },
-  },
-  reject: {
-    done: { title: 'Return rejected', message: 'The pending return was rejected.' },
-    failed: { title: 'Reject failed', message: 'Could not reject return.' },
-  },
-};
-
 interface PendingReturnsProps extends Omit<PendingReturnsSectionProps, 'sale'> {
   saleId: number;
   returns: SaleReturn[];
@@ -53,8 +43,8 @@ function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturns
     approve: approval.mutateAsync,
     reject: (returnId: number) => rejection.mutateAsync({ returnId }),
   };
-  const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof DECISIONS, returnId: number) => {
-    const { done, failed } = DECISIONS[decision];
+  const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof RETURN_DECISIONS, returnId: number) => {
+    const { done, failed } = RETURN_DECISIONS[decision];
     try {
       await writes[decision](returnId);
     } catch (error) {

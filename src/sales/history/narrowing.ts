@@ -1,13 +1,11 @@
-import dayjs from 'dayjs';
 import { useMemo } from 'react';
-import { startOfDay } from '@/core/formats/calendar-day';
+import { customRange, type DateChoice, isWithin, useQuickDateRange } from '@/core/date-window';
 import { roundMoney } from '@/core/formats/money';
 import { searchTextOf } from '@/pages/list-items';
 import type { Sale } from '@/records/sale';
-import type { QUICK_DATE, STATUS_TABS } from '../sale-words';
+import type { STATUS_TABS } from '../sale-words';
 
 type StatusChoice = (typeof STATUS_TABS)[number];
-type DateChoice = (typeof QUICK_DATE)[number];
 
 /** What was chosen in the filter sheet. A field that is absent or "all" narrows nothing. */
 export interface SalesFilterValues {
@@ -28,33 +26,10 @@ export interface Narrowing {
   filter: SalesFilterValues;
 }
 
-/** Two moments, both included. */
-interface DateWindow {
-  start?: Date;
-  end?: Date;
-}
-
 /** When a sale was made, if it says so. */
 export function getSaleDate({ sold_at }: Pick<Sale, 'sold_at'>): Date | undefined {
   const date = new Date(sold_at);
   return Number.isNaN(date.getTime()) ? undefined : date;
-}
-
-const UNITS = { today: 'day', 'this week': 'week', 'this month': 'month' } as const;
-
-/** The window of a choice as it is now, in days of this device; weeks begin on Sunday. */
-function quickDateRange(choice: DateChoice): DateWindow {
-  if (choice === 'all' || choice === 'custom') return {};
-  return { start: dayjs().startOf(UNITS[choice]).toDate(), end: dayjs().endOf('day').toDate() };
-}
-
-/** The window stays as it was when the choice was made, also when midnight passes. */
-export const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
-
-/** Whole days, the last one too. What is no day yet sets no bound. */
-function customRange(from: string, to: string): DateWindow {
-  const lastDay = startOfDay(to);
-  return { start: startOfDay(from), end: lastDay && dayjs(lastDay).endOf('day').toDate() };
 }
 
 const STATUS_WORDS: Record<StatusChoice, string[]> = {
@@ -83,9 +58,6 @@ const listed = (sale: Sale): ListedSale => ({
 });
 
 const timeOf = ({ date }: ListedSale) => date?.getTime() ?? 0;
-
-const isWithin = (date: Date | undefined, { start, end }: DateWindow) =>
-  !date || ((!start || date >= start) && (!end || date <= end));
 
 const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(value) === choice;
 

@@ -39,3 +39,15 @@ export const RETURN_STATUS: Record<string, string> = {
   unpaid: 'Unpaid',
   free: 'Free',
 };
+
+/** How a manager's decision on a return ended. */
+export const RETURN_DECISIONS = {
+  approve: {
+    done: { title: 'Return approved', message: 'Inventory and refund updates applied.' },
+    failed: { title: 'Approval failed', message: 'Could not approve return.' },
+  },
+  reject: {
+    done: { title: 'Return rejected', message: 'The pending return was rejected.' },
+    failed: { title: 'Reject failed', message: 'Could not reject return.' },
+  },
+};

@@ -2,10 +2,15 @@ import { useRouter } from 'expo-router';
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { IconButton } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SecuritySection } from '@/auth/app-lock/security-section';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleLGText } from '@/design/typography';
+import { AboutSection } from './about';
+import { PrivacySection } from './active-sessions';
+import { AppearanceSection } from './appearance-section';
+import { DataStorageSection } from './data-and-storage';
+import { DisplaySection } from './display-section';
+import { NotificationsSection } from './notifications-section';
 
 /** The app's settings, in a sheet over the page that opened it. */
 export function AppSettingsPage() {
@@ -22,7 +27,12 @@ export function AppSettingsPage() {
         <IconButton icon="close" accessibilityLabel="Close" onPress={close} style={styles.close} />
       ) : null}
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingBottom: bottom + 40 }}>
-        <SecuritySection />
+        <AppearanceSection />
+        <NotificationsSection />
+        <DisplaySection />
+        <PrivacySection />
+        <DataStorageSection />
+        <AboutSection />
       </ScrollView>
     </View>
   );

@@ -1,5 +1,6 @@
 import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { queryKeys } from '@/core/cache/query-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { routeHref } from '@/core/routes/app-routes';
@@ -10,11 +11,14 @@ import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
-import { Page, refreshOf } from '@/pages/page';
+import { Page } from '@/pages/page';
 import { type PageTab, TabbedPage } from '@/pages/tabbed-page';
-import { useLowStockVariants } from '@/products/queries';
+import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
-import { useStoreProducts, useStoreProfile } from '../queries';
+import { useStoreMembers, useStoreProducts, useStoreProfile, useStoreSettings } from '../queries';
+import { SettingsTab } from '../store-settings/settings-tab';
+import { EmployeesTab } from './employees-tab';
+import { OverviewTab } from './overview-tab';
 import { StoreBanner } from './store-banner';
 
 /** The store in which the user works. */
@@ -35,12 +39,14 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   // A list of thousands is not loaded anew for nobody to see.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId);
-  const products = useStoreProducts(storeId, mayManage && isFocused);
-  const lowStock = useLowStockVariants(storeId, mayManage && isFocused);
+  const products = useStoreProducts(storeId, can('view_products', storeId) && isFocused);
+  const members = useStoreMembers(storeId);
+  const settings = useStoreSettings(storeId);
+  const refresh = useRefresh(queryKeys.store.detail(storeId));
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
-  const frame = { header: { noBack: isTab }, refresh: refreshOf([store, products, lowStock]) };
+  const frame = { header: { noBack: isTab }, refresh };
   if (!store.data) {
     return (
       <Page {...frame} title="Store">
@@ -48,12 +54,33 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
       </Page>
     );
   }
+  const productList = itemsOf(products.data);
+  const isWhole = products.data !== undefined && !products.hasNextPage;
   const tabs: (PageTab | false)[] = [
+    {
+      label: 'overview',
+      content: (
+        <OverviewTab
+          store={store.data}
+          totalMembers={members.data?.length}
+          products={isWhole ? productList : undefined}
+        />
+      ),
+    },
     mayManage && {
       label: 'products',
-      count: itemsOf(products.data).length,
+      count: productList.length,
       content: <ProductsTab storeId={storeId} products={products} />,
       footer: <ProductButtons storeId={storeId} />,
+    },
+    mayManage && {
+      label: 'employees',
+      count: members.data?.length,
+      content: <EmployeesTab storeId={storeId} employees={members} />,
+    },
+    mayManage && {
+      label: 'settings',
+      content: <SettingsTab storeId={storeId} settingsData={settings.data} />,
     },
   ];
   return (

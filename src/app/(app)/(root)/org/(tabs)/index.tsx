@@ -1,1 +1,1 @@
-export { WorkspaceHome as default } from '@/shell/workspace-home';
+export { HomePage as default } from '@/home/home-page';

@@ -1,6 +1,6 @@
 import { countryList } from '@/core/tables/countries';
-import { SelectListField } from '@/forms/select-list-field';
-import type { FormFieldBinding } from '@/forms/use-app-form';
+import { SelectListField } from './select-list-field';
+import type { FormFieldBinding } from './use-app-form';
 
 const countries = () => countryList.map(({ code, label }) => ({ label, value: code }));
 

@@ -1,0 +1,142 @@
+import { z } from 'zod';
+import { filled, form, json, part } from '../core/body';
+import { narrow, newestFirst, page } from '../core/lists';
+import { denied, refusal } from '../core/refusal';
+import { created, del, get, type MemberCall, patch, post } from '../core/route';
+import { saveFile } from '../media/files';
+import { logActivity } from '../organizations/activities';
+import { askedExpenses, breakdown, insights, summary, trend } from './figures';
+import { amount, checkNamed, day, paymentMethod, text } from './forms';
+import { expenseRecord, isOpenTo } from './records';
+import type { ExpenseRow } from './rows';
+
+const fields = {
+  title: filled,
+  description: text.optional(),
+  amount,
+  category: part.number,
+  vendor: part.number.optional(),
+  store: part.number.optional(),
+  expense_date: day,
+  payment_method: paymentMethod,
+  notes: text.optional(),
+  /** A change sends the stored picture's address back. */
+  receipt: z.union([part.file, z.string()]).optional(),
+};
+const readers = 'expense.view';
+
+type ExpenseCall = MemberCall & { expense: ExpenseRow };
+
+function requireOpen({ standing, expense }: ExpenseCall): void {
+  if (!isOpenTo(standing, expense.store)) throw denied();
+}
+
+function requirePending(call: ExpenseCall, what: string): void {
+  requireOpen(call);
+  if (call.expense.status !== 'pending') throw refusal(400, `Only pending expenses can be ${what}.`);
+}
+
+/** Decides on an expense. Whoever decides the same once more, not knowing whether it was done, is told that it was. */
+function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''): void {
+  const { data, expense, user } = call;
+  requireOpen(call);
+  if (expense.status === status) return;
+  if (expense.status !== 'pending') throw refusal(400, `This expense was ${expense.status} already.`);
+  const all = [expense.notes, notes].filter(Boolean).join('\n');
+  data.expenses.update(expense.id, { status, approved_by: user.id, notes: all });
+  logActivity(call, 'update', `${status === 'approved' ? 'Approved' : 'Rejected'} ${expense.title}`, expense.store);
+}
+
+export const expenseRoutes = [
+  get('/organizations/:organizationId/expenses/', { access: readers }, (call) => {
+    const { data, url } = call;
+    const found = narrow(url, newestFirst(askedExpenses(call)), {
+      search: (row) => [
+        row.title,
+        data.expenseVendors.get(row.vendor)?.name,
+        data.expenseCategories.get(row.category)?.name,
+      ],
+      filters: {
+        status: (row) => row.status,
+        payment_method: (row) => row.payment_method,
+        category_id: (row) => row.category,
+        vendor_id: (row) => row.vendor,
+      },
+      day: (row) => row.expense_date,
+    });
+    return page(url, found, (row) => expenseRecord(data, row));
+  }),
+
+  get('/organizations/:organizationId/expenses/dashboard/', { access: readers }, (call) =>
+    summary(askedExpenses(call)),
+  ),
+  get('/organizations/:organizationId/expenses/trend/', { access: readers }, (call) =>
+    trend(askedExpenses(call), call.now, Number(call.url.searchParams.get('months')) || 6),
+  ),
+  get('/organizations/:organizationId/expenses/breakdown/', { access: readers }, (call) =>
+    breakdown(call.data, askedExpenses(call)),
+  ),
+  get('/organizations/:organizationId/expenses/insights/', { access: readers }, (call) =>
+    insights(call.data, askedExpenses(call)),
+  ),
+
+  post('/organizations/:organizationId/expenses/', { access: 'expense.create', body: form(fields) }, async (call) => {
+    const { data, organization, user, now, body } = call;
+    checkNamed(call, body);
+    const { receipt, vendor = null, store = null, description = '', notes = '', ...values } = body;
+    const row = data.expenses.insert({
+      ...values,
+      organization: organization.id,
+      vendor,
+      store,
+      description,
+      notes,
+      receipt: typeof receipt === 'object' ? await saveFile(data, 'expenses', receipt) : null,
+      status: organization.settings.require_expense_approval ? 'pending' : 'approved',
+      source: 'manual',
+      created_by: user.id,
+      approved_by: null,
+      created_at: now,
+    });
+    logActivity(call, 'create', `Recorded the expense ${row.title}`, store);
+    return created(expenseRecord(data, row));
+  }),
+
+  get('/organizations/:organizationId/expenses/:expenseId/', { access: readers }, (call) => {
+    requireOpen(call);
+    return expenseRecord(call.data, call.expense);
+  }),
+
+  patch(
+    '/organizations/:organizationId/expenses/:expenseId/',
+    { access: 'expense.update', body: form(z.object(fields).partial().shape) },
+    async (call) => {
+      const { data, expense, body } = call;
+      requirePending(call, 'edited');
+      checkNamed(call, body);
+      const { receipt, ...changes } = body;
+      data.expenses.update(expense.id, changes);
+      if (typeof receipt === 'object') expense.receipt = await saveFile(data, 'expenses', receipt);
+      logActivity(call, 'update', `Changed the expense ${expense.title}`, expense.store);
+      return expenseRecord(data, expense);
+    },
+  ),
+
+  del('/organizations/:organizationId/expenses/:expenseId/', { access: 'expense.delete' }, (call) => {
+    requirePending(call, 'deleted');
+    call.data.expenses.remove(call.expense.id);
+    logActivity(call, 'delete', `Deleted the expense ${call.expense.title}`, call.expense.store);
+  }),
+
+  post(
+    '/organizations/:organizationId/expenses/:expenseId/approve/',
+    { access: 'expense.approve', body: json({ notes: text }) },
+    (call) => decide(call, 'approved', call.body.notes),
+  ),
+
+  post(
+    '/organizations/:organizationId/expenses/:expenseId/reject/',
+    { access: 'expense.approve', body: json({ notes: text.optional() }) },
+    (call) => decide(call, 'rejected', call.body.notes),
+  ),
+];

@@ -1,0 +1,43 @@
+import dayjs from 'dayjs';
+import type { Data } from '../core/data';
+import { sum } from '../core/money';
+import type { MemberCall } from '../core/route';
+import { expenseRecord, expensesOf } from './records';
+import type { ExpenseRow } from './rows';
+
+/** Of one store, where the call names one. What is for all stores belongs to each. */
+export function askedExpenses(call: MemberCall & { url: URL }): ExpenseRow[] {
+  const asked = Number(call.url.searchParams.get('store_id')) || null;
+  return expensesOf(call).filter(({ store }) => !asked || store === null || store === asked);
+}
+
+const total = (rows: readonly ExpenseRow[]) => ({ count: rows.length, total: sum(rows, ({ amount }) => amount) });
+const only = (rows: readonly ExpenseRow[], status: string) => rows.filter((row) => row.status === status);
+
+export const summary = (rows: ExpenseRow[]) => ({
+  approved: total(only(rows, 'approved')),
+  pending: total(only(rows, 'pending')),
+});
+
+/** The last months, oldest first, the current one included. */
+export const trend = (rows: ExpenseRow[], now: string, months: number) =>
+  Array.from({ length: Math.min(months, 24) }, (_, index) => {
+    const month = dayjs(now)
+      .subtract(Math.min(months, 24) - 1 - index, 'month')
+      .format('YYYY-MM');
+    return { month, ...total(only(rows, 'approved').filter(({ expense_date }) => expense_date.startsWith(month))) };
+  });
+
+export function breakdown(data: Data, rows: ExpenseRow[]) {
+  const approved = only(rows, 'approved');
+  return [...new Set(approved.map(({ category }) => category))].map((category) => ({
+    category_id: category,
+    category_name: data.expenseCategories.get(category)?.name ?? '',
+    ...total(approved.filter((row) => row.category === category)),
+  }));
+}
+
+export function insights(data: Data, rows: ExpenseRow[]) {
+  const [largest] = only(rows, 'approved').sort((a, b) => b.amount - a.amount);
+  return { ...summary(rows), largest: largest ? expenseRecord(data, largest) : null };
+}

@@ -1,0 +1,175 @@
+import { z } from 'zod';
+import { filled, json } from '../core/body';
+import { dayIn, dayMs } from '../core/days';
+import { narrow, page } from '../core/lists';
+import { invalid, refusal } from '../core/refusal';
+import { created, del, get, type MemberCall, patch, post } from '../core/route';
+import { amount, checkNamed, day, paymentMethod, text } from './forms';
+import { budgetRecord, categoryRecord, isOpenTo, recurringRecord, vendorRecord } from './records';
+import type { ExpenseCategoryRow } from './rows';
+
+/** Whoever records an expense or a budget chooses from these. */
+const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
+const writers = 'expense.update';
+
+const byName = <Row extends { name: string }>(rows: readonly Row[]) =>
+  [...rows].sort((a, b) => a.name.localeCompare(b.name));
+
+const id = z.number().int();
+const categoryBody = json({ name: filled, description: text, icon: filled, color: filled });
+const vendorBody = json({ name: filled, email: text, phone: text, address: text, notes: text });
+const budgetBody = json({
+  store: id.nullable(),
+  category: id,
+  period: z.enum(['monthly', 'quarterly', 'yearly']),
+  amount,
+  period_start: day,
+});
+const recurringBody = json({
+  store: id.nullable(),
+  category: id,
+  vendor: id.nullable(),
+  title: filled,
+  description: text,
+  amount,
+  payment_method: paymentMethod,
+  frequency: z.enum(['weekly', 'monthly', 'yearly', 'custom']),
+  interval: id.min(0, 'must not be negative'),
+  next_due_date: day,
+  reminder_days_before: id.min(0, 'must not be negative'),
+  is_active: z.boolean(),
+});
+
+const categoriesOf = ({ data, organization }: MemberCall) =>
+  data.expenseCategories.filter((row) => row.organization === null || row.organization === organization.id);
+
+function requireFreeName(call: MemberCall, name: string, except?: number): void {
+  const taken = categoriesOf(call).some((row) => row.id !== except && row.name.toLowerCase() === name.toLowerCase());
+  if (taken) throw invalid({ name: 'There is already a category with this name.' });
+}
+
+function requireOwn({ organization }: ExpenseCategoryRow): void {
+  if (organization === null) throw refusal(400, 'A system category stays as it is.');
+}
+
+const categoryRoutes = [
+  get('/expense-categories/', { access: readers }, (call) =>
+    page(call.url, byName(categoriesOf(call)), categoryRecord),
+  ),
+
+  post('/expense-categories/', { access: writers, body: categoryBody }, (call) => {
+    const { data, organization, body } = call;
+    requireFreeName(call, body.name);
+    return created(categoryRecord(data.expenseCategories.insert({ ...body, organization: organization.id })));
+  }),
+
+  patch('/expense-categories/:expenseCategoryId/', { access: writers, body: categoryBody }, (call) => {
+    const { data, expenseCategory, body } = call;
+    requireOwn(expenseCategory);
+    requireFreeName(call, body.name, expenseCategory.id);
+    return categoryRecord(data.expenseCategories.update(expenseCategory.id, body));
+  }),
+
+  del('/expense-categories/:expenseCategoryId/', { access: writers }, ({ data, expenseCategory }) => {
+    requireOwn(expenseCategory);
+    const users = [data.expenses, data.expenseBudgets, data.recurringExpenses];
+    if (users.some((rows) => rows.all().some(({ category }) => category === expenseCategory.id))) {
+      throw refusal(400, 'There are expenses, budgets or templates in this category.');
+    }
+    data.expenseCategories.remove(expenseCategory.id);
+  }),
+];
+
+const vendorRoutes = [
+  get('/expense-vendors/', { access: readers }, ({ data, organization, url }) => {
+    const own = byName(data.expenseVendors.where('organization', organization.id));
+    const found = narrow(url, own, { search: ({ name, email, phone }) => [name, email, phone] });
+    return page(url, found, vendorRecord);
+  }),
+
+  post('/expense-vendors/', { access: writers, body: vendorBody }, ({ data, organization, body }) =>
+    created(vendorRecord(data.expenseVendors.insert({ ...body, organization: organization.id }))),
+  ),
+
+  patch('/expense-vendors/:expenseVendorId/', { access: writers, body: vendorBody }, ({ data, expenseVendor, body }) =>
+    vendorRecord(data.expenseVendors.update(expenseVendor.id, body)),
+  ),
+
+  /** What was paid to them stays, without their name. */
+  del('/expense-vendors/:expenseVendorId/', { access: writers }, ({ data, expenseVendor }) => {
+    for (const rows of [data.expenses, data.recurringExpenses]) {
+      for (const row of rows.all()) if (row.vendor === expenseVendor.id) row.vendor = null;
+    }
+    data.expenseVendors.remove(expenseVendor.id);
+  }),
+];
+
+const budgetRoutes = [
+  get('/expense-budgets/', { access: 'expense_budget.view' }, ({ data, organization, standing, url }) => {
+    const own = data.expenseBudgets.where('organization', organization.id);
+    const open = own.filter(({ store }) => isOpenTo(standing, store));
+    const filters = {
+      store_id: (row: (typeof open)[number]) => row.store,
+      period: (row: (typeof open)[number]) => row.period,
+    };
+    return page(url, narrow(url, open, { filters }), (row) => budgetRecord(data, row));
+  }),
+
+  post('/expense-budgets/', { access: 'expense_budget.manage', body: budgetBody }, (call) => {
+    const { data, organization, body } = call;
+    checkNamed(call, body);
+    return created(budgetRecord(data, data.expenseBudgets.insert({ ...body, organization: organization.id })));
+  }),
+
+  patch('/expense-budgets/:expenseBudgetId/', { access: 'expense_budget.manage', body: budgetBody }, (call) => {
+    const { data, expenseBudget, body } = call;
+    checkNamed(call, expenseBudget);
+    checkNamed(call, body);
+    return budgetRecord(data, data.expenseBudgets.update(expenseBudget.id, body));
+  }),
+
+  del('/expense-budgets/:expenseBudgetId/', { access: 'expense_budget.manage' }, (call) => {
+    checkNamed(call, call.expenseBudget);
+    call.data.expenseBudgets.remove(call.expenseBudget.id);
+  }),
+];
+
+const templatesOf = ({ data, organization, standing }: MemberCall) =>
+  data.recurringExpenses
+    .where('organization', organization.id)
+    .filter(({ store }) => isOpenTo(standing, store))
+    .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
+
+const recurringRoutes = [
+  get('/recurring-expenses/', { access: 'expense.view' }, (call) =>
+    page(call.url, templatesOf(call), (row) => recurringRecord(call.data, row)),
+  ),
+
+  /** What falls due within the asked number of days, and what is overdue. */
+  get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
+    const days = Number(call.url.searchParams.get('days')) || 3;
+    const last = dayIn(call.organization.timezone, Date.parse(call.now) + days * dayMs);
+    const due = templatesOf(call).filter((row) => row.is_active && row.next_due_date <= last);
+    return page(call.url, due, ({ id, title, next_due_date }) => ({ id, title, next_due_date }));
+  }),
+
+  post('/recurring-expenses/', { access: writers, body: recurringBody }, (call) => {
+    const { data, organization, body } = call;
+    checkNamed(call, body);
+    return created(recurringRecord(data, data.recurringExpenses.insert({ ...body, organization: organization.id })));
+  }),
+
+  patch('/recurring-expenses/:recurringExpenseId/', { access: writers, body: recurringBody }, (call) => {
+    const { data, recurringExpense, body } = call;
+    checkNamed(call, recurringExpense);
+    checkNamed(call, body);
+    return recurringRecord(data, data.recurringExpenses.update(recurringExpense.id, body));
+  }),
+
+  del('/recurring-expenses/:recurringExpenseId/', { access: writers }, (call) => {
+    checkNamed(call, call.recurringExpense);
+    call.data.recurringExpenses.remove(call.recurringExpense.id);
+  }),
+];
+
+export const setupRoutes = [...categoryRoutes, ...vendorRoutes, ...budgetRoutes, ...recurringRoutes];

@@ -1,0 +1,1 @@
+export { ActivitiesPage as default } from '@/organizations/activities/activities-page';

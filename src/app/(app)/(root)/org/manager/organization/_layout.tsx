@@ -1,0 +1,1 @@
+export { OrganizationLayout as default } from '@/organizations/organization-layout';

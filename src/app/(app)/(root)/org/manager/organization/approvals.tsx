@@ -1,0 +1,1 @@
+export { OrganizationApprovalsPage as default } from '@/organizations/approvals/approvals-page';

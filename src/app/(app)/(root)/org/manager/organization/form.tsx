@@ -1,0 +1,1 @@
+export { OrganizationFormPage as default } from '@/organizations/organization-form/organization-form-page';

@@ -1,0 +1,1 @@
+export { OrganizationInvitationsPage as default } from '@/organizations/invitations/invitations-page';

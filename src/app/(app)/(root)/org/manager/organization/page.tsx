@@ -1,0 +1,1 @@
+export { OrganizationProfile as default } from '@/organizations/profile/organization-profile';

@@ -1,0 +1,64 @@
+import { type QueryClient, queryOptions, useMutation, useMutationState, useQuery } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { isSubsetDeep } from '@/core/formats/lists';
+import { isNoReply } from '@/core/requests/api-error';
+import { useAuthEnabled } from '@/core/session/query-gate';
+import type { NotificationPreferences } from '@/records/notification';
+import { completePreferences, notificationApi } from './notification-api';
+
+type Channels = NotificationPreferences['channels'];
+
+/** What one switch or field changes; of the channels and the types only those that it is about. */
+export type PreferenceChange = Partial<Omit<NotificationPreferences, 'channels'> & { channels: Partial<Channels> }>;
+
+const preferencesQuery = queryOptions({
+  queryKey: queryKeys.notifications.preferences,
+  queryFn: notificationApi.preferences,
+});
+
+const SAVING = { mutationKey: ['notifications', 'preferences', 'save'], status: 'pending' } as const;
+
+const withChange = (
+  record: NotificationPreferences,
+  { channels, types, ...others }: PreferenceChange,
+): NotificationPreferences => ({
+  ...record,
+  ...others,
+  channels: { ...record.channels, ...channels },
+  types: { ...record.types, ...types },
+});
+
+/** The preferences with every change that is still on its way. */
+export function useNotificationPreferences(flag = true) {
+  const enabled = useAuthEnabled(flag);
+  const query = useQuery({ ...preferencesQuery, enabled });
+  const changes = useMutationState({
+    filters: SAVING,
+    select: ({ state }) => state.variables as PreferenceChange,
+  });
+  return { ...query, data: query.data && changes.reduce(withChange, query.data) };
+}
+
+async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {
+  const stored = await cache.ensureQueryData(preferencesQuery);
+  const saves = cache.getMutationCache().findAll(SAVING);
+  const wanted = saves.map(({ state }) => state.variables as PreferenceChange).reduce(withChange, stored);
+  const names = Object.keys(change) as (keyof NotificationPreferences)[];
+  const changes: Partial<NotificationPreferences> = Object.fromEntries(names.map((name) => [name, wanted[name]]));
+  // An earlier call may have taken this change along.
+  if (isSubsetDeep(changes, stored)) return stored;
+  const reply = await notificationApi.savePreferences(changes);
+  return completePreferences({ ...stored, ...changes, ...reply });
+}
+
+/** One call after the other, each built on what the one before has left: no switch undoes another. */
+export const useNotificationSavePreferences = () =>
+  useMutation({
+    mutationKey: SAVING.mutationKey,
+    scope: { id: 'notification-preferences' },
+    mutationFn: (change: PreferenceChange, { client }) => save(change, client),
+    onSuccess: (saved, _change, _before, { client }) => client.setQueryData(preferencesQuery.queryKey, saved),
+    onError: (error, _change, _before, { client }) => {
+      if (isNoReply(error)) void client.invalidateQueries({ queryKey: preferencesQuery.queryKey });
+    },
+  });

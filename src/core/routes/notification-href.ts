@@ -1,0 +1,24 @@
+import type { Href } from 'expo-router';
+import { APP_ROUTES } from './app-routes';
+import { isBuilt } from './pages-to-come';
+import { isPermissionSafeNotificationRoute } from './route-rules';
+
+const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
+
+/** Whether an address leads to a page that is still to come: "/org/wallet/transactions/7" is one by its name. */
+function isToCome(address: string): boolean {
+  const path = withoutGroups(address.replace(/[?#].*/, ''));
+  const pages = Object.values(APP_ROUTES);
+  const fits = (page: string) => new RegExp(`^${withoutGroups(page).replace(/\[\w+\]/g, '[^/]+')}$`).test(path);
+  const page = pages.find((one) => withoutGroups(one) === path) ?? pages.find(fits);
+  return page !== undefined && !isBuilt(page);
+}
+
+/** Where a notification leads, if that is a page which it may open. */
+export function notificationHref(route: unknown, params?: unknown): Href | null {
+  if (!isPermissionSafeNotificationRoute(route)) return null;
+  const pathname = route.trim();
+  if (isToCome(pathname)) return null;
+  const isRecord = typeof params === 'object' && params !== null && !Array.isArray(params);
+  return (isRecord && Object.keys(params).length ? { pathname, params } : pathname) as Href;
+}

@@ -1,0 +1,108 @@
+import { appendToFormData } from '@/core/formats/form-data';
+import { api, type Params } from '@/core/requests/api';
+import { getNextActivitiesPage, toPage } from '@/core/requests/paging';
+import type { Path } from '@/core/requests/path-segment';
+import type { Expense, ExpenseFilters, ExpensePayload } from '@/records/expense';
+import type {
+  DueRecurringReminder,
+  ExpenseBudget,
+  ExpenseBudgetDraft,
+  ExpenseCategory,
+  ExpenseCategoryDraft,
+  ExpenseVendor,
+  ExpenseVendorDraft,
+  RecurringExpenseDraft,
+  RecurringExpenseTemplate,
+} from '@/records/expense-setup';
+import type { PaginatedPage } from '@/records/page';
+
+type Id = number;
+type Values = Record<string, string | number | null | undefined>;
+
+const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, 'expenses', ...rest];
+
+/** What narrows nothing is not sent: an empty text, and "all" where it stands for any. */
+const given = (values: Values): Params =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => typeof value !== 'string' || value.trim() !== ''));
+const unlessAll = (choice?: string) => (choice === 'all' ? undefined : choice);
+
+/** No business has more than this of anything it chooses from. */
+const MOST_PAGES = 50;
+
+/** A list that is offered as choices, whole: an entry on a later page could not be chosen or changed. */
+async function readAll<Item>(path: Path, params: Values = {}): Promise<Item[]> {
+  const items: Item[] = [];
+  let page: number | null = 1;
+  while (page && page <= MOST_PAGES) {
+    const reply: PaginatedPage<Item> = toPage(
+      await api.get(path, { params: given({ ...params, page: page > 1 ? page : null }) }),
+    );
+    items.push(...reply.results);
+    page = getNextActivitiesPage(reply.next);
+  }
+  return items;
+}
+
+/** The records of one kind that expenses refer to. The organization is the one that requests name. */
+const setupOf = <Stored, Draft extends object>(path: string) => ({
+  create: (draft: Draft) => api.post<Stored>([path], draft),
+  update: (id: Id, draft: Draft) => api.patch<Stored>([path, id], draft),
+  delete: (id: Id) => api.delete([path, id]),
+});
+
+const categories = setupOf<ExpenseCategory, ExpenseCategoryDraft>('expense-categories');
+const vendors = setupOf<ExpenseVendor, ExpenseVendorDraft>('expense-vendors');
+const recurring = setupOf<RecurringExpenseTemplate, RecurringExpenseDraft>('recurring-expenses');
+const budgets = setupOf<ExpenseBudget, ExpenseBudgetDraft>('expense-budgets');
+
+async function listExpenses(
+  orgId: Id,
+  page = 1,
+  limit = 20,
+  { status, payment_method, ...filters }: ExpenseFilters = {},
+  signal?: AbortSignal,
+): Promise<PaginatedPage<Expense>> {
+  const choices = { status: unlessAll(status), payment_method: unlessAll(payment_method) };
+  const params = given({ page, limit, ...choices, ...filters });
+  return { ...toPage<Expense>(await api.get(at(orgId), { params, signal })), page };
+}
+
+const summary = (name: string) => (orgId: Id, storeId?: Id | null) =>
+  api.get(at(orgId, name), { params: { store_id: storeId || null } });
+
+export const expenseApi = {
+  listExpenses,
+  /** The page itself says that there is no such expense. */
+  getExpense: (orgId: Id, expenseId: Id) => api.get<Expense>(at(orgId, expenseId), { quiet: [404] }),
+  createExpense: (orgId: Id, expense: ExpensePayload) => api.post<Expense>(at(orgId), appendToFormData(expense)),
+  updateExpense: (orgId: Id, expenseId: Id, expense: ExpensePayload) =>
+    api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),
+  deleteExpense: (orgId: Id, expenseId: Id) => api.delete(at(orgId, expenseId)),
+  approveExpense: (orgId: Id, expenseId: Id, notes = '') => api.post(at(orgId, expenseId, 'approve'), { notes }),
+  rejectExpense: (orgId: Id, expenseId: Id, notes?: string) => api.post(at(orgId, expenseId, 'reject'), { notes }),
+
+  dashboard: summary('dashboard'),
+  trend: (orgId: Id, months = 6, storeId?: Id | null) =>
+    api.get(at(orgId, 'trend'), { params: { months, store_id: storeId || null } }),
+  breakdown: summary('breakdown'),
+  insights: summary('insights'),
+
+  listCategories: () => readAll<ExpenseCategory>(['expense-categories']),
+  createCategory: categories.create,
+  updateCategory: categories.update,
+  deleteCategory: categories.delete,
+  listVendors: (search?: string) => readAll<ExpenseVendor>(['expense-vendors'], { search }),
+  createVendor: vendors.create,
+  updateVendor: vendors.update,
+  deleteVendor: vendors.delete,
+  listRecurring: () => readAll<RecurringExpenseTemplate>(['recurring-expenses']),
+  createRecurring: recurring.create,
+  updateRecurring: recurring.update,
+  deleteRecurring: recurring.delete,
+  dueRecurringReminders: (days = 3) => readAll<DueRecurringReminder>(['recurring-expenses', 'due-reminders'], { days }),
+  listBudgets: ({ store_id, period }: { store_id?: Id; period?: string } = {}) =>
+    readAll<ExpenseBudget>(['expense-budgets'], { store_id: store_id || null, period: unlessAll(period) }),
+  createBudget: budgets.create,
+  updateBudget: budgets.update,
+  deleteBudget: budgets.delete,
+};

@@ -1,0 +1,49 @@
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { expenseApi } from './api';
+
+/** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
+function useSetup<Data>(key: unknown[], queryFn: () => Promise<Data>, enabled: boolean) {
+  const { orgId } = useSiteContext();
+  return useGatedQuery({ queryKey: ['organizations', orgId, ...key], queryFn, enabled: orgId && enabled });
+}
+
+export const useExpenseCategories = (enabled = true) =>
+  useSetup(['expense-categories'], expenseApi.listCategories, enabled);
+export const useExpenseVendors = (search?: string, enabled = true) =>
+  useSetup(['expense-vendors', search], () => expenseApi.listVendors(search), enabled);
+export const useRecurringExpenses = (enabled = true) =>
+  useSetup(['recurring-expenses'], expenseApi.listRecurring, enabled);
+export const useDueRecurringReminders = (days = 3, enabled = true) =>
+  useSetup(['recurring-expenses', 'due-reminders', days], () => expenseApi.dueRecurringReminders(days), enabled);
+export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
+  useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
+
+type Kind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
+
+function useSetupWrite<Input, Result>(kind: Kind, send: (input: Input) => Promise<Result>) {
+  const { orgId } = useSiteContext();
+  return useWrite({ send, stale: [['organizations', orgId, kind]] });
+}
+
+type Change<Draft> = { id: number; payload: Draft };
+const change =
+  <Draft, Result>(update: (id: number, draft: Draft) => Promise<Result>) =>
+  ({ id, payload }: Change<Draft>) =>
+    update(id, payload);
+
+export const useCreateExpenseCategory = () => useSetupWrite('expense-categories', expenseApi.createCategory);
+export const useUpdateExpenseCategory = () => useSetupWrite('expense-categories', change(expenseApi.updateCategory));
+export const useDeleteExpenseCategory = () => useSetupWrite('expense-categories', expenseApi.deleteCategory);
+
+export const useCreateExpenseVendor = () => useSetupWrite('expense-vendors', expenseApi.createVendor);
+export const useUpdateExpenseVendor = () => useSetupWrite('expense-vendors', change(expenseApi.updateVendor));
+export const useDeleteExpenseVendor = () => useSetupWrite('expense-vendors', expenseApi.deleteVendor);
+
+export const useCreateRecurringExpense = () => useSetupWrite('recurring-expenses', expenseApi.createRecurring);
+export const useUpdateRecurringExpense = () => useSetupWrite('recurring-expenses', change(expenseApi.updateRecurring));
+export const useDeleteRecurringExpense = () => useSetupWrite('recurring-expenses', expenseApi.deleteRecurring);
+
+export const useCreateExpenseBudget = () => useSetupWrite('expense-budgets', expenseApi.createBudget);
+export const useUpdateExpenseBudget = () => useSetupWrite('expense-budgets', change(expenseApi.updateBudget));
+export const useDeleteExpenseBudget = () => useSetupWrite('expense-budgets', expenseApi.deleteBudget);

@@ -1,0 +1,134 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { getSemanticToneColors } from '@/design/theme/tones';
+import { useTheme } from '@/design/theme/use-theme';
+
+export interface OverviewItem {
+  key: string;
+  label: string;
+  value: number | string;
+  /** The value only holds the place of one that is on its way. */
+  isWaiting?: boolean;
+  secondaryValue?: number | string;
+  secondaryLabel?: string;
+  icon?: GlyphName;
+  color?: 'primary' | 'tertiary' | 'info' | 'success' | 'warning' | 'error';
+  trend?: { value: string; direction: string; label?: string };
+}
+
+interface BusinessOverviewCardProps {
+  title?: string;
+  subtitle?: string;
+  items: OverviewItem[];
+  columns?: number;
+}
+
+/** Figures side by side, each with its name. */
+export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
+  const { title = 'Business Overview', subtitle, items, columns = 2 } = props;
+  return (
+    <View style={styles.card}>
+      <AppSectionHeader title={title} subtitle={subtitle} />
+      <View style={styles.grid}>
+        {items.map((item) => (
+          <OverviewTile key={item.key} item={item} width={columns === 3 ? '31.5%' : '48.5%'} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '48.5%' }) {
+  const { colors } = useTheme();
+  const { label, value, isWaiting, secondaryValue, secondaryLabel, icon, trend } = item;
+  const tone = getSemanticToneColors(colors, item.color ?? 'primary');
+  const muted = { color: colors.onSurfaceVariant };
+  const figure = [styles.figure, { color: colors.onSurface }, isWaiting && styles.waiting];
+  return (
+    <View
+      aria-busy={isWaiting}
+      style={[styles.tile, { width, backgroundColor: tone.surface, borderColor: colors.outlineVariant }]}
+    >
+      <View style={styles.top}>
+        {icon ? (
+          <View style={[styles.iconBox, { backgroundColor: tone.container }]}>
+            <Glyph name={icon} size={20} color={tone.color} />
+          </View>
+        ) : null}
+        <Text variant="bodySmall" numberOfLines={1} style={[styles.label, muted]}>
+          {label}
+        </Text>
+      </View>
+      <View style={styles.values}>
+        <Text variant="titleLarge" numberOfLines={1} adjustsFontSizeToFit style={figure}>
+          {value}
+        </Text>
+        {secondaryValue !== undefined ? (
+          <View style={[styles.divider, { backgroundColor: colors.outlineVariant }]} />
+        ) : null}
+        {secondaryLabel ? (
+          <View style={styles.secondary}>
+            {secondaryValue !== undefined ? (
+              <Text variant="titleLarge" numberOfLines={1} adjustsFontSizeToFit style={figure}>
+                {secondaryValue}
+              </Text>
+            ) : null}
+            <Text variant="bodySmall" style={[styles.shrinking, muted]}>
+              {secondaryLabel}
+            </Text>
+          </View>
+        ) : null}
+      </View>
+      {trend ? <Trend {...trend} /> : null}
+    </View>
+  );
+}
+
+function Trend({ value, direction, label }: NonNullable<OverviewItem['trend']>) {
+  const { colors } = useTheme();
+  const icon = direction === 'up' || direction === 'down' ? (`arrow-${direction}` as const) : 'minus';
+  const color = { up: colors.primary, down: colors.error }[direction] ?? colors.onSurfaceVariant;
+  return (
+    <View style={styles.trend}>
+      <View style={[styles.pill, { backgroundColor: colors.surfaceVariant }]}>
+        <Glyph name={icon} size={13} color={color} />
+        <Text variant="labelSmall" numberOfLines={1} style={[styles.verdict, { color }]}>
+          {value}
+        </Text>
+      </View>
+      {label ? (
+        <Text variant="labelSmall" numberOfLines={1} style={[styles.shrinking, { color: colors.onSurfaceVariant }]}>
+          {label}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
+  tile: { minHeight: 130, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  label: { flex: 1, fontWeight: '500' },
+  values: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 6, marginTop: 12 },
+  figure: { flexShrink: 1, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  waiting: { opacity: 0.35 },
+  divider: { width: 1, height: 12 },
+  secondary: { flexDirection: 'row', alignItems: 'baseline', gap: 4, flexShrink: 1 },
+  shrinking: { flexShrink: 1 },
+  trend: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    flexShrink: 1,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: 999,
+  },
+  verdict: { flexShrink: 1, fontWeight: '700' },
+});

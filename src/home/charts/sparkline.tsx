@@ -1,0 +1,23 @@
+import type { SalesChartPoint } from '../sales-ranges';
+import { BarChartView } from './bar-chart-view';
+import { AreaChartView, LineChartView } from './line-charts';
+import { DonutChartView, PieChartView } from './pie-charts';
+import type { ChartViewProps } from './use-chart';
+
+const VIEWS = { line: LineChartView, area: AreaChartView, bar: BarChartView, pie: PieChartView };
+const NOTHING: SalesChartPoint[] = [{ value: 0, label: '', fullLabel: 'No data' }];
+
+function runningSums(points: SalesChartPoint[]): SalesChartPoint[] {
+  let sum = 0;
+  return points.map((point) => {
+    sum += point.value;
+    return { ...point, value: sum };
+  });
+}
+
+/** A series as the chart that somebody chose; as a donut when the choice is unknown. */
+export function Sparkline({ chartView, ...props }: ChartViewProps & { chartView?: string }) {
+  const View = VIEWS[chartView as keyof typeof VIEWS] ?? DonutChartView;
+  const points = props.points.length ? props.points : NOTHING;
+  return <View {...props} points={props.settings.cumulativeMode ? runningSums(points) : points} />;
+}

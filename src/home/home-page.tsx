@@ -1,0 +1,56 @@
+import { StyleSheet, View } from 'react-native';
+import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppScrollScreen } from '@/design/screen';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { useHasBeen } from '@/design/use-has-been';
+import { pullToRefresh } from '@/pages/page';
+import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';
+import { DashboardHeader } from './dashboard-header';
+import { HomeStatsSection } from './home-stats-section';
+import { QuickActionsCard } from './quick-actions-card';
+import { resolveSalesDateRange } from './sales-ranges';
+import { useClock } from './use-clock';
+import { useHomeChoice } from './use-home-choice';
+import { useHomeFigures } from './use-home-figures';
+import { useQuickActions } from './use-quick-actions';
+
+/** The first page of the day: how the business does, and the way to what is done most. */
+export function HomePage() {
+  const { colors } = useTheme();
+  const today = useClock(dayOf);
+  const choice = useHomeChoice();
+  const { activeStoreId, actionStoreId, bucket, customRange } = choice;
+  const range = resolveSalesDateRange(bucket, customRange, startOfDay(today));
+  const figures = useHomeFigures(activeStoreId, range);
+  const [refresh, isRefreshing] = useSingleAction(figures.refresh);
+  const scanner = useBoolean();
+  const hasScanned = useHasBeen(scanner.value);
+  const actions = useQuickActions(actionStoreId, scanner.onTrue);
+  const onRefresh = () => void refresh();
+
+  return (
+    <View style={[styles.page, { backgroundColor: colors.background }]}>
+      <DashboardHeader
+        activeStoreId={activeStoreId}
+        storeList={choice.stores}
+        selectedDateFilter={bucket}
+        customDateRange={customRange}
+        onStoreChange={choice.setStore}
+        onDateChange={choice.setBucket}
+        onCustomDateChange={choice.setCustomRange}
+        onRefresh={onRefresh}
+      />
+      <AppScrollScreen gap={24} refreshControl={pullToRefresh({ refreshing: isRefreshing, onRefresh })}>
+        <HomeStatsSection figures={figures} range={range} storeId={actionStoreId} />
+        <QuickActionsCard actions={actions} />
+      </AppScrollScreen>
+      {hasScanned ? (
+        <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -1,0 +1,86 @@
+import dayjs from 'dayjs';
+import { useRouter } from 'expo-router';
+import { startOfDay } from '@/core/formats/calendar-day';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Banner } from '@/design/banner';
+import { BusinessOverviewCard, type OverviewItem } from './business-overview-card';
+import type { SalesDateRange } from './sales-ranges';
+import type { Figure, useHomeFigures } from './use-home-figures';
+
+const UNKNOWN = '—';
+
+/** While a figure is on its way, a pale zero keeps its place; one that is not to be had is no zero. */
+const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? 0 : UNKNOWN);
+
+function stockItem(lowStock: Figure): OverviewItem {
+  const { value, isWaiting } = lowStock;
+  const item = {
+    key: 'stock',
+    label: 'Low stock',
+    value: shown(lowStock),
+    icon: 'package-variant',
+    isWaiting,
+  } as const;
+  if (value === undefined) {
+    const trend = isWaiting ? { value: 'Checking', direction: 'neutral' } : undefined;
+    return { ...item, color: 'info', trend };
+  }
+  return value > 0
+    ? { ...item, color: 'error', trend: { value: 'Needs attention', direction: 'down' } }
+    : { ...item, color: 'success', trend: { value: 'Healthy', direction: 'neutral' } };
+}
+
+interface HomeStatsSectionProps {
+  figures: ReturnType<typeof useHomeFigures>;
+  range: Required<SalesDateRange>;
+  storeId: number;
+}
+
+/** How the business does, and the way out for a store that has nothing to sell yet. */
+export function HomeStatsSection({ figures, range, storeId }: HomeStatsSectionProps) {
+  const router = useRouter();
+  const { can } = usePermissions();
+  const { sales, pending, lowStock, hasNoProduct } = figures;
+  const [first, last] = [range.startDate, range.endDate].map((day) => dayjs(startOfDay(day)).format('D MMM'));
+
+  const items: OverviewItem[] = [];
+  if (sales) {
+    items.push({
+      key: 'orders',
+      label: 'Sales made',
+      value: shown(sales),
+      secondaryValue: shown(pending),
+      secondaryLabel: 'Pending',
+      isWaiting: sales.isWaiting,
+      icon: 'receipt-text-outline',
+      color: 'info',
+    });
+  }
+  if (lowStock) items.push(stockItem(lowStock));
+  if (!items.length) {
+    items.push({
+      key: 'overview-empty',
+      label: 'Overview',
+      value: UNKNOWN,
+      secondaryLabel: 'No authorized operational metrics',
+      icon: 'view-dashboard-outline',
+      color: 'info',
+    });
+  }
+
+  return (
+    <>
+      <BusinessOverviewCard subtitle={`${first} - ${last}`} items={items} />
+      {hasNoProduct && can('create_products', storeId) ? (
+        <Banner
+          variant="error"
+          icon="package-variant"
+          title="Your Store Is Empty"
+          message="Add your first product and start tracking sales and inventory performance!"
+          actions={[{ label: 'Add Product', onPress: () => router.navigate(workspaceRoutes.productForm({ storeId })) }]}
+        />
+      ) : null}
+    </>
+  );
+}

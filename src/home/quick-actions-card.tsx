@@ -1,0 +1,81 @@
+import { StyleSheet, View } from 'react-native';
+import { Badge, Text } from 'react-native-paper';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+export interface QuickAction {
+  key: string;
+  title: string;
+  icon: GlyphName;
+  onPress: () => void;
+  disabled?: boolean;
+  badge?: string | number;
+  subtitle?: string;
+  color?: string;
+  backgroundColor?: string;
+}
+
+interface QuickActionsCardProps {
+  title?: string;
+  subtitle?: string;
+  actions: QuickAction[];
+  /** How many stand in a row at most. */
+  columns?: number;
+}
+
+/** Shortcuts to what is done most, in rows of about the same length. */
+export function QuickActionsCard(props: QuickActionsCardProps) {
+  const { title = 'Quick Actions', subtitle, actions, columns = 4 } = props;
+  const rows = Math.ceil(actions.length / columns);
+  const width = `${100 / Math.ceil(actions.length / rows)}%` as const;
+  return (
+    <View style={styles.card}>
+      <AppSectionHeader title={title} subtitle={subtitle} />
+      <View style={styles.grid}>
+        {actions.map(({ key, ...action }) => (
+          <View key={key} style={[styles.cell, { width }]}>
+            <Tile {...action} />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<QuickAction, 'key'>) {
+  const { colors } = useTheme();
+  const { color = colors.primary, backgroundColor = colors.primaryContainer } = own;
+  return (
+    <Touchable onPress={onPress} disabled={disabled} style={[styles.tile, disabled && styles.disabled]}>
+      <View style={[styles.iconBox, { backgroundColor }]}>
+        <Glyph name={icon} size={24} color={color} />
+        {badge !== undefined ? (
+          <Badge size={19} style={styles.badge}>
+            {badge}
+          </Badge>
+        ) : null}
+      </View>
+      <Text variant="labelMedium" numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+      {subtitle ? (
+        <Text variant="labelSmall" numberOfLines={1} style={{ color: colors.onSurfaceVariant }}>
+          {subtitle}
+        </Text>
+      ) : null}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
+  cell: { paddingHorizontal: 4 },
+  tile: { alignItems: 'center', gap: 6, paddingVertical: 4, borderRadius: 16 },
+  disabled: { opacity: 0.45 },
+  iconBox: { width: 52, height: 52, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
+  badge: { position: 'absolute', top: -5, right: -7, fontSize: 10, fontWeight: '800' },
+  title: { textAlign: 'center', fontWeight: '600' },
+});

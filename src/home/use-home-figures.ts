@@ -1,0 +1,62 @@
+import { useIsFocused } from 'expo-router';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { useOrgDashboard, useOrgLowStockProducts } from '@/organizations/queries';
+import { useLowStockVariants } from '@/products/queries';
+import type { PaginatedPage } from '@/records/page';
+import { useStoreDashboard } from '@/stores/queries';
+import { type SalesDateRange, toNumber } from './sales-ranges';
+
+const LOW_STOCK_LIMIT = 100;
+
+/** `value` is absent where nobody knows it: on its way, or not to be had. */
+export type Figure = { value?: number; isWaiting: boolean };
+
+/** How one store does, or all of them. What this user may not see is not asked for, nor what nobody looks at. */
+export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
+  const { can } = usePermissions();
+  const { orgId } = useSiteContext();
+  const isFocused = useIsFocused();
+
+  const isAllStores = storeId === 'all';
+  const store = isAllStores ? 0 : storeId;
+  const organization = isAllStores ? (orgId ?? 0) : 0;
+  const maySeeSales = can('view_sales', store);
+  const maySeeProducts = can('view_products', store);
+  const hasPlace = store + organization > 0;
+  const runs = { dashboard: hasPlace && (maySeeSales || maySeeProducts), lowStock: hasPlace && maySeeProducts };
+
+  const ofStore = useStoreDashboard(store, startDate, endDate, isFocused && runs.dashboard);
+  const ofAll = useOrgDashboard(organization, startDate, endDate, isFocused && runs.dashboard);
+  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock);
+  const lowInAll = useOrgLowStockProducts(organization, LOW_STOCK_LIMIT, isFocused && runs.lowStock);
+  const dashboard = isAllStores ? ofAll : ofStore;
+  const lowStock = isAllStores ? lowInAll : lowInStore;
+
+  const summary = dashboard.data;
+  const lowRows = isAllStores ? (lowInAll.data as PaginatedPage<unknown> | undefined)?.results : lowInStore.data;
+  const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';
+  const isLowStockWaiting = useWhyNoData(lowStock) === 'loading';
+  const counted = (count: unknown): Figure => ({
+    value: summary && toNumber(count),
+    isWaiting: !summary && isSummaryWaiting,
+  });
+
+  return {
+    sales: maySeeSales ? counted(summary?.total_sales_count) : null,
+    pending: counted(summary?.pending_sales_count),
+    lowStock: maySeeProducts
+      ? {
+          value: lowRows?.length ?? (summary && toNumber(summary.low_stock_count)),
+          isWaiting: !lowRows && !summary && (isSummaryWaiting || isLowStockWaiting),
+        }
+      : null,
+    hasNoProduct: !isAllStores && summary?.has_product === false,
+    refresh: async () => {
+      const asked = [runs.dashboard ? dashboard.refetch() : null, runs.lowStock ? lowStock.refetch() : null];
+      const failed = (await Promise.all(asked)).filter((result) => result?.isError);
+      if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);
+    },
+  };
+}

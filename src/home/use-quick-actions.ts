@@ -1,0 +1,109 @@
+import { useRouter } from 'expo-router';
+import { type PermissionKey, perms_map } from '@/core/permissions/permission-codes';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import type { QuickAction } from './quick-actions-card';
+
+const INSIGHTS = (Object.keys(perms_map) as PermissionKey[]).filter((key) => key.startsWith('view_insights_'));
+
+type Shortcut = Omit<QuickAction, 'onPress'> & {
+  isFor: boolean;
+  page: AppPage;
+  params?: RouteParams;
+  /** The page is about the store where the user works, which need not be the one that the shortcuts are for. */
+  isOfWorkplace?: boolean;
+};
+
+/** What this user may do in a store, as shortcuts. */
+export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
+  const router = useRouter();
+  const workHere = useWorkInStore(storeId);
+  const permissions = usePermissions();
+  const can = (permission: PermissionKey) => permissions.can(permission, storeId);
+  const maySeeInsights = can('view_insights') && INSIGHTS.some(can);
+
+  const pages: Shortcut[] = [
+    {
+      key: 'sale',
+      title: 'New Sale',
+      icon: 'cart-plus',
+      isFor: can('make_sales'),
+      page: APP_ROUTES.orgPos,
+      isOfWorkplace: true,
+    },
+    {
+      key: 'product',
+      title: 'Add Product',
+      icon: 'package-variant-plus',
+      isFor: can('create_products'),
+      page: APP_ROUTES.orgManagerProductForm,
+      params: { storeId },
+    },
+    {
+      key: 'expense',
+      title: 'Add Expense',
+      icon: 'cash-minus',
+      isFor: can('create_expenses'),
+      page: APP_ROUTES.orgManagerExpenseRecord,
+    },
+    {
+      key: 'customers',
+      title: 'Customers',
+      icon: 'account-group-outline',
+      isFor: can('view_customers'),
+      page: APP_ROUTES.orgCustomers,
+      isOfWorkplace: true,
+    },
+    {
+      key: 'expenses',
+      title: 'Expenses',
+      icon: 'cash-multiple',
+      isFor: can('view_expenses'),
+      page: APP_ROUTES.orgManagerExpenses,
+    },
+    {
+      key: 'tasks',
+      title: 'My Tasks',
+      icon: 'clipboard-text-outline',
+      isFor: can('view_tasks'),
+      page: APP_ROUTES.orgMyTasks,
+    },
+    {
+      key: 'insights',
+      title: 'View Insights',
+      icon: 'chart-box-outline',
+      isFor: maySeeInsights,
+      page: APP_ROUTES.orgManagerInsights,
+      params: { section: 'overview' },
+    },
+    {
+      key: 'ask-kelvaro',
+      title: 'Ask Kelvaro',
+      icon: 'robot-outline',
+      isFor: maySeeInsights && can('use_ai_chat'),
+      page: APP_ROUTES.orgManagerAi,
+    },
+    { key: 'more', title: 'More', icon: 'dots-horizontal', isFor: true, page: APP_ROUTES.orgProfile },
+  ];
+
+  const actions = pages
+    .filter(({ isFor, page }) => isFor && isBuilt(page))
+    .map(({ isFor: _isFor, page, params, isOfWorkplace, ...tile }): QuickAction => {
+      const open = async () => {
+        if (!isOfWorkplace || (await workHere())) router.navigate(routeHref(page, params));
+      };
+      return { ...tile, onPress: () => void open() };
+    });
+  if (!can('view_products')) return actions;
+  const scanning: QuickAction = {
+    key: 'scan',
+    title: 'Scan Product',
+    icon: 'barcode-scan',
+    onPress: scan,
+    disabled: !storeId,
+  };
+  const place = actions.findIndex(({ key }) => !['sale', 'product', 'expense'].includes(key));
+  return actions.toSpliced(place, 0, scanning);
+}

@@ -1,0 +1,67 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { notificationHref } from '@/core/routes/notification-href';
+import { Chip2 } from '@/design/chip';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import type { AppNotification } from '@/records/notification';
+import { toDisplayDate, toReadableLabel, toShortLabel } from './event-types';
+
+const PRIORITY_COLORS = { critical: 'error', high: 'tertiary', normal: 'primary', low: 'outline' } as const;
+
+type NotificationRowProps = { notification: AppNotification; onRead?: () => void };
+
+/** One message: a press marks it as read, and opens the page that it is about. */
+export function NotificationRow({ notification, onRead }: NotificationRowProps) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { title, body, priority, read_at, created_at, payload } = notification;
+  // Some backends send events without a name.
+  const type = notification.type || 'notification';
+  const target = notificationHref(payload?.route, payload?.params);
+  const color = colors[PRIORITY_COLORS[priority ?? 'normal'] ?? 'primary'];
+  const quiet = { color: colors.onSurfaceVariant };
+
+  function open() {
+    if (!read_at) onRead?.();
+    if (target) router.navigate(target);
+  }
+
+  return (
+    <AppSurface padding={0}>
+      <Touchable disabled={Boolean(read_at) && !target} onPress={open} style={styles.row}>
+        <View style={[styles.bar, { backgroundColor: read_at ? colors.surfaceDisabled : color }]} />
+        <View style={styles.content}>
+          <Text variant="titleSmall" numberOfLines={2}>
+            {title || toReadableLabel(type)}
+          </Text>
+          {/* With no page behind it, this is all there is to read. */}
+          <Text variant="bodyMedium" numberOfLines={target ? 2 : undefined} style={quiet}>
+            {body?.trim() || 'No message'}
+          </Text>
+          <View style={styles.foot}>
+            <Chip2 size="sm" label={toShortLabel(type)} />
+            <Text variant="labelSmall" numberOfLines={1} style={[styles.date, quiet]}>
+              {toDisplayDate(created_at)}
+            </Text>
+            {read_at ? null : (
+              <Text variant="labelMedium" style={{ color }}>
+                New
+              </Text>
+            )}
+          </View>
+        </View>
+      </Touchable>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  bar: { width: 4 },
+  content: { flex: 1, gap: 4, padding: 12 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 4 },
+  date: { flex: 1 },
+});

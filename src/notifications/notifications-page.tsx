@@ -1,0 +1,18 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import type { HeaderAction } from '@/design/page-header';
+import { NotificationInboxView } from './inbox-view';
+import { NotificationPreferencesView } from './preferences-view';
+
+/** What happened in the business, and on the other side what somebody wants to be told of. */
+export function NotificationsPage() {
+  const { view = 'inbox' } = useLocalSearchParams<{ view?: string }>();
+  const [isInbox, setIsInbox] = useState(view === 'inbox');
+  const turnOver: HeaderAction = {
+    icon: isInbox ? 'tune-variant' : 'email-outline',
+    label: isInbox ? 'Preferences' : 'Inbox',
+    onPress: () => setIsInbox(!isInbox),
+  };
+  const header = { hideActions: true, actions: [turnOver] };
+  return isInbox ? <NotificationInboxView header={header} /> : <NotificationPreferencesView header={header} />;
+}

@@ -1,0 +1,140 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { customRange, type DateChoice, QUICK_DATE, useQuickDateRange } from '@/core/date-window';
+import { getUserName } from '@/core/formats/people';
+import { capitalize } from '@/core/formats/text';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { AppButton } from '@/design/button';
+import { Chip } from '@/design/chip';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { EmptyState } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { DateRangePicker, type DayRange } from '@/forms/date-picker';
+import { itemsOf } from '@/pages/list-items';
+import { ListPage } from '@/pages/list-page';
+import { Page } from '@/pages/page';
+import type { ActivityEntry } from '@/records/activity';
+import { activityRows } from './activity-days';
+import { useActivities } from './use-activities';
+
+const ICONS: Record<string, GlyphName> = {
+  update: 'archive-edit-outline',
+  create: 'archive-plus-outline',
+  delete: 'archive-cancel-outline',
+};
+
+const NOT_TRACKED = {
+  title: 'Activity tracking is disabled for this context.',
+  description: 'Enable tracking in settings to view activity history.',
+};
+
+/** Who did what, day by day. Only what has been loaded is narrowed. */
+export function ActivitiesPage() {
+  const { colors } = useTheme();
+  const { title, list, isTracked } = useActivities();
+  const [choice, setChoice] = useState<DateChoice>('all');
+  const [range, setRange] = useState<DayRange>({});
+  const quickRange = useQuickDateRange(choice);
+  const window = choice === 'custom' ? customRange(range.startDate, range.endDate) : quickRange;
+  // The title needs the room.
+  const frame = { title, header: { hideActions: true } };
+  if (!isTracked) {
+    return (
+      <Page {...frame}>
+        <EmptyState {...NOT_TRACKED} isSelfContained />
+      </Page>
+    );
+  }
+
+  return (
+    <ListPage
+      {...frame}
+      list={{ ...list, data: list.data && activityRows(itemsOf(list.data), window) }}
+      row={(row) =>
+        'day' in row ? (
+          <Text variant="labelMedium" role="heading" style={[styles.day, { backgroundColor: colors.background }]}>
+            {row.day}
+          </Text>
+        ) : (
+          <Activity entry={row} />
+        )
+      }
+      isHeading={(row) => 'day' in row}
+      filters={
+        <>
+          <View style={styles.chips}>
+            {QUICK_DATE.map((date) => (
+              <Chip key={date} size="lg" variant="primary" selected={date === choice} onPress={() => setChoice(date)}>
+                {capitalize(date)}
+              </Chip>
+            ))}
+          </View>
+          {choice === 'custom' ? <CustomDates range={range} onPick={setRange} /> : null}
+        </>
+      }
+      empty={
+        list.hasNextPage
+          ? { title: 'Nothing found so far', description: 'Older activity has not been loaded yet.' }
+          : { title: 'No activity available yet.', description: '' }
+      }
+      failed="Failed to load activities."
+    />
+  );
+}
+
+function CustomDates({ range, onPick }: { range: DayRange; onPick: (range: DayRange) => void }) {
+  const dialog = useBoolean();
+  const { startDate, endDate } = range;
+  return (
+    <View style={styles.line}>
+      <Text variant="bodyMedium" style={styles.fill}>
+        {startDate && endDate ? `${startDate} -> ${endDate}` : 'Pick custom date range'}
+      </Text>
+      <AppButton size="sm" mode="outlined" onPress={dialog.onTrue}>
+        Pick dates
+      </AppButton>
+      <DateRangePicker
+        visible={Boolean(dialog.value)}
+        onClose={dialog.onFalse}
+        title="Select custom date range"
+        value={range}
+        onPick={onPick}
+      />
+    </View>
+  );
+}
+
+function Activity({ entry }: { entry: ActivityEntry }) {
+  const { colors } = useTheme();
+  const { user: reader } = useLocalAuth();
+  const { action, description, created_at, user } = entry;
+  const actor = user && user.id === reader?.id ? 'You' : getUserName(user) || 'Unknown member';
+  const time = new Date(created_at);
+  return (
+    <AppSurface padding={{ horizontal: 16 }}>
+      <ListRow
+        last
+        dense
+        title={`${actor} ${description}`.trim()}
+        titleNumberOfLines={4}
+        description={
+          Number.isNaN(time.getTime())
+            ? undefined
+            : time.toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' })
+        }
+        icon={<Glyph name={ICONS[action] ?? 'history'} size={20} color={colors.primary} />}
+      />
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  day: { textAlign: 'center', textTransform: 'uppercase', paddingVertical: 4 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1 },
+});

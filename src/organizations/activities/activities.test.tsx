@@ -1,0 +1,49 @@
+import { screen } from '@testing-library/react-native';
+import type { ActivityEntry } from '@/records/activity';
+import { createBackend, openPage } from '@/testing/open-page';
+import { ActivitiesPage } from './activities-page';
+import { activityRows } from './activity-days';
+
+const ACME = 11;
+const MAIN = 101;
+
+const entry = (id: number, created_at: string): ActivityEntry => ({
+  id,
+  action: 'create',
+  description: '',
+  created_at,
+});
+
+test('entries stand under their own day here, the newest first, and those without a time above all', () => {
+  const today = new Date();
+  const at = (daysAgo: number, hour: number) =>
+    new Date(today.getFullYear(), today.getMonth(), today.getDate() - daysAgo, hour).toISOString();
+  const entries = [entry(1, at(1, 0)), entry(2, 'soon'), entry(3, at(0, 0)), entry(4, at(1, 23)), entry(5, at(9, 12))];
+  const shown = activityRows(entries, { start: new Date(at(1, 0)) }).map((row) => ('day' in row ? row.day : row.id));
+  expect(shown).toEqual(['Unknown date', 2, 'Today', 3, 'Yesterday', 4, 1]);
+});
+
+test('nothing is denied before everything has been loaded', async () => {
+  const backend = createBackend();
+  for (const activity of backend.data.activities.all()) activity.created_at = '2026-01-05T12:00:00Z';
+  const params = { filter: 'org', org: ACME };
+  const page = await openPage(ActivitiesPage, { as: 'owner', backend, params });
+  await page.see(/^You/);
+  const asked = () => page.asked().filter((call) => call === `GET /organizations/${ACME}/activities/`).length;
+  await page.press('Today');
+  await page.see('Nothing found so far');
+  expect(asked()).toBe(1);
+  await page.press('Load more');
+  await page.see('No activity available yet.');
+  expect(asked()).toBe(2);
+});
+
+test('a store that keeps no history says so, and its organization still has one', async () => {
+  const backend = createBackend();
+  Object.assign(backend.data.stores.get(MAIN)?.settings ?? {}, { track_all_activities: false });
+  const ofStore = await openPage(ActivitiesPage, { as: 'owner', backend });
+  await ofStore.see('Activity tracking is disabled for this context.');
+  const ofOrganization = await openPage(ActivitiesPage, { as: 'owner', backend, params: { filter: 'org' } });
+  await ofOrganization.see(/^You/);
+  expect(screen.queryByText(/disabled/)).toBeNull();
+});

@@ -1,0 +1,83 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Amount } from '@/design/amount';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { Person } from '@/records/person';
+import type { Deciding } from './use-decision';
+
+function requesterName(person?: Person | null): string {
+  return person?.full_name || [person?.first_name, person?.last_name].filter(Boolean).join(' ') || 'Unknown';
+}
+
+interface ApprovalCardProps {
+  title: string;
+  amount?: string;
+  /** A line each, of what is known of it. */
+  facts: (string | null | undefined)[][];
+  requester?: Person | null;
+  note?: string;
+  deciding: Deciding;
+  /** Leads to the whole story. */
+  more?: { label: string; onPress: () => void } | false;
+}
+
+/** One thing that waits for a decision, with all that helps to make it. */
+export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
+  const { colors } = useTheme();
+  const { isBusy, running, decide } = deciding;
+  const quiet = { color: colors.textSecondary };
+  const told = facts.map((parts) => parts.filter(Boolean).join(' · ')).filter(Boolean);
+  const lines = [...told, `Requested by ${requesterName(requester)}`];
+  return (
+    <AppSurface gap={12}>
+      <View style={styles.texts}>
+        <View style={styles.heading}>
+          <Text variant="titleMedium" style={styles.title}>
+            {title}
+          </Text>
+          {amount ? <Amount variant="titleMedium">{amount}</Amount> : null}
+        </View>
+        {lines.map((line) => (
+          <Text key={line} variant="bodyMedium" style={quiet}>
+            {line}
+          </Text>
+        ))}
+        {note ? <Text variant="bodyMedium">{note}</Text> : null}
+      </View>
+      <View style={styles.buttons}>
+        <AppButton
+          mode="contained"
+          loading={running === 'approve'}
+          disabled={isBusy}
+          accessibilityLabel={`Approve ${title}`}
+          onPress={() => decide('approve')}
+        >
+          Approve
+        </AppButton>
+        <AppButton
+          mode="outlined"
+          loading={running === 'reject'}
+          disabled={isBusy}
+          accessibilityLabel={`Reject ${title}`}
+          onPress={() => decide('reject')}
+        >
+          Reject
+        </AppButton>
+        {more ? (
+          <AppButton accessibilityLabel={`${more.label}: ${title}`} onPress={more.onPress}>
+            {more.label}
+          </AppButton>
+        ) : null}
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { gap: 2 },
+  heading: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  title: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+});

@@ -1,0 +1,46 @@
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { Blocked } from '@/pages/blocked';
+import { Page, refreshOf } from '@/pages/page';
+import { TabbedPage } from '@/pages/tabbed-page';
+import { useOrganizationApprovals } from '../queries';
+import { PendingExpenses, PendingReturns } from './pending-lists';
+
+const FRAME = { title: 'Pending Approvals', header: { hideCart: true } };
+
+/** What waits for a manager's decision, in all stores of the organization. */
+export function OrganizationApprovalsPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const { can } = usePermissions();
+  const mayApproveReturns = can('approve_returns');
+  const mayApproveExpenses = can('approve_expenses');
+  const mayApprove = mayApproveReturns || mayApproveExpenses;
+  const approvals = useOrganizationApprovals(orgId, mayApprove);
+
+  if (!mayApprove) {
+    return (
+      <Page {...FRAME}>
+        <Blocked reason="You do not have permission to approve returns or expenses." />
+      </Page>
+    );
+  }
+  const counts = approvals.data?.counts;
+  return (
+    <TabbedPage
+      {...FRAME}
+      refresh={refreshOf([approvals])}
+      tabs={[
+        mayApproveReturns && {
+          label: 'returns',
+          count: counts?.sale_returns,
+          content: <PendingReturns orgId={orgId} approvals={approvals} />,
+        },
+        mayApproveExpenses && {
+          label: 'expenses',
+          count: counts?.expenses,
+          content: <PendingExpenses orgId={orgId} approvals={approvals} />,
+        },
+      ]}
+    />
+  );
+}

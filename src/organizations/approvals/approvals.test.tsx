@@ -1,0 +1,72 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
+import { OrganizationApprovalsPage } from './approvals-page';
+
+const ORG = 11;
+
+type OpenPage = Awaited<ReturnType<typeof openPage>>;
+
+/** The strip of tabs is there twice: in its place, and where it stays while the page scrolls. */
+async function openExpenses({ see }: OpenPage) {
+  const [tab] = await see('expenses');
+  if (tab) await fireEvent.press(tab);
+}
+
+const writesOf = (calls: string[]) => calls.filter((call) => /POST .*(approve|reject)/.test(call));
+
+test('a return is approved once, moves the stock, and leaves the list before a new one has come', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'manager' });
+  const { returns, sales } = page.backend.data;
+  const [first, second] = returns.all();
+  const titleOf = (row = first) => sales.get(row?.sale)?.title ?? '';
+  await page.see('Requested by Samuel Adeyemi');
+  const release = page.holdReplies(`/organizations/${ORG}/approvals/`);
+  await page.doubleTap(`Approve ${titleOf()}`);
+  await page.see('Return approved');
+  await waitFor(() => expect(screen.queryByLabelText(`Approve ${titleOf()}`)).toBeNull());
+  expect(screen.getByLabelText(`Approve ${titleOf(second)}`)).toBeTruthy();
+  expect(writesOf(page.asked())).toHaveLength(1);
+  expect(first?.status).toBe('completed');
+  expect(page.backend.findMistakes()).toEqual([]);
+  release();
+});
+
+test('who comes too late is told what was decided, and sees what is left', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
+  await openExpenses(page);
+  await page.see('Repair of the inverter');
+  await page.see('₦85,000');
+  const id = page.backend.data.expenses.find(({ title }) => title === 'Repair of the inverter')?.id;
+  const partner = signedIn(page.backend, 'partner', ORG);
+  await partner.call('POST', `/organizations/${ORG}/expenses/${id}/approve/`, { notes: '' });
+  await page.press('Reject Repair of the inverter');
+  await page.see('This expense was approved already.');
+  await waitFor(() => expect(screen.queryByText('Repair of the inverter')).toBeNull());
+  await page.see('Business permit');
+});
+
+test('a decision whose answer got lost is looked up, not repeated', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
+  await openExpenses(page);
+  page.backend.setFaults([{ path: '/organizations/*/expenses/*/reject/', drop: 'reply', times: 1 }]);
+  await page.press('Reject Paper bags');
+  await page.see(/^No answer came/);
+  await waitFor(() => expect(screen.queryByText('Paper bags')).toBeNull());
+  expect(page.backend.data.expenses.find(({ title }) => title === 'Paper bags')).toMatchObject({
+    status: 'rejected',
+    notes: expect.stringContaining('Rejected from Approvals'),
+  });
+});
+
+test('everybody sees what they may decide on', async () => {
+  const backend = createBackend();
+  const role = backend.data.roles.find(({ name }) => name === 'admin');
+  if (role) role.permissions = ['expense.approve'];
+  const page = await openPage(OrganizationApprovalsPage, { as: 'manager', backend });
+  await page.see('Business permit');
+  expect(screen.queryByText('returns')).toBeNull();
+  if (role) role.permissions = [];
+  await page.restart();
+  await page.see('You do not have permission to approve returns or expenses.');
+});

@@ -1,0 +1,111 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { formatPrice } from '@/core/formats/money';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { EmptyState } from '@/design/state-view';
+import { useApproveExpense, useRejectExpense } from '@/expenses/queries';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import type { PageQuery } from '@/pages/page';
+import { TabContent } from '@/pages/tabbed-page';
+import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
+import { useApproveSaleReturnAction, useRejectSaleReturnAction } from '@/sales/changes';
+import { ApprovalCard } from './approval-card';
+import { useDecision } from './use-decision';
+
+interface PendingListProps {
+  orgId: number;
+  approvals: PageQuery<OrganizationApprovals>;
+}
+
+export function PendingReturns({ orgId, approvals }: PendingListProps) {
+  const router = useRouter();
+  const approval = useApproveSaleReturnAction();
+  const rejection = useRejectSaleReturnAction();
+  const idsOf = ({ id, sale, store }: PendingSaleReturn) => ({ storeId: store.id, saleId: sale.id, returnId: id });
+  const deciding = useDecision<PendingSaleReturn>(orgId, 'sale_returns', {
+    approve: (item) => approval.mutateAsync(idsOf(item)),
+    reject: (item) => rejection.mutateAsync(idsOf(item)),
+  });
+  return (
+    <PendingList
+      approvals={approvals}
+      items={approvals.data?.sale_returns}
+      empty="No pending sale returns across your stores."
+      row={(item) => {
+        const { sale, store, created_at, quantity, return_conditions = [], created_by, note } = item;
+        return (
+          <ApprovalCard
+            title={sale.title || sale.sale_ref || `Sale #${sale.id}`}
+            facts={[
+              [store.name, sale.sale_ref, aliasDate(created_at, true)],
+              [`${quantity} unit(s)`, return_conditions.join(', ')],
+            ]}
+            requester={created_by}
+            note={note}
+            deciding={deciding(item)}
+            more={{ label: 'Sale', onPress: () => router.navigate(workspaceRoutes.sale(sale.id, store.id)) }}
+          />
+        );
+      }}
+    />
+  );
+}
+
+export function PendingExpenses({ orgId, approvals }: PendingListProps) {
+  const router = useRouter();
+  const { currency } = useAppSettings();
+  const approval = useApproveExpense(orgId);
+  const rejection = useRejectExpense(orgId);
+  const deciding = useDecision<PendingExpense>(orgId, 'expenses', {
+    approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
+    reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
+  });
+  return (
+    <PendingList
+      approvals={approvals}
+      items={approvals.data?.expenses}
+      empty="No pending expenses waiting for approval."
+      row={(item) => (
+        <ApprovalCard
+          title={item.title}
+          amount={formatPrice(item.amount || 0, item.currency || currency)}
+          facts={[
+            [item.store?.name ?? 'All stores', aliasDate(item.created_at, true)],
+            [item.category, item.vendor],
+          ]}
+          requester={item.created_by}
+          note={item.note}
+          deciding={deciding(item)}
+          more={
+            isBuilt(APP_ROUTES.orgManagerExpenseDetail) && {
+              label: 'Open',
+              onPress: () => router.navigate(workspaceRoutes.expense(item.id)),
+            }
+          }
+        />
+      )}
+    />
+  );
+}
+
+interface PendingListRows<Item> {
+  approvals: PageQuery;
+  items?: Item[];
+  empty: string;
+  row: (item: Item) => ReactNode;
+}
+
+function PendingList<Item extends { id: number }>({ approvals, items = [], empty, row }: PendingListRows<Item>) {
+  return (
+    <TabContent rows={items} row={row}>
+      {approvals.data === undefined ? <InsteadOfData query={approvals} /> : null}
+      {approvals.data !== undefined && items.length === 0 ? (
+        <EmptyState icon="check-circle-outline" title={empty} description="Whatever needs your decision shows here." />
+      ) : null}
+    </TabContent>
+  );
+}

@@ -1,0 +1,13 @@
+import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
+import type { OrganizationApprovals } from '@/records/organization';
+
+/** A kind of which nothing waits may be left out, and so may the counts. */
+export function readApprovals(reply: Reply<OrganizationApprovals>): OrganizationApprovals {
+  const { sale_returns, expenses } = fillGaps<Omit<OrganizationApprovals, 'counts'>>(
+    { sale_returns: [], expenses: [] },
+    { sale_returns: reply?.sale_returns, expenses: reply?.expenses },
+  );
+  const listed = { sale_returns: sale_returns.length, expenses: expenses.length };
+  const total = listed.sale_returns + listed.expenses;
+  return { sale_returns, expenses, counts: fillGaps({ ...listed, total }, reply?.counts) };
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { Alert } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getAuthErrorMessage } from '@/auth/auth-errors';
+import { failureText } from '@/auth/failure-text';
+import { PasswordField } from '@/auth/password-field';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { useSingleAction } from '@/core/use-single-action';
+import { useSignInSession } from '@/device/sign-in-service';
+import { NamedConfirmation } from '@/forms/named-confirmation';
+import { FormTextInput } from '@/forms/text-input';
+import type { Organization } from '@/records/organization';
+import { completeClerkDestructiveReauth } from './reauth';
+import { useCompleteOrgDelete } from './use-complete-org-delete';
+
+const FAILED = 'Failed to verify and delete organization.';
+
+interface DeletionDialogProps {
+  org: Organization;
+  visible: boolean;
+  onClose: () => void;
+  /** Called with the organization while it is being deleted, and with nothing if that failed. */
+  setGoing: (orgId?: number) => void;
+}
+
+/** Asks for the name of the organization, and for a proof that it is really its owner who asks. */
+export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDialogProps) {
+  const { showResponseAlert, showSnackbar } = useAlertOperations();
+  const { user, reverification, getToken } = useSignInSession();
+  const deleteOrganization = useCompleteOrgDelete();
+  const [password, setPassword] = useState('');
+  const [code, setCode] = useState('');
+  const [isCodeSent, setCodeSent] = useState(false);
+  const name = org.name.trim() || 'organization';
+  const passwordEnabled = user?.hasPassword !== false;
+
+  function close() {
+    setPassword('');
+    setCode('');
+    setCodeSent(false);
+    onClose();
+  }
+
+  /** The token that proves it; nothing while the code is on its way. */
+  async function verify(): Promise<string | undefined> {
+    const outcome = await completeClerkDestructiveReauth({
+      session: reverification,
+      passwordEnabled,
+      password,
+      emailAddressId: user?.emailAddressId ?? '',
+      emailCode: code,
+    });
+    if (outcome === 'code_sent') {
+      setCodeSent(true);
+      const message = 'Enter the code sent to your email, then verify and delete.';
+      showResponseAlert({ title: 'Verification code sent', message, variant: 'success' });
+      return undefined;
+    }
+    const token = await getToken();
+    if (!token) throw new Error('Unable to verify your account session.');
+    return token;
+  }
+
+  const [run, isRunning] = useSingleAction(async () => {
+    let token: string | undefined;
+    try {
+      token = await verify();
+    } catch (error) {
+      const ownWords = error instanceof Error ? error.message : FAILED;
+      Alert.alert('Error', getAuthErrorMessage(error, failureText(error, ownWords)));
+      close();
+      return;
+    }
+    if (!token) return;
+    setGoing(org.id);
+    close();
+    try {
+      await deleteOrganization(org, token);
+      showSnackbar({ title: 'Deleted', message: `${name} has been deleted.`, variant: 'success' });
+    } catch (error) {
+      reportFailure(error, FAILED, 'Error');
+      setGoing(undefined);
+    }
+  });
+
+  return (
+    <NamedConfirmation
+      visible={visible}
+      onClose={close}
+      title="Delete Organization"
+      icon="delete-outline"
+      description={`This permanently deletes ${name}.`}
+      sideEffects={[
+        'All stores and store data in this organization will be removed.',
+        'All members, roles, and organization settings will be deleted.',
+        'This action cannot be undone.',
+      ]}
+      consent="I understand this organization deletion is permanent."
+      name={name}
+      isIncomplete={passwordEnabled ? !password.trim() : isCodeSent && !code.trim()}
+      confirmLabel={passwordEnabled || isCodeSent ? 'Verify & Delete' : 'Send code'}
+      isRunning={isRunning}
+      onConfirm={() => void run()}
+    >
+      {passwordEnabled ? (
+        <PasswordField
+          title="Account password"
+          required
+          placeholder="Enter account password"
+          value={password}
+          onChangeText={setPassword}
+        />
+      ) : (
+        <Text variant="bodyMedium">
+          This account uses Google sign-in. We will send a verification code to your email.
+        </Text>
+      )}
+      {isCodeSent ? (
+        <FormTextInput
+          title="Email verification code"
+          required
+          placeholder="Enter verification code"
+          keyboardType="number-pad"
+          value={code}
+          onChangeText={setCode}
+        />
+      ) : null}
+    </NamedConfirmation>
+  );
+}

@@ -1,0 +1,94 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { getCachedUser } from '@/core/session/cached-user';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
+import type { OfflineCart } from '@/records/cart';
+import { createBackend, openPage } from '@/testing/open-page';
+import { useOrganizationDeletion } from './use-organization-deletion';
+
+const MAIN = 101;
+const ELSEWHERE = 999;
+
+function Settings() {
+  const { currentOrg } = useSiteContext();
+  const { isDeleting, open, dialog } = useOrganizationDeletion(currentOrg);
+  return (
+    <>
+      <AppButton onPress={open}>{isDeleting ? 'Going' : `Delete ${currentOrg?.name}`}</AppButton>
+      {dialog}
+    </>
+  );
+}
+
+const keepCart = (store: number) => saveOfflineCart({ id: 'cart-1', title: 'C', items: [] } as never, store);
+const cartsOf = async (store: number) => (await getOfflineStoreCarts(store)).map(({ id }: OfflineCart) => id);
+
+async function openSettings(backend = createBackend()) {
+  const [organization] = backend.data.organizations.all();
+  const page = await openPage(Settings, { as: 'owner', backend });
+  const { press, type } = page;
+  const name = organization?.name ?? '';
+  return {
+    ...page,
+    isThere: () => backend.data.organizations.get(organization?.id) !== undefined,
+    async ask() {
+      await press(`Delete ${name}`);
+      await press(/^I understand/);
+      await type(`Type "${name}" to confirm`, ` ${name.toUpperCase()} `);
+    },
+  };
+}
+
+test('a wrong password deletes nothing; the right one does, though the answer gets lost', async () => {
+  const { ask, type, press, see, isThere, path, backend } = await openSettings();
+  await Promise.all([keepCart(MAIN), keepCart(ELSEWHERE)]);
+  await ask();
+  await type('Account password', 'Demo-Pass-2');
+  await press('Verify & Delete');
+  await see('Password is incorrect. Try again, or use another method.');
+  await press('OK');
+  expect(isThere()).toBe(true);
+
+  backend.setFaults([{ method: 'DELETE', path: '/organizations/*/', drop: 'reply' }]);
+  await ask();
+  await type('Account password', 'Demo-Pass-1');
+  await press('Verify & Delete');
+  await waitFor(() => expect(path()).toBe('/'));
+  expect(isThere()).toBe(false);
+  expect([await cartsOf(MAIN), await cartsOf(ELSEWHERE)]).toEqual([[], ['cart-1']]);
+  expect(screen.queryByText(/No answer came/)).toBeNull();
+});
+
+test('without a password, a code sent by e-mail proves who asks', async () => {
+  const backend = createBackend();
+  const body = JSON.stringify({ withoutPasswords: true });
+  await backend.fetch('http://backend.test/dev/sign-in-service/behaviour', { method: 'POST', body });
+  const { ask, type, press, see, isThere, path } = await openSettings(backend);
+  await ask();
+  await press('Send code');
+  await see('Verification code sent');
+  await type('Email verification code', backend.mailbox.at(-1)?.code ?? '');
+  await press('Verify & Delete');
+  await waitFor(() => expect(path()).toBe('/'));
+  expect(isThere()).toBe(false);
+});
+
+test('what is still there is told as that, and what is gone is not shown again', async () => {
+  const { ask, type, press, see, isThere, path, backend } = await openSettings();
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  backend.setFaults([{ method: 'DELETE', path: '/organizations/*/', status: 403, body: { detail: 'Not today.' } }]);
+  await ask();
+  await type('Account password', 'Demo-Pass-1');
+  await press('Verify & Delete');
+  await see('Not today.');
+  expect([isThere(), path()]).toEqual([true, '/page']);
+
+  backend.setFaults([{ path: '/users/me/', status: 503 }]);
+  await ask();
+  await type('Account password', 'Demo-Pass-1');
+  await press('Verify & Delete');
+  await waitFor(() => expect(path()).toBe('/'));
+  expect(isThere()).toBe(false);
+  expect(await getCachedUser()).toMatchObject({ email: 'owner@acme.example', current_org: null });
+});

@@ -1,0 +1,33 @@
+import type { Reverification } from '@/device/sign-in-calls';
+
+type Proof = {
+  session: Reverification | null;
+  passwordEnabled: boolean;
+  password: string;
+  emailAddressId: string;
+  /** Empty until it was sent. */
+  emailCode: string;
+};
+
+const UNABLE = 'Unable to verify your account right now. Please try again.';
+
+/**
+ * Has the users prove to the sign-in service who they are, before something goes for good: by their password, or, where
+ * they have none, by a code that a first call sends them.
+ */
+export async function completeClerkDestructiveReauth(proof: Proof): Promise<'verified' | 'code_sent'> {
+  const { session, passwordEnabled, password, emailAddressId, emailCode } = proof;
+  const code = emailCode.trim();
+  if (!session || (!passwordEnabled && !emailAddressId)) throw new Error(UNABLE);
+
+  if (passwordEnabled || !code) await session.startVerification({ level: 'first_factor' });
+  if (!passwordEnabled && !code) {
+    await session.prepareFirstFactorVerification({ strategy: 'email_code', emailAddressId });
+    return 'code_sent';
+  }
+  const { status } = await session.attemptFirstFactorVerification(
+    passwordEnabled ? { strategy: 'password', password } : { strategy: 'email_code', code },
+  );
+  if (status !== 'complete') throw new Error(UNABLE);
+  return 'verified';
+}

@@ -1,0 +1,48 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { saveCachedUser } from '@/core/session/cached-user';
+import type { Organization } from '@/records/organization';
+import type { AuthUser } from '@/records/user';
+import { useOrg } from '../use-org';
+import { cleanupDeletedOrganization } from './local-cleanup';
+import { useCheckedDeletion } from './use-checked-deletion';
+
+const logFailure = (error: unknown) =>
+  console.warn('[organizations] After a deletion:', error instanceof Error ? error.message : error);
+
+/** Deletes an organization and leads its user out of it. Fails only where it may still be there. */
+export function useCompleteOrgDelete() {
+  const cache = useQueryClient();
+  const router = useRouter();
+  const { refetchUser } = useLocalAuth();
+  const { deleteOrg } = useOrg();
+  const checked = useCheckedDeletion();
+
+  /** Without an answer, all that is known of the user's place is that it is no longer this one. */
+  async function forgetPlace() {
+    const user = cache.getQueryData<AuthUser>(queryKeys.auth.index);
+    if (!user) return;
+    const homeless = { ...user, role: undefined, current_org: null, current_store: null };
+    cache.setQueryData(queryKeys.auth.index, homeless);
+    void cache.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
+    await saveCachedUser(homeless);
+  }
+
+  return async ({ id, name, stores = [] }: Organization, reauthToken: string): Promise<void> => {
+    const deletion = deleteOrg(id, { confirmation: name.trim(), reauthToken });
+    await checked(deletion, ({ current_org }) => current_org?.id === id);
+    await cleanupDeletedOrganization(
+      id,
+      stores.map((store) => store.id),
+    ).catch(logFailure);
+    await refetchUser().catch((error) => {
+      logFailure(error);
+      return forgetPlace();
+    });
+    // Not before the screens know the new record: the start page would lead into the old place.
+    await new Promise((resolve) => setTimeout(resolve));
+    router.replace('/');
+  };
+}

@@ -1,0 +1,90 @@
+import { StyleSheet, View } from 'react-native';
+import { TextInput as KitInput, Text } from 'react-native-paper';
+import { kebabCaseTyped } from '@/core/formats/kebab-case';
+import { cutText, validateSlug } from '@/core/formats/text';
+import { useDebounce } from '@/core/use-debounce';
+import { Button } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import type { TextFieldProps } from '@/forms/text-field';
+import { FormTextInput } from '@/forms/text-input';
+import { useOrganizationSlugAvailability } from './queries';
+
+export const MAX_HANDLE_LENGTH = 100;
+export const HANDLE_FORMAT = 'Slug can only contain lowercase letters, numbers, and hyphens.';
+const TAKEN = 'This slug is already in use.';
+
+const isPossible = (handle: string) => validateSlug(handle) && handle.length <= MAX_HANDLE_LENGTH;
+
+/** A handle without the hyphen that was to begin another word. */
+export const finishHandle = (typed: string) => typed.trim().toLowerCase().replace(/-+$/, '');
+
+/**
+ * What is known of a handle. The trusted one is taken for free; any other is asked about, and may be that of the
+ * organization itself.
+ */
+export function useHandleCheck(typed: string, trusted = '', orgId?: number) {
+  const handle = finishHandle(typed);
+  const settled = useDebounce(handle);
+  const isAsked = settled !== '' && settled !== trusted && isPossible(settled);
+  const { data: answer, isFetching } = useOrganizationSlugAvailability(settled, orgId, isAsked);
+  const isCurrent = isAsked && settled === handle;
+  const isTaken = isCurrent && answer?.available === false;
+  return {
+    isChecking: isAsked && isFetching,
+    isTaken,
+    isFree: handle !== '' && isPossible(handle) && (handle === trusted || (isCurrent && answer?.available === true)),
+    suggestion: isCurrent ? answer?.suggestedSlug : undefined,
+    /** The rule of the form's field. */
+    validate: (text: string) => (isTaken ? TAKEN : validateSlug(text) || HANDLE_FORMAT),
+  };
+}
+
+export type HandleCheck = ReturnType<typeof useHandleCheck>;
+
+type HandleFieldProps = TextFieldProps & {
+  check: HandleCheck;
+  words: { checking: string; free: string };
+  onChangeText: (handle: string) => void;
+};
+
+/** The name of an organization in links, and whether it can have it. */
+export function HandleField({ check, words, onChangeText, ...field }: HandleFieldProps) {
+  const { colors } = useTheme();
+  const { isChecking, isTaken, suggestion } = check;
+  // The backend may have refused what was free a moment ago.
+  const isFree = check.isFree && !field.error;
+  return (
+    <View style={styles.field}>
+      <FormTextInput
+        {...field}
+        // At once: shown only when the field is left, it would push the suggestion away from the finger.
+        error={isTaken || field.error}
+        errorMessage={isTaken ? TAKEN : field.errorMessage}
+        autoCapitalize="none"
+        autoCorrect={false}
+        right={isFree ? <KitInput.Icon icon="check" size={14} color={colors.success} accessible={false} /> : undefined}
+        onChangeText={(text) => onChangeText(cutText(kebabCaseTyped(text), MAX_HANDLE_LENGTH))}
+      />
+      <View accessibilityLiveRegion="polite" style={styles.notes}>
+        {isChecking ? (
+          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            {words.checking}
+          </Text>
+        ) : null}
+        {isTaken && suggestion ? (
+          <Button mode="text" onPress={() => onChangeText(suggestion)}>{`Use ${suggestion}`}</Button>
+        ) : null}
+        {isFree ? (
+          <Text variant="bodyMedium" style={{ color: colors.success }}>
+            {words.free}
+          </Text>
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 12 },
+  notes: { minHeight: 24, alignItems: 'flex-start' },
+});

@@ -1,0 +1,104 @@
+import { useEffect, useState } from 'react';
+import { BackHandler } from 'react-native';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { fieldProblems } from '@/core/requests/api-error';
+import { AppButton } from '@/design/button';
+import { ForbiddenState } from '@/design/state-view';
+import { FormPage } from '@/pages/form-page';
+import { Page } from '@/pages/page';
+import { useSaveForm } from '@/pages/use-save-form';
+import type { InvitationRequest } from '@/records/invitation';
+import { InviteStepIndicator } from '@/workforce/step-indicator';
+import { useOrgResponsibilities, useOrgRoles } from '../queries';
+import { useOrg } from '../use-org';
+import { DetailsStep } from './details-step';
+import { ResponsibilitiesStep } from './responsibilities-step';
+import { ReviewStep } from './review-step';
+import { useInvitationSending } from './use-invitation-sending';
+
+const STEPS = ['default', 'responsibilities', 'review'] as const;
+
+const NOTHING_YET: InvitationRequest = { email: '', role_id: 0, stores: [], note: '', responsibility_ids: [] };
+
+/** Invites somebody to the organization, in three steps. */
+export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
+  const { can } = usePermissions();
+  const frame = { title: 'Invite Member', header: { hideCart: true, onBackPress: onLeave } };
+  if (can('manage_org_members')) return <InvitationForm frame={frame} onLeave={onLeave} />;
+  return (
+    <Page {...frame}>
+      <ForbiddenState
+        title="You can't invite members"
+        description="Inviting members requires organization member management permission."
+      />
+    </Page>
+  );
+}
+
+type InvitationFormProps = { frame: { title: string; header: object }; onLeave: () => void };
+
+function InvitationForm({ frame, onLeave }: InvitationFormProps) {
+  const { showSnackbar } = useAlertOperations();
+  const { orgId, currentOrg } = useOrg();
+  const roles = useOrgRoles(orgId);
+  const responsibilities = useOrgResponsibilities(orgId);
+  const send = useInvitationSending(orgId);
+  const [place, setPlace] = useState(0);
+  const step = STEPS[place] ?? 'default';
+  const roleOf = (roleId: number) => roles.data?.find(({ id }) => id === roleId)?.name ?? '';
+
+  const saving = useSaveForm({
+    start: NOTHING_YET,
+    save: ({ email, note, ...values }) =>
+      send({
+        request: { ...values, email: email.trim(), note: note.trim() },
+        role: roleOf(values.role_id),
+      }).catch(showRefusal),
+    onSaved: () => {
+      showSnackbar({ title: 'Invitation sent', message: 'Invitation sent successfully.', variant: 'success' });
+      onLeave();
+    },
+    failed: { title: 'Invite member', message: 'Unable to send invitation right now.' },
+  });
+  const { f, form, isSaving } = saving;
+
+  /** Opens the step on which the refused fields are. */
+  function showRefusal(error: unknown): never {
+    if (Object.keys(fieldProblems(error)).length) setPlace(0);
+    throw error;
+  }
+
+  const goBack = () => (place ? setPlace(place - 1) : onLeave());
+  const goOn = async () => (step === 'review' ? saving.submit() : form.check() && setPlace(place + 1));
+
+  // The phone's own way back leads through the steps too: leaving the page would lose what was entered.
+  useEffect(() => {
+    const back = BackHandler.addEventListener('hardwareBackPress', () => {
+      if (!isSaving) goBack();
+      return true;
+    });
+    return () => back.remove();
+  });
+
+  const parts = { f, form, org: currentOrg, roles, role: roleOf(form.values.role_id), responsibilities };
+  return (
+    <FormPage
+      // Each step begins at its top, with buttons that take no second half of a double tap.
+      key={step}
+      {...frame}
+      form={{ ...saving, submit: goOn }}
+      action={{ label: step === 'review' ? 'Send Invitation' : 'Next' }}
+      backAction={
+        <AppButton size="lg" mode="outlined" disabled={isSaving} onPress={goBack}>
+          Back
+        </AppButton>
+      }
+    >
+      <InviteStepIndicator steps={STEPS} current={step} />
+      {step === 'default' ? <DetailsStep {...parts} /> : null}
+      {step === 'responsibilities' ? <ResponsibilitiesStep {...parts} /> : null}
+      {step === 'review' ? <ReviewStep {...parts} /> : null}
+    </FormPage>
+  );
+}

@@ -1,0 +1,25 @@
+import { capitalizeStr } from '@/core/formats/text';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { ValueRow } from '@/design/value-row';
+import { namesOf, roleHint } from './invitation-words';
+import type { StepProps } from './step';
+
+const chosenOf = <Item extends { id: number; name: string }>(items: Item[] | undefined, ids: number[]) =>
+  namesOf(items?.filter(({ id }) => ids.includes(id)) ?? []);
+
+/** Everything that is about to be sent. */
+export function ReviewStep({ form, org, role, responsibilities }: StepProps) {
+  const { email, stores, note, responsibility_ids } = form.values;
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title="Review invitation" />
+      <ValueRow label="Organization" value={org?.name || 'Current organization'} />
+      <ValueRow label="Email" value={email.trim()} />
+      <ValueRow label="Role" value={capitalizeStr(role)} detail={roleHint(role)} />
+      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : chosenOf(org?.stores, stores)} />
+      <ValueRow label="Responsibilities" value={chosenOf(responsibilities.data, responsibility_ids)} />
+      {note.trim() ? <ValueRow label="Message" value={note.trim()} /> : null}
+    </AppSurface>
+  );
+}

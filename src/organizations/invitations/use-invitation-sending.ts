@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { isSame } from '@/core/formats/lists';
+import { createOnce } from '@/core/requests/create-once';
+import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
+import { orgApi } from '../api';
+import { useCreateOrgInvitation } from '../queries';
+
+type Sending = { request: InvitationRequest; role: string };
+
+/** Whether an open invitation says what was sent. One that says something else is not passed off as this one. */
+function isMadeOf({ request, role }: Sending, made: MembershipInvitation): boolean {
+  const { email, stores, note, responsibility_ids } = request;
+  return (
+    made.email?.toLowerCase() === email.toLowerCase() &&
+    made.role === role &&
+    made.note === note &&
+    isSame(
+      made.stores?.map(({ id }) => id),
+      stores,
+    ) &&
+    made.responsibilities?.length === responsibility_ids.length
+  );
+}
+
+/** Invites somebody once: an invitation that got no answer is looked for before it is sent again. */
+export function useInvitationSending(orgId: number) {
+  const { mutateAsync } = useCreateOrgInvitation(orgId);
+  const [send] = useState(() =>
+    createOnce<Sending, MembershipInvitation>({
+      create: ({ request }) => mutateAsync(request),
+      find: async (sending) => (await orgApi.invitations(orgId, 'pending')).find((made) => isMadeOf(sending, made)),
+    }),
+  );
+  return send;
+}

@@ -1,0 +1,68 @@
+import { useRouter } from 'expo-router';
+import type { ReactElement, ReactNode } from 'react';
+import { aliasDate } from '@/core/formats/dates';
+import { getUserName } from '@/core/formats/people';
+import { capitalize } from '@/core/formats/text';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { KvrImage } from '@/design/kvr-image';
+import { ListRow } from '@/design/list-row';
+import { AppSurface } from '@/design/surface';
+import { TabContent } from '@/pages/tabbed-page';
+import type { OrganizationMember } from '@/records/organization';
+
+type MemberListProps = {
+  members?: OrganizationMember[];
+  /** Whose members they are: a member's page shows that side of them. */
+  source: 'organization' | 'store';
+  storeId?: number;
+  /** Stands above the members. */
+  children?: ReactNode;
+  end?: ReactElement;
+};
+
+/** The people of an organization or of a store, as a tab of its page. */
+export function MemberList({ members = [], source, storeId, children, end }: MemberListProps) {
+  const router = useRouter();
+  const ownId = useLocalAuth().user?.id;
+  return (
+    <TabContent
+      rows={members.filter(({ user, role }) => user && role)}
+      row={(member) => (
+        <MemberCard
+          member={member}
+          isOwn={member.user.id === ownId}
+          onPress={
+            isBuilt(APP_ROUTES.orgManagerMember)
+              ? () => router.navigate(workspaceRoutes.member(member.id, source, storeId))
+              : undefined
+          }
+        />
+      )}
+      end={end}
+    >
+      {children}
+    </TabContent>
+  );
+}
+
+type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress?: () => void };
+
+function MemberCard({ member: { user, role, joined_at }, isOwn, onPress }: MemberCardProps) {
+  const name = isOwn ? 'You' : getUserName(user);
+  const roleName = typeof role === 'string' ? role : role.name;
+  const facts = [capitalize(roleName.toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
+  return (
+    <AppSurface padding={{ horizontal: 16 }}>
+      <ListRow
+        title={name}
+        description={facts.filter(Boolean).join('  •  ')}
+        iconComponent={<KvrImage purpose="avatar" size="md" preview={false} source={user.photo} fallbackLabel={name} />}
+        onPress={onPress}
+        last
+      />
+    </AppSurface>
+  );
+}

@@ -1,0 +1,26 @@
+/** What the built-in roles let their members do, in words. An organization's own roles have no entry. */
+export const roleCapabilities: Partial<Record<string, string[]>> = {
+  employee: [
+    'Can access assigned stores',
+    'Can make sales',
+    'Can view sales history',
+    'Can process returns when the store accepts them',
+    'Can generate receipts when enabled',
+  ],
+  admin: [
+    'Can access and manage assigned stores',
+    'Can create and manage products',
+    'Can manage sales and sales history',
+    'Can approve returns',
+    'Can manage inventory',
+    'Can invite store employees',
+    'Can view organization stats',
+  ],
+  partner: [
+    'Can create and manage stores',
+    'Can manage organization',
+    'Can manage organization members',
+    'Can manage roles and permissions',
+  ],
+  owner: ['Full access to all features and settings'],
+};

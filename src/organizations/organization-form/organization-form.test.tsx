@@ -1,0 +1,97 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { queryKeys } from '@/core/cache/query-keys';
+import { openPage } from '@/testing/open-page';
+import { OrganizationFormPage } from './organization-form-page';
+
+const ACME = 11;
+
+let cache: QueryClient;
+
+function FormPage() {
+  cache = useQueryClient();
+  return <OrganizationFormPage />;
+}
+
+type Page = Awaited<ReturnType<typeof openPage>>;
+
+async function choose(page: Page, field: string, option: string) {
+  await page.press(field);
+  await page.press(option);
+}
+
+async function describeBusiness(page: Page, name: string) {
+  // The tables of the world's places are loaded in a way that tests don't know.
+  cache.setQueryData(['places', 'NG'], [{ name: 'Lagos', isoCode: 'LA' }]);
+  cache.setQueryData(['places', 'NG', 'LA'], [{ name: 'Ikeja' }]);
+  await page.type('Business Name', name);
+  await page.press('Next');
+  await choose(page, 'Select Country', 'Nigeria');
+  await choose(page, 'Select State', 'Lagos');
+  await choose(page, 'Select City', 'Ikeja');
+  await page.press('Next');
+  await page.type('Store name', 'Allen Avenue');
+  await choose(page, 'Select state', 'Lagos');
+  await choose(page, 'Select city', 'Ikeja');
+  await page.type('Enter street address', '12 Allen Avenue');
+  await choose(page, 'Choose type of store', 'Retail store');
+  await choose(page, 'Choose categories', 'Fabrics');
+  await page.press('Close');
+}
+
+const goBack = async () => fireEvent.press(screen.getByText('Back'));
+
+test('an organization and its first store are made once, whatever gets lost and however the name changes', async () => {
+  const page = await openPage(FormPage, { as: 'owner' });
+  const { data } = page.backend;
+  const known = data.organizations.all().map(({ id }) => id);
+  await describeBusiness(page, "Mary's Shop 24");
+
+  page.backend.setFaults([{ path: '/organizations/', drop: 'reply' }]);
+  await page.doubleTap('Create');
+  await page.see(/^No answer came/);
+
+  page.backend.setFaults([{ method: 'POST', path: '/stores/', times: 1, drop: 'reply' }]);
+  await goBack();
+  await goBack();
+  await page.type('Business Name', 'Mary & Daughters');
+  await page.press('Next');
+  await page.press('Next');
+  await page.press('Create');
+  await page.see('Organization created');
+
+  const made = data.organizations.filter(({ id }) => !known.includes(id));
+  expect(made).toMatchObject([{ name: 'Mary & Daughters', slug: 'mary-daughters', city: 'ikeja' }]);
+  expect(data.stores.filter(({ organization }) => organization === made[0]?.id)).toMatchObject([
+    { name: 'Allen Avenue', address: { country: 'NG', state: 'LA', city: 'ikeja' } },
+  ]);
+});
+
+test('a change leaves alone what somebody else has changed meanwhile, and what is being typed stays', async () => {
+  const page = await openPage(FormPage, { as: 'owner', params: { orgId: ACME } });
+  const acme = page.backend.data.organizations.get(ACME);
+  await page.type('Business Name', 'Acme & Sons');
+  Object.assign(acme ?? {}, { name: 'Acme Ltd', email: 'new@acme.example' });
+  await page.press('Next');
+  await goBack();
+  void cache.invalidateQueries({ queryKey: queryKeys.organization.list });
+  await waitFor(() => expect(screen.getByDisplayValue('new@acme.example')).toBeTruthy());
+  Object.assign(acme ?? {}, { brand_color: 'Teal' });
+  await page.press('Next');
+  await page.press('Update');
+  await page.see('Organization updated.');
+  expect(acme).toMatchObject({ name: 'Acme & Sons', email: 'new@acme.example', brand_color: 'Teal' });
+});
+
+test('a taken handle goes no further, and an organization that did not load has no form', async () => {
+  const page = await openPage(FormPage, { as: 'owner', params: { orgId: ACME } });
+  await page.type('Business Handle (Slug)', 'marina-imports');
+  await page.see('This slug is already in use.');
+  await page.press('Next');
+  await page.see('This slug is already taken. Use another slug or the suggested one.');
+  expect(screen.queryByText('Business Location')).toBeNull();
+
+  const lost = await openPage(FormPage, { as: 'owner', params: { orgId: 999 } });
+  await lost.see('This could not be found.');
+  expect(screen.queryByText('Next')).toBeNull();
+});

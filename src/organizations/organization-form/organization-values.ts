@@ -1,0 +1,52 @@
+import { isLocalUpload } from '@/core/formats/form-data';
+import { isSame } from '@/core/formats/lists';
+import { validateSlug } from '@/core/formats/text';
+import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
+import type { Organization } from '@/records/organization';
+import type { MediaValue } from '@/records/upload';
+import { finishHandle, HANDLE_FORMAT, type HandleCheck } from '../handle-field';
+import { startingLocation } from '../location-fields';
+
+type Location = ReturnType<typeof startingLocation>;
+
+export interface OrganizationValues extends Location {
+  name: string;
+  slug: string;
+  email: string;
+  logo?: MediaValue | null;
+  brand_color: string;
+}
+
+/** What the form begins with. */
+export function organizationValues(organization?: Organization): OrganizationValues {
+  const { name = '', slug = '', email = '', logo, brand_color } = organization ?? {};
+  const color = brand_color || defaultOwnerOnboardingState.organization.brand_color;
+  return { name, slug, email, logo, brand_color: color, ...startingLocation(organization) };
+}
+
+/** The fields to save. Only a new logo is sent. */
+export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Organization, 'id'> => ({
+  ...values,
+  name: values.name.trim(),
+  slug: finishHandle(values.slug),
+  email: values.email.trim(),
+  logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
+});
+
+/** What differs from the record: whatever somebody else has changed meanwhile stays. */
+export function organizationChanges(values: OrganizationValues, organization: Organization): Partial<Organization> {
+  const isChanged = ([field, value]: [string, unknown]) => !isSame(value, organization[field as keyof Organization]);
+  return Object.fromEntries(Object.entries(toOrganization(values)).filter(isChanged));
+}
+
+/** What has to be settled before the next step can begin. */
+export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
+  const { name, slug, country, state, city, currency, timezone } = values;
+  if (step > 0) {
+    const isPlaced = country && state && city && currency && timezone;
+    return isPlaced ? undefined : 'Select your country and enter headquarters state and city.';
+  }
+  if (!validateSlug(slug)) return HANDLE_FORMAT;
+  if (isTaken) return 'This slug is already taken. Use another slug or the suggested one.';
+  return name.trim() && slug && !isChecking ? undefined : 'Organization name and a valid unique slug are required.';
+}

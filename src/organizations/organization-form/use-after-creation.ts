@@ -1,0 +1,31 @@
+import { useRouter } from 'expo-router';
+import { Alert } from 'react-native';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useCheckedChange } from '@/settings/use-checked-change';
+import { useOrg } from '../use-org';
+
+type Created = { orgId: number; storeId: number };
+
+/** Asks whether to go on in the organization that was just created. */
+export function useAfterCreation(leave: () => void) {
+  const router = useRouter();
+  const { switchOrg } = useOrg();
+  const checked = useCheckedChange();
+
+  const workThere = async ({ orgId, storeId }: Created) => {
+    try {
+      await checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId);
+      router.replace(APP_ROUTES.appIndex);
+    } catch (error) {
+      reportFailure(error, 'Your organization was created, but could not be opened.', 'Organization switch failed');
+      leave();
+    }
+  };
+
+  return ({ orgId, storeId }: Created) =>
+    Alert.alert('Organization created', 'Your organization has been created successfully', [
+      { text: 'Switch to new organization', onPress: () => void workThere({ orgId, storeId }) },
+      { text: 'Stay', style: 'cancel', onPress: leave },
+    ]);
+}

@@ -1,0 +1,3 @@
+import { areaStack } from '@/pages/area-stack';
+
+export const OrganizationLayout = areaStack('index', 'form', 'receipt-templates', 'invitations', 'approvals');

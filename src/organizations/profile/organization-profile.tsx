@@ -1,0 +1,147 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { queryKeys } from '@/core/cache/query-keys';
+import { Can } from '@/core/permissions/can';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppButton } from '@/design/button';
+import { KvrImage } from '@/design/kvr-image';
+import { useTheme } from '@/design/theme/use-theme';
+import { TitleMDText } from '@/design/typography';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { Page, presentData } from '@/pages/page';
+import { TabbedPage, TabContent } from '@/pages/tabbed-page';
+import { useRefresh } from '@/pages/use-refresh';
+import type { Organization } from '@/records/organization';
+import { useOrganizationDeletion } from '../deletion/use-organization-deletion';
+import { MembersSection } from '../members/members-section';
+import { useOrganizationProfile, useOrganizationSettings, useOrgMembers } from '../queries';
+import { RolesSection } from '../roles/roles-section';
+import { SettingsSection } from '../settings/settings-section';
+import { StoresSection } from '../stores-section/stores-section';
+import { useOrg } from '../use-org';
+import { OverviewSection } from './overview-section';
+
+/** The organization in which the user works, with each side of it that they may see. */
+export function OrganizationProfile() {
+  const { orgId, currentOrg } = useOrg();
+  const { can, isOwner } = usePermissions();
+  const mayManage = can('manage_org');
+  const canViewMembers = can('view_org_members') || can('manage_org_members');
+  const canViewStores = can('view_store') || can('manage_store');
+
+  const profile = useOrganizationProfile(orgId);
+  const members = useOrgMembers(orgId, 'active', canViewMembers);
+  const settings = useOrganizationSettings(orgId, mayManage);
+  const refresh = useRefresh(queryKeys.organization.detail(orgId));
+  // What the session knows of it stands in until all of it is there.
+  const latest = presentData(profile);
+  const org = latest ?? currentOrg;
+  const deletion = useOrganizationDeletion(org);
+
+  if (!org) {
+    return (
+      <Page title="Organization">
+        <InsteadOfData query={profile} />
+      </Page>
+    );
+  }
+  const stores = org.stores ?? [];
+  const overview = latest ? (
+    <OverviewSection
+      org={latest}
+      totalMembers={members.data?.length}
+      showActivities={settings.data?.track_activities ?? true}
+      {...{ canViewMembers, canViewStores }}
+    />
+  ) : (
+    <TabContent>
+      <InsteadOfData query={profile} />
+    </TabContent>
+  );
+  return (
+    <>
+      {deletion.isDeleting ? (
+        <Deleting />
+      ) : (
+        <TabbedPage
+          key={orgId}
+          title="Organization"
+          refresh={refresh}
+          top={<Identity org={org} />}
+          tabs={[
+            { label: 'overview', content: overview },
+            canViewStores && { label: 'stores', count: stores.length, content: <StoresSection stores={stores} /> },
+            canViewMembers && { label: 'members', count: members.data?.length, content: <MembersSection /> },
+            (can('view_org_roles') || can('manage_org_roles')) && {
+              label: 'roles',
+              content: <RolesSection orgId={orgId} />,
+            },
+            (mayManage || isOwner) && {
+              label: 'settings',
+              content: (
+                <SettingsSection
+                  org={org}
+                  onDeleteOrganization={deletion.open}
+                  onSaved={() => void profile.refetch()}
+                />
+              ),
+            },
+          ]}
+        />
+      )}
+      {deletion.dialog}
+    </>
+  );
+}
+
+function Identity({ org: { id, name, slug, logo } }: { org: Organization }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.identity}>
+      <KvrImage purpose="logo" source={logo} alt={name || 'Organization'} />
+      <View style={styles.names}>
+        <TitleMDText role="heading">{name}</TitleMDText>
+        {slug ? (
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+            {`@${slug}`}
+          </Text>
+        ) : null}
+      </View>
+      <Can permission="manage_org">
+        <AppButton
+          size="sm"
+          mode="outlined"
+          icon="pencil"
+          onPress={() => router.navigate(workspaceRoutes.organizationForm(id))}
+        >
+          Edit
+        </AppButton>
+      </Can>
+    </View>
+  );
+}
+
+const Deleting = () => (
+  <Page title="Organization">
+    <View style={styles.deleting}>
+      <ActivityIndicator size="large" />
+      <Text variant="bodyLarge">Deleting organization...</Text>
+    </View>
+  </Page>
+);
+
+const styles = StyleSheet.create({
+  identity: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+  },
+  names: { flex: 1, minWidth: 0 },
+  deleting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
+});

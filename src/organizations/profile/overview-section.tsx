@@ -1,0 +1,128 @@
+import { useRouter } from 'expo-router';
+import { Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppButton } from '@/design/button';
+import type { GlyphName } from '@/design/glyph';
+import { MetricGrid } from '@/design/metric-grid';
+import { ActivityList, SalesList } from '@/design/recent-cards';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { TabContent } from '@/pages/tabbed-page';
+import type { Organization } from '@/records/organization';
+import { useOrgActivities, useOrganizationApprovals, useOrgSales } from '../queries';
+
+interface OverviewSectionProps {
+  org: Organization;
+  /** Unknown until they are counted. */
+  totalMembers: number | undefined;
+  showActivities: boolean;
+  canViewMembers: boolean;
+  canViewStores: boolean;
+}
+
+const SHOWN = 5;
+
+/** An organization at a glance, as far as this user may see it. */
+export function OverviewSection(props: OverviewSectionProps) {
+  const { org, totalMembers, showActivities, canViewMembers, canViewStores } = props;
+  const router = useRouter();
+  const { can, isOrgLead } = usePermissions();
+  const canViewSales = can('view_sales');
+  const sales = useOrgSales(org.id, SHOWN, canViewSales);
+  const activities = useOrgActivities(org.id, SHOWN, showActivities);
+  const approvals = useOrganizationApprovals(org.id, can('approve_returns') || can('approve_expenses'));
+  const pending = approvals.data?.counts.total ?? 0;
+  const { total_products = 0, sales_today = 0, sales_week = 0, sales_month = 0 } = org.stats ?? {};
+  const ofOrg = { filter: 'org', org: org.id };
+
+  return (
+    <TabContent>
+      <MetricGrid
+        metrics={[
+          canViewMembers && { label: 'Members', value: totalMembers },
+          canViewStores && { label: 'Stores', value: org.stores?.length ?? 0 },
+          can('view_products') && { label: 'Products', value: total_products },
+          canViewSales && { label: 'Sales today', value: sales_today },
+          canViewSales && { label: 'This week', value: sales_week },
+          canViewSales && { label: 'This month', value: sales_month },
+        ]}
+      />
+      {pending > 0 ? (
+        <PageCard
+          title="Pending Approvals"
+          text={`${pending} item${pending === 1 ? '' : 's'} waiting across your stores.`}
+          action="Open Approvals"
+          icon="clipboard-check"
+          page={APP_ROUTES.orgManagerOrganizationApprovals}
+        />
+      ) : null}
+      {canViewSales ? (
+        <SalesList
+          sales={sales.data}
+          currency={org.currency || 'USD'}
+          isBusy={sales.isLoading}
+          isError={sales.isError}
+          refetch={() => void sales.refetch()}
+          onViewAll={() => router.navigate(workspaceRoutes.sales(ofOrg))}
+        />
+      ) : null}
+      {showActivities ? (
+        <ActivityList
+          activities={activities.data}
+          isBusy={activities.isLoading}
+          isError={activities.isError}
+          refetch={() => void activities.refetch()}
+          onViewAll={() => router.navigate(workspaceRoutes.activities(ofOrg))}
+        />
+      ) : null}
+      {can('manage_tasks') ? (
+        <PageCard
+          title="Team tasks"
+          text="Assign, review, and cancel member tasks. Announcements stay deferred."
+          action="Open team tasks"
+          icon="clipboard-text"
+          page={APP_ROUTES.orgManagerOrganizationTeamWork}
+        />
+      ) : null}
+      {isOrgLead ? (
+        <PageCard
+          title="Leave Requests"
+          text="Review members who requested to leave the organization."
+          action="Open resignations"
+          icon="account-arrow-right"
+          page={APP_ROUTES.orgManagerOrganizationResignations}
+        />
+      ) : null}
+    </TabContent>
+  );
+}
+
+type PageCardProps = {
+  title: string;
+  text: string;
+  action: string;
+  icon: GlyphName;
+  page: AppPage;
+};
+
+/** Tells of something that has a page of its own. */
+function PageCard({ title, text, action, icon, page }: PageCardProps) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  if (!isBuilt(page)) return null;
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title={title} />
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+        {text}
+      </Text>
+      <AppButton size="sm" mode="tonal" icon={icon} onPress={() => router.navigate(routeHref(page))}>
+        {action}
+      </AppButton>
+    </AppSurface>
+  );
+}

@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { confirm } from '@/core/alerts/confirm';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { formatTitle } from '@/core/formats/text';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import type { OrganizationRole } from '@/records/organization';
+import { useDeleteOrgRole, useUpdateOrgRole } from '../queries';
+import { RoleNameDialog } from './role-name-dialog';
+
+interface RoleCardProps {
+  orgId: number;
+  role: OrganizationRole;
+  mayManage: boolean;
+}
+
+/** The chosen role, how many hold it, and what becomes of it as a whole. */
+export function RoleCard({ orgId, role, mayManage }: RoleCardProps) {
+  const { colors } = useTheme();
+  const count = role.member_count ?? 0;
+  return (
+    <AppSurface gap={12}>
+      <View>
+        <Text variant="titleMedium">{formatTitle(role.name)}</Text>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {`${count} member${count === 1 ? '' : 's'}`}
+        </Text>
+      </View>
+      {mayManage && !role.is_seeded ? <RoleButtons orgId={orgId} role={role} /> : null}
+    </AppSurface>
+  );
+}
+
+function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayManage'>) {
+  const renaming = useUpdateOrgRole(orgId);
+  const removing = useDeleteOrgRole(orgId);
+  const dialog = useBoolean();
+  const [remove, isRemoving] = useSingleAction(async () => {
+    const isSure = await confirm({
+      title: 'Delete role',
+      message: `Delete “${name}”? Members must be reassigned first.`,
+      confirmLabel: 'Delete',
+      destructive: true,
+    });
+    if (!isSure) return;
+    await removing.mutateAsync(id).catch((error) => reportFailure(error, 'Failed to delete role', 'Error'));
+  });
+
+  return (
+    <View style={styles.buttons}>
+      <AppButton mode="outlined" fullWidth disabled={isRemoving} onPress={dialog.onTrue}>
+        Rename
+      </AppButton>
+      <AppButton
+        mode="outlined"
+        variant="error"
+        fullWidth
+        loading={removing.isPending}
+        disabled={isRemoving}
+        onPress={() => void remove()}
+      >
+        Delete
+      </AppButton>
+      <RoleNameDialog
+        visible={dialog.value}
+        onClose={dialog.onFalse}
+        title="Rename role"
+        placeholder="Enter new role name"
+        okLabel="Save"
+        name={name}
+        save={async (next) => void (await renaming.mutateAsync({ roleId: id, name: next }))}
+        failed="Failed to rename"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { flexDirection: 'row', gap: 12 } });

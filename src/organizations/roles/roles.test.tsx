@@ -1,0 +1,96 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
+import { useOrgRoles } from '../queries';
+import { RolesSection } from './roles-section';
+
+const ORG = 11;
+
+function Roles() {
+  const { refetch } = useOrgRoles(ORG);
+  return (
+    <>
+      <Text onPress={() => void refetch()}>in the background</Text>
+      <RolesSection orgId={ORG} />
+    </>
+  );
+}
+
+const open = (as: 'owner' | 'manager' = 'owner', backend = createBackend()) => openPage(Roles, { as, backend });
+type OpenPage = Awaited<ReturnType<typeof open>>;
+
+const roleNamed = ({ backend }: OpenPage, wanted: string) => backend.data.roles.find(({ name }) => name === wanted);
+const isTicked = (right: string) => screen.getByLabelText(right).props.accessibilityState?.checked;
+
+test('ticks that are not saved outlive whatever others do, and a tap beside them', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.see('1 member');
+  await page.press('Make sales');
+  expect(isTicked('Make sales')).toBe(false);
+
+  const employee = roleNamed(page, 'employee');
+  const partner = signedIn(page.backend, 'partner', ORG);
+  const permissions = [...(employee?.permissions ?? []), 'sale.reverse'];
+  await partner.call('PUT', `/organizations/${ORG}/roles/${employee?.id}/permissions/`, { permissions });
+  await page.press('in the background');
+  await waitFor(() => expect(isTicked('Return and exchange sold items')).toBe(true));
+  expect(isTicked('Make sales')).toBe(false);
+
+  await page.press('Storekeeper');
+  await page.see('What you changed for “Employee” is not saved yet.');
+  await page.press('Cancel');
+  await page.doubleTap('Save permissions');
+  await page.see('Permissions updated.');
+  expect(page.asked().filter((call) => call.startsWith('PUT'))).toHaveLength(2);
+  expect(employee?.permissions).toContain('sale.reverse');
+  expect(employee?.permissions).not.toContain('sale.create');
+  await page.press('Storekeeper');
+  await page.see('Rename');
+});
+
+test('a role is created, renamed and deleted once, whatever becomes of the answers', async () => {
+  const page = await open();
+  await page.press('New role');
+  await page.press('Create');
+  await page.see('Enter a role name.');
+  await page.press('OK');
+  await page.type('Enter role name', ' night clerk ');
+  page.backend.setFaults([{ method: 'POST', path: '/organizations/*/roles/', drop: 'reply', times: 1 }]);
+  await page.doubleTap('Create');
+  await page.see('0 members');
+  expect(page.backend.data.roles.filter(({ name }) => name === 'night clerk')).toHaveLength(1);
+
+  await page.press('Rename');
+  await page.type('Enter new role name', 'day clerk');
+  await page.press('Save');
+  await waitFor(() => expect(roleNamed(page, 'day clerk')).toBeTruthy());
+  await page.see('Day clerk');
+
+  await page.press('Delete');
+  await page.see('Delete “day clerk”? Members must be reassigned first.');
+  await act(async () => page.press('Delete'));
+  await waitFor(() => expect(screen.queryByText('Day clerk')).toBeNull());
+  expect(roleNamed(page, 'day clerk')).toBeUndefined();
+});
+
+test('a role that somebody holds stays, and the app says why', async () => {
+  const page = await open();
+  await page.press('Storekeeper');
+  await page.press('Delete');
+  await page.see(/Members must be reassigned first/);
+  await page.press('Delete');
+  await page.see('Give its members another role first.');
+  expect(roleNamed(page, 'storekeeper')).toBeTruthy();
+});
+
+test('who may only look changes nothing', async () => {
+  const page = await open('manager');
+  await page.press('Storekeeper');
+  await page.see('Make sales');
+  expect(screen.queryByText('Owner')).toBeNull();
+  for (const name of ['New role', 'Rename', 'Delete', 'Save permissions']) expect(screen.queryByText(name)).toBeNull();
+  await page.press('Make sales');
+  expect(isTicked('Make sales')).toBe(false);
+});

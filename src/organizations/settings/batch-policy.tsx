@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { AppButton } from '@/design/button';
+import { Chip } from '@/design/chip';
+import { FieldNote } from '@/forms/field-frame';
+import { QuantityInput } from '@/forms/quantity-input';
+import type { PolicyProps } from './policies';
+
+const PERIODS = [
+  { label: '3M', title: '3 months', days: 90 },
+  { label: '6M', title: '6 months', days: 180 },
+  { label: '1Y', title: '1 year', days: 365 },
+  { label: '2Y', title: '2 years', days: 730 },
+  { label: '3Y', title: '3 years', days: 1095 },
+];
+
+const isWhole = (value: number, min: number) => Number.isInteger(value) && value >= min;
+
+/** How long sales are kept, and from when on goods count as about to expire. */
+export function BatchPolicy(policy: PolicyProps) {
+  return (
+    <View style={styles.column}>
+      {policy.settings.auto_cleanup_old_sales ? (
+        <>
+          <SalesRetention {...policy} />
+          <Divider />
+        </>
+      ) : null}
+      <ExpiryThresholds {...policy} />
+    </View>
+  );
+}
+
+function SalesRetention({ settings, saving, change }: PolicyProps) {
+  const stored = settings.sales_retention_days || 1095;
+  const [days, setDays] = useState(stored);
+  const isValid = isWhole(days, 1);
+  const period = PERIODS.find((preset) => preset.days === days)?.title ?? `${days} days`;
+  return (
+    <>
+      <Text variant="titleSmall">Sales retention period</Text>
+      <View style={styles.periods}>
+        {PERIODS.map((preset) => (
+          <Chip key={preset.days} size="lg" selected={preset.days === days} onPress={() => setDays(preset.days)}>
+            {preset.label}
+          </Chip>
+        ))}
+      </View>
+      <FieldNote
+        error={isValid ? undefined : 'Enter a valid whole number (minimum 1).'}
+        helperText={`Sales older than ${period} are eligible for cleanup.`}
+      />
+      <FieldNote helperText="Before cleanup runs, records scheduled for removal will be emailed to your organization so you do not lose access to historical data." />
+      <AppButton
+        mode="contained"
+        disabled={!isValid || days === stored || saving.length > 0}
+        onPress={() => change({ sales_retention_days: days })}
+      >
+        {saving.includes('sales_retention_days') ? 'Saving...' : 'Save retention days'}
+      </AppButton>
+    </>
+  );
+}
+
+function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
+  const { showSnackbar } = useAlertOperations();
+  const [thresholds, setThresholds] = useState({
+    expiry_warning_threshold: settings.expiry_warning_threshold ?? 20,
+    expiry_critical_threshold: settings.expiry_critical_threshold ?? 10,
+  });
+  const { expiry_warning_threshold: warning, expiry_critical_threshold: critical } = thresholds;
+  const isStored = warning === settings.expiry_warning_threshold && critical === settings.expiry_critical_threshold;
+  const isSaving = saving.includes('expiry_warning_threshold');
+  const field = {
+    data: thresholds,
+    onChange: (name: string, percentage: number) => setThresholds({ ...thresholds, [name]: percentage }),
+    max: 100,
+    disabled: isSaving,
+  };
+
+  function save() {
+    if (isWhole(warning, 0) && isWhole(critical, 0)) {
+      change(thresholds);
+      return;
+    }
+    showSnackbar({
+      title: 'Invalid expiry thresholds',
+      message: 'Enter whole numbers equal to or greater than 0.',
+      variant: 'error',
+    });
+  }
+
+  return (
+    <>
+      <Text variant="titleSmall">Product Expiry thresholds</Text>
+      <QuantityInput name="expiry_warning_threshold" label="Warning threshold" {...field} />
+      <QuantityInput name="expiry_critical_threshold" label="Critical threshold" {...field} />
+      <FieldNote helperText="Thresholds are used when inventory batches have expiry dates. Values are percentages of shelf life before the batch expires." />
+      <AppButton mode="contained" disabled={saving.length > 0 || isStored} onPress={save}>
+        {isSaving ? 'Saving...' : 'Save expiry thresholds'}
+      </AppButton>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { paddingVertical: 16, gap: 12 },
+  periods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

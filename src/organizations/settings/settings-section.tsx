@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { AppButton } from '@/design/button';
+import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { ListSection } from '@/design/list-section';
+import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { TabContent } from '@/pages/tabbed-page';
+import type { Organization } from '@/records/organization';
+import { useOrganizationSettings } from '../queries';
+import { Policies } from './policies';
+
+interface SettingsSectionProps {
+  org: Organization;
+  onDeleteOrganization: () => void;
+  onSaved: () => void;
+}
+
+/** The rules that an organization sets for all of its stores. */
+export function SettingsSection({ org, onDeleteOrganization, onSaved }: SettingsSectionProps) {
+  const { colors } = useTheme();
+  const { isOwner } = usePermissions();
+  const settings = useOrganizationSettings(org.id);
+  return (
+    <KeyboardAwareView>
+      <TabContent>
+        <Text variant="labelLarge" role="heading" style={[styles.heading, { color: colors.onSurfaceVariant }]}>
+          Organization Settings
+        </Text>
+        {settings.data ? (
+          <Policies orgId={org.id} settings={settings.data} onSaved={onSaved} />
+        ) : (
+          <InsteadOfData query={settings} />
+        )}
+        <ListSection title="Danger Zone">
+          <View style={styles.danger}>
+            {isOwner ? (
+              <AppButton mode="contained" variant="error" icon="delete" onPress={onDeleteOrganization}>
+                Delete organization
+              </AppButton>
+            ) : (
+              <Text variant="bodyMedium">Only the organization owner can delete this organization.</Text>
+            )}
+          </View>
+        </ListSection>
+      </TabContent>
+    </KeyboardAwareView>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { textTransform: 'uppercase' },
+  danger: { paddingVertical: 16 },
+});

@@ -1,0 +1,109 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { getCityLabel } from '@/core/formats/text';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Chip2 } from '@/design/chip';
+import { MenuDivider, MenuItem } from '@/design/dropdown-menu';
+import { KvrImage } from '@/design/kvr-image';
+import { ListRow } from '@/design/list-row';
+import { RowMenu } from '@/design/row-menu';
+import { useBoolean } from '@/design/use-boolean';
+import { NamedConfirmation } from '@/forms/named-confirmation';
+import type { StoreRecord } from '@/records/store';
+import { useStore } from '@/stores/use-store';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import { useStoreDeletion } from './use-store-deletion';
+
+type StoreRowProps = { store: StoreRecord; isOnly: boolean; isLast: boolean };
+
+/** One store, and what can be done with it. */
+export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
+  const router = useRouter();
+  const { can } = usePermissions();
+  const { showSnackbar } = useAlertOperations();
+  const { id, name, address, banner } = store;
+  const isCurrent = useStore().storeId === id;
+  const workHere = useWorkInStore(id);
+  const deletion = useBoolean();
+  const [remove, isDeleting] = useStoreDeletion(id);
+  const mayManage = can('manage_store', id);
+  const mayDelete = can('delete_store');
+
+  async function moveHere() {
+    if (!(await workHere())) return;
+    showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
+  }
+  async function confirmDeletion() {
+    if (await remove()) deletion.onFalse();
+  }
+
+  return (
+    <View style={styles.row}>
+      <View style={styles.fill}>
+        <ListRow
+          titleComponent={
+            <View style={styles.title}>
+              <Text variant="titleSmall">{name}</Text>
+              {isCurrent ? <Chip2 size="sm" label="Current" themeColor="primaryContainer" /> : null}
+            </View>
+          }
+          description={[address?.street?.trim(), getCityLabel(address?.city)].filter(Boolean).join(', ')}
+          icon="storefront-outline"
+          iconComponent={banner ? <KvrImage source={banner} alt={name} purpose="thumbnail" size="sm" /> : undefined}
+          onPress={
+            mayManage || can('view_store', id) ? () => router.navigate(workspaceRoutes.storeDetail(id)) : undefined
+          }
+          last={isLast}
+        />
+      </View>
+      {mayManage || mayDelete ? (
+        <RowMenu name={name} isBusy={isDeleting} minWidth={200}>
+          {mayManage ? (
+            <MenuItem
+              title="Switch store"
+              icon="swap-horizontal"
+              disabled={isOnly || isCurrent}
+              onPress={() => void moveHere()}
+            />
+          ) : null}
+          {mayManage ? (
+            <MenuItem
+              title="Edit store"
+              icon="content-save-edit-outline"
+              onPress={() => router.navigate(workspaceRoutes.storeForm(id))}
+            />
+          ) : null}
+          {mayManage && mayDelete ? <MenuDivider /> : null}
+          {mayDelete ? (
+            <MenuItem title="Delete store" icon="delete-outline" disabled={isCurrent} onPress={deletion.onTrue} />
+          ) : null}
+        </RowMenu>
+      ) : null}
+      <NamedConfirmation
+        visible={Boolean(deletion.value)}
+        onClose={deletion.onFalse}
+        title="Delete Store"
+        icon="delete-outline"
+        description={`This will permanently delete ${name}.`}
+        sideEffects={[
+          'All sales and transaction records tied to this store will be removed.',
+          'Store staff access and assignments to this store will be revoked.',
+          'Product and inventory records in this store will be deleted.',
+        ]}
+        consent="I understand that this store deletion is permanent."
+        name={name}
+        isRunning={isDeleting}
+        onConfirm={() => void confirmDeletion()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', marginRight: -12 },
+  fill: { flex: 1, minWidth: 0 },
+  title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+});

@@ -1,0 +1,34 @@
+import { useRouter } from 'expo-router';
+import { Text } from 'react-native-paper';
+import { Can } from '@/core/permissions/can';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppButton } from '@/design/button';
+import { ListSection } from '@/design/list-section';
+import { EmptyState } from '@/design/state-view';
+import { TabContent } from '@/pages/tabbed-page';
+import type { StoreRecord } from '@/records/store';
+import { StoreRow } from './store-row';
+
+/** The stores of an organization, as a tab of its page. */
+export function StoresSection({ stores }: { stores: StoreRecord[] }) {
+  const router = useRouter();
+  const active = stores.filter((store) => store.is_active).length;
+  return (
+    <TabContent>
+      {stores.length ? (
+        <ListSection title="Stores" action={<Text variant="bodyMedium">{`Total active: ${active}`}</Text>}>
+          {stores.map((store, index) => (
+            <StoreRow key={store.id} store={store} isOnly={stores.length === 1} isLast={index === stores.length - 1} />
+          ))}
+        </ListSection>
+      ) : (
+        <EmptyState title="No stores available." description="" />
+      )}
+      <Can permission="create_store">
+        <AppButton mode="contained" icon="store-plus" onPress={() => router.navigate(workspaceRoutes.storeForm())}>
+          Add new store
+        </AppButton>
+      </Can>
+    </TabContent>
+  );
+}

@@ -1,0 +1,94 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { useRef, useState } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSingleAction } from '@/core/use-single-action';
+import { useVariantLookup } from '@/pos/use-variant-lookup';
+import type { VariantPosDetail } from '@/records/variant';
+import { useVariantPosDetail, variantPosDetail } from '@/stores/queries';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import { type CodeScannerHandle, ScannerDialog } from '../scanner/scanner-dialog';
+import { AddStockModal } from '../stock/add-stock-modal';
+import { AddToCartSheet } from './add-to-cart-sheet';
+import { ProductFoundSheet } from './product-found-sheet';
+
+/** One window at a time. */
+type Step = 'scan' | 'found' | 'cart' | 'stock';
+
+export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () => void }) {
+  const router = useRouter();
+  const cache = useQueryClient();
+  const { showResponseAlert, dismissAlert } = useAlertOperations();
+  const workHere = useWorkInStore(storeId);
+  const camera = useRef<CodeScannerHandle>(null);
+  const [step, setStep] = useState<Step>('scan');
+  const [found, setFound] = useState<VariantPosDetail>();
+  // Follows its stock. A change of store has everything loaded anew, and the sheet must not be empty meanwhile.
+  const variant = useVariantPosDetail(storeId, found?.id ?? 0).data ?? found;
+
+  const { lookup, handleLookup } = useVariantLookup(
+    async ({ id }, code) => {
+      setFound(await cache.fetchQuery(variantPosDetail(storeId, id || Number(code))));
+      setStep('found');
+      // That of the code before.
+      dismissAlert();
+    },
+    (isUnknown) => {
+      camera.current?.resume();
+      if (!isUnknown) return;
+      const message = 'We could not find a product for this barcode in the selected store.';
+      showResponseAlert({ title: 'Product not found', message, variant: 'error' });
+    },
+  );
+
+  const leaveFor = (page: Parameters<typeof router.navigate>[0]) => {
+    onClose();
+    router.navigate(page);
+  };
+  /** Selling, carts and receipts are those of the store where the user works. */
+  const [goOnHere, isMoving] = useSingleAction(async (action: () => void) => {
+    if (await workHere()) action();
+  });
+  const backToFound = () => setStep('found');
+
+  return (
+    <>
+      <ScannerDialog
+        title="Scan Product"
+        dialog={{ value: step === 'scan', onFalse: onClose }}
+        scannerRef={camera}
+        lookup={lookup}
+        handleLookup={handleLookup}
+      />
+      {variant ? (
+        <>
+          <ProductFoundSheet
+            visible={step === 'found'}
+            onClose={onClose}
+            variant={variant}
+            storeId={storeId}
+            isBusy={isMoving}
+            onSell={() => void goOnHere(() => leaveFor(workspaceRoutes.posProduct(variant.id)))}
+            onAddToCart={() => void goOnHere(() => setStep('cart'))}
+            onRestock={() => void goOnHere(() => setStep('stock'))}
+            onShow={() => leaveFor(workspaceRoutes.variant(variant.id, storeId))}
+            onScanAnother={() => setStep('scan')}
+          />
+          <AddToCartSheet
+            key={variant.id}
+            visible={step === 'cart'}
+            onClose={backToFound}
+            variant={variant}
+            onAdded={onClose}
+          />
+          <AddStockModal
+            addStockModal={{ value: step === 'stock', onFalse: backToFound }}
+            variant={variant}
+            storeId={storeId}
+          />
+        </>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,87 @@
+import type { ExpensePaymentMethod } from './expense';
+
+export interface ExpenseCategory {
+  id: number;
+  name: string;
+  description: string;
+  icon: string;
+  /** A colour's name or its code. */
+  color: string;
+  /** There for every business, and the same for all. */
+  is_system: boolean;
+}
+export type ExpenseCategoryDraft = Omit<ExpenseCategory, 'id' | 'is_system'>;
+
+/** Somebody whom the business pays. */
+export interface ExpenseVendor {
+  id: number;
+  name: string;
+  email: string;
+  phone: string;
+  address: string;
+  notes: string;
+}
+export type ExpenseVendorDraft = Omit<ExpenseVendor, 'id'>;
+
+export type BudgetPeriod = 'monthly' | 'quarterly' | 'yearly';
+
+/** How much may be spent on one category in one period. */
+export interface ExpenseBudget {
+  id: number;
+  /** None: the budget is for the whole organization. */
+  store: number | null;
+  store_name: string;
+  category: number;
+  category_name: string;
+  period: BudgetPeriod;
+  amount: number | string;
+  period_start: string;
+  spent: number | string;
+  remaining: number | string;
+}
+
+export interface ExpenseBudgetDraft {
+  store: number | null;
+  category: number;
+  period: string;
+  amount: string;
+  period_start: string;
+}
+
+export type ExpenseFrequency = 'weekly' | 'monthly' | 'yearly' | 'custom';
+
+/** An expense that comes again and again. */
+export interface RecurringExpenseTemplate {
+  id: number;
+  store: number | null;
+  category: number;
+  category_name: string;
+  vendor: number | null;
+  title: string;
+  description: string;
+  amount: number | string;
+  payment_method: ExpensePaymentMethod;
+  frequency: ExpenseFrequency;
+  /** How many weeks, months or years lie between two of them. */
+  interval: number;
+  next_due_date: string;
+  reminder_days_before: number;
+  is_active: boolean;
+}
+
+export interface RecurringExpenseDraft {
+  store: number | null;
+  category: number;
+  vendor: number | null;
+  title: string;
+  description: string;
+  amount: string;
+  payment_method: string;
+  frequency: string;
+  interval: number;
+  next_due_date: string;
+  reminder_days_before: number;
+  is_active: boolean;
+}
+
+export type DueRecurringReminder = Pick<RecurringExpenseTemplate, 'id' | 'title' | 'next_due_date'>;

@@ -1,0 +1,58 @@
+import type { UploadFile } from './upload';
+
+export type ExpenseStatus = 'pending' | 'approved' | 'rejected';
+export type ExpensePaymentMethod = 'cash' | 'bank_transfer' | 'pos' | 'wallet' | 'cheque' | 'credit' | 'other';
+
+/** Money that the business spent. Once it has been reviewed, nothing about it changes any more. */
+export interface Expense {
+  id: number;
+  title: string;
+  description: string;
+  /** In the organization's currency. */
+  amount: number | string;
+  status: ExpenseStatus;
+  category: number;
+  category_name: string;
+  vendor: number | null;
+  vendor_name: string;
+  /** None: the expense is for all stores. */
+  store: number | null;
+  payment_method: ExpensePaymentMethod;
+  expense_date: string;
+  /** Where the record came from. */
+  source: string;
+  created_by_name: string;
+  /** Who reviewed it, whichever way. */
+  approved_by_name: string;
+  notes: string;
+  /** The address of the stored picture. */
+  receipt: string | null;
+}
+
+/** What a save sends. Whatever is left out of a change stays as it is stored. */
+export interface ExpensePayload {
+  title: string;
+  description: string;
+  amount: number | string;
+  category: number;
+  vendor: number | null;
+  store: number | null;
+  expense_date: string;
+  payment_method: string;
+  notes: string;
+  /** A new picture, or the stored one's address. */
+  receipt?: UploadFile | string;
+}
+
+export interface ExpenseFilters {
+  search?: string;
+  /** "all" for any, as in the payment method. */
+  status?: string;
+  payment_method?: string;
+  category_id?: number | null;
+  vendor_id?: number | null;
+  store_id?: number | null;
+  /** As they were typed. */
+  start_date?: string;
+  end_date?: string;
+}

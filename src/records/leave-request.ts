@@ -1,0 +1,15 @@
+/** A member's request to leave an organization. */
+export interface LeaveRequest {
+  id: number;
+  /** Only "pending" says something: it waits for an answer. */
+  status?: string;
+  /** The organization, or just its id. */
+  organization?: { id: number | string } | number | string | null;
+  organization_id?: number | string | null;
+  organization_name?: string;
+  member_name?: string;
+  role?: string;
+  reason?: string;
+  last_working_day?: string;
+  effective_last_day?: string;
+}

@@ -1,0 +1,132 @@
+import dayjs from 'dayjs';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { confirm } from '@/core/alerts/confirm';
+import { reloadToApplyAppUpdate, useAppUpdateCheck } from '@/core/app-maintenance';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { KelvaroBrandLockup } from '@/design/brand-mark';
+import { ListRow } from '@/design/list-row';
+import { Card, SectionHeader } from '@/design/settings-section';
+import { Sheet } from '@/design/sheet';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { ValueRow } from '@/design/value-row';
+import { getDeviceInfo } from '@/device/device-info';
+import { updates } from '@/device/updates';
+
+const hasPolicies = isBuilt(APP_ROUTES.orgPolicy);
+const hasSupport = isBuilt(APP_ROUTES.orgSupport);
+
+/** What the app is, which version runs, and where its terms and its people are found. */
+export function AboutSection() {
+  const router = useRouter();
+  const about = useBoolean();
+  return (
+    <>
+      <SectionHeader title="About" />
+      <Card>
+        <ListRow
+          icon="information-circle-outline"
+          title="About Kelvaro"
+          description="App description, version, and release details"
+          onPress={about.onTrue}
+        />
+        <UpdateRow last={!hasPolicies && !hasSupport} />
+        {hasPolicies ? (
+          <>
+            <ListRow
+              icon="document-text-outline"
+              title="Privacy Policy"
+              description="How Kelvaro handles and protects user data"
+              onPress={() => router.push(workspaceRoutes.policy('privacy'))}
+            />
+            <ListRow
+              icon="newspaper-outline"
+              title="Terms of Service"
+              description="Usage terms and account responsibilities"
+              onPress={() => router.push(workspaceRoutes.policy('terms'))}
+              last={!hasSupport}
+            />
+          </>
+        ) : null}
+        {hasSupport ? (
+          <ListRow
+            icon="chatbubble-ellipses-outline"
+            title="Send Feedback"
+            onPress={() => router.navigate(routeHref(APP_ROUTES.orgSupport))}
+            last
+          />
+        ) : null}
+      </Card>
+      <AboutSheet visible={about.value} onClose={about.onFalse} />
+    </>
+  );
+}
+
+function UpdateRow({ last }: { last: boolean }) {
+  const { showSnackbar, showResponseAlert } = useAlertOperations();
+  const { isChecking, lastResult, checkForUpdates } = useAppUpdateCheck();
+  const isReady = lastResult?.status === 'ready';
+
+  async function check() {
+    try {
+      const result = await checkForUpdates();
+      if (result?.status === 'ready') {
+        const question = { title: 'Update ready', message: result.message, cancelLabel: 'Later' };
+        if (await confirm({ ...question, confirmLabel: 'Restart now' })) await reloadToApplyAppUpdate();
+      } else if (result?.status === 'up-to-date') {
+        showSnackbar({ title: 'App is current', message: result.message, variant: 'success' });
+      } else if (result) {
+        showSnackbar({ title: 'Updates unavailable', message: result.message, variant: 'info' });
+      }
+    } catch (error) {
+      const message = (error instanceof Error && error.message) || 'Unable to check for updates right now.';
+      showResponseAlert({ title: 'Update check failed', message, variant: 'error' });
+    }
+  }
+
+  const description = isReady
+    ? 'A downloaded update is ready to install.'
+    : 'Check for the latest published app update';
+  const value = { ready: 'Restart', 'up-to-date': 'Current', unavailable: undefined };
+  return (
+    <ListRow
+      icon="refresh-outline"
+      title={isReady ? 'Install Update' : 'Check for Updates'}
+      description={isChecking ? 'Checking for a newer app version...' : description}
+      value={lastResult && value[lastResult.status]}
+      loading={isChecking}
+      disabled={isChecking}
+      onPress={() => void check()}
+      last={last}
+    />
+  );
+}
+
+const PURPOSE = 'Kelvaro helps merchants manage inventory, track sales, and run day-to-day store operations.';
+
+function AboutSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const { dark } = useTheme();
+  const { appInfo, appVersion, versionCode } = getDeviceInfo();
+  // An update over the air is newer than the app around it.
+  const released = dayjs(updates.createdAt ?? appInfo.releaseDate ?? null);
+  return (
+    <Sheet visible={visible} onClose={onClose} title="About Kelvaro">
+      <View style={styles.brand}>
+        <KelvaroBrandLockup markSize={44} wordmarkWidth={120} gap={8} reversed={dark} />
+      </View>
+      <Text variant="bodyMedium">{appInfo.purpose ?? PURPOSE}</Text>
+      <AppSurface>
+        <ValueRow label="Last Release" value={released.isValid() ? released.format('MMM D, YYYY') : 'Unavailable'} />
+        <ValueRow label="Version" value={`${appVersion ?? '0.0.0'} (${versionCode ?? 'dev'})`} />
+      </AppSurface>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({ brand: { alignItems: 'center', paddingVertical: 16 } });

@@ -1,0 +1,147 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { Text } from 'react-native-paper';
+import { SecuritySection } from '@/auth/app-lock/security-section';
+import { confirm } from '@/core/alerts/confirm';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useAuthSessions } from '@/core/session/device-sessions';
+import { userApi } from '@/core/session/user-api';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { Chip } from '@/design/chip';
+import { Glyph } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { Sheet } from '@/design/sheet';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import type { AuthSession } from '@/records/user';
+import { describeSession } from './active-sessions-texts';
+
+/** What keeps others out, on this device and on the others. */
+export function PrivacySection() {
+  const sessions = useBoolean();
+  return (
+    <>
+      <SecuritySection onOpenSessions={sessions.onTrue} />
+      <ActiveSessionsModal visible={sessions.value} onClose={sessions.onFalse} />
+    </>
+  );
+}
+
+type ActiveSessionsModalProps = { visible: boolean; onClose: () => void };
+
+/** The devices on which the account is signed in. Each but this one can be signed out from here. */
+export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalProps) {
+  const list = useAuthSessions(visible);
+  const [signOut, isSigningOut] = useSignOut(list.refetch);
+  const sessions = list.data?.map(describeSession);
+  const others = sessions?.filter(({ isCurrent }) => !isCurrent) ?? [];
+
+  async function askToSignOut({ id, title }: (typeof others)[number]) {
+    const isSure = await confirm({
+      title: 'Confirm device logout',
+      message: `Sign out ${title} from this account?`,
+      confirmLabel: 'Logout device',
+      destructive: true,
+    });
+    if (isSure) await signOut([id]);
+  }
+
+  async function askToSignOutOthers() {
+    const isSure = await confirm({
+      title: 'Sign out other devices',
+      message: `You are about to sign out ${others.length} other active session(s). Continue?`,
+      confirmLabel: 'Sign out others',
+      destructive: true,
+    });
+    if (isSure) await signOut(others.map(({ id }) => id));
+  }
+
+  return (
+    <Sheet visible={visible} onClose={onClose} title="Active Sessions">
+      {sessions?.length ? (
+        <AppSurface padding={{ horizontal: 16 }}>
+          {sessions.map((session, index) => (
+            <SessionRow
+              key={session.id}
+              {...session}
+              isBusy={isSigningOut}
+              onSignOut={() => void askToSignOut(session)}
+              last={index === sessions.length - 1}
+            />
+          ))}
+        </AppSurface>
+      ) : (
+        <InsteadOfData query={list} missing="No active sessions found." />
+      )}
+      {others.length ? (
+        <AppButton
+          mode="outlined"
+          variant="error"
+          loading={isSigningOut}
+          disabled={isSigningOut}
+          onPress={() => void askToSignOutOthers()}
+        >
+          Sign out other devices
+        </AppButton>
+      ) : null}
+    </Sheet>
+  );
+}
+
+/** Signs devices out one after the other. One that fails keeps none of the others signed in. */
+function useSignOut(readAgain: ReturnType<typeof useAuthSessions>['refetch']) {
+  const cache = useQueryClient();
+  return useSingleAction(async (ids: AuthSession['id'][]) => {
+    let failure: unknown;
+    for (const id of ids) {
+      try {
+        await userApi.revokeSession(id);
+        cache.setQueryData<AuthSession[]>(queryKeys.auth.sessions, (known) => known?.filter((one) => one.id !== id));
+      } catch (error) {
+        failure = error;
+      }
+    }
+    // Whoever got no answer, or was quicker elsewhere, may have been signed out after all.
+    const { data, isError } = await readAgain();
+    const left = data?.filter(({ id }) => ids.includes(id)).length ?? 0;
+    if (!failure || (!left && !isError)) return;
+    reportFailure(failure, 'Please try again.', left === 1 ? 'A device is still signed in' : 'Devices still signed in');
+  });
+}
+
+type SessionRowProps = ReturnType<typeof describeSession> & { isBusy: boolean; onSignOut: () => void; last: boolean };
+
+function SessionRow({ title, place, lastActive, isCurrent, isBusy, onSignOut, last }: SessionRowProps) {
+  const { colors } = useTheme();
+  return (
+    <ListRow
+      title={title}
+      titleNumberOfLines={1}
+      descriptionComponent={
+        <Text variant="bodySmall" numberOfLines={3} style={{ color: colors.textSecondary }}>
+          {`${place}\nLast active: ${lastActive}`}
+        </Text>
+      }
+      icon={<Glyph name={isCurrent ? 'cellphone-check' : 'devices'} size={18} color={colors.primary} />}
+      right={
+        isCurrent ? (
+          <Chip variant="success">Current</Chip>
+        ) : (
+          <AppButton
+            size="xs"
+            mode="outlined"
+            accessibilityLabel={`Logout ${title}`}
+            disabled={isBusy}
+            onPress={onSignOut}
+          >
+            Logout
+          </AppButton>
+        )
+      }
+      last={last}
+    />
+  );
+}

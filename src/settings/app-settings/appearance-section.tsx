@@ -1,0 +1,82 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Divider, SegmentedButtons, Text } from 'react-native-paper';
+import { ListRow } from '@/design/list-row';
+import { Card, SectionHeader } from '@/design/settings-section';
+import { type PaletteOption, useAppThemeSettings } from '@/design/theme/theme-provider';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+/** The kit's buttons have no room for more on a narrow phone. */
+const MODE_LABEL = { labelStyle: { fontSize: 13 }, labelMaxFontSizeMultiplier: 1 };
+
+/** Light or dark, and the colour of buttons and links. A choice shows at once in the whole app. */
+export function AppearanceSection() {
+  const { themeMode, setThemeMode, primaryColor, setPrimaryColor, colorOptions } = useAppThemeSettings();
+  const swatch = colorOptions.find(({ value }) => value === primaryColor)?.swatch;
+  return (
+    <>
+      <SectionHeader title="Appearance" />
+      <Card>
+        <ListRow icon="contrast-outline" title="Theme" last />
+        <SegmentedButtons
+          density="small"
+          value={themeMode}
+          onValueChange={setThemeMode}
+          buttons={[
+            { value: 'light', label: 'Light', icon: 'white-balance-sunny', ...MODE_LABEL },
+            { value: 'system', label: 'System', icon: 'theme-light-dark', ...MODE_LABEL },
+            { value: 'dark', label: 'Dark', icon: 'weather-night', ...MODE_LABEL },
+          ]}
+          style={styles.modes}
+        />
+        <Divider />
+        <ListRow
+          icon="color-palette-outline"
+          title="Accent Color"
+          right={<View style={[styles.dot, { backgroundColor: swatch }]} />}
+          last
+        />
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.colors}>
+          {colorOptions.map((option) => (
+            <ColorChoice
+              key={option.value}
+              {...option}
+              isSelected={option.value === primaryColor}
+              onPress={() => setPrimaryColor(option.value)}
+            />
+          ))}
+        </ScrollView>
+      </Card>
+    </>
+  );
+}
+
+function ColorChoice({
+  label,
+  swatch,
+  isSelected,
+  onPress,
+}: PaletteOption & { isSelected: boolean; onPress: () => void }) {
+  const { colors } = useTheme();
+  const ring = isSelected ? colors.onSurface : 'transparent';
+  return (
+    <Touchable role="radio" aria-checked={isSelected} aria-label={label} onPress={onPress} style={styles.choice}>
+      <View style={[styles.circle, { backgroundColor: swatch, borderColor: ring }]} />
+      <Text
+        variant="labelSmall"
+        style={[styles.name, { color: isSelected ? colors.onSurface : colors.onSurfaceVariant }]}
+      >
+        {label}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  modes: { marginHorizontal: -8, marginBottom: 16 },
+  dot: { width: 20, height: 20, borderRadius: 10 },
+  colors: { gap: 16, paddingBottom: 16 },
+  choice: { minWidth: 48, alignItems: 'center', gap: 4, borderRadius: 8 },
+  circle: { width: 34, height: 34, borderRadius: 17, borderWidth: 3 },
+  name: { fontSize: 10, textAlign: 'center' },
+});

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { useAppSettings } from '@/core/display-settings';
+import { ListRow } from '@/design/list-row';
+import { Card, SectionHeader } from '@/design/settings-section';
+import { type Choice, ChoiceSheet } from '@/forms/choice-sheet';
+import type { DefaultDateRange, NumberFormat } from '@/records/app-settings';
+
+const FORMATS: Choice<NumberFormat>[] = [
+  { value: 'full', label: 'Full', description: 'Shows complete values, e.g. 12,500.00', icon: 'bar-chart-outline' },
+  { value: 'compact', label: 'Compact', description: 'Shows shortened values, e.g. 12.5K', icon: 'bar-chart-outline' },
+];
+
+const RANGES: Choice<DefaultDateRange>[] = [
+  { value: '7d', label: '7 days', icon: 'calendar-outline' },
+  { value: '30d', label: '30 days', icon: 'calendar-outline' },
+  { value: '90d', label: '90 days', icon: 'calendar-outline' },
+  { value: '365d', label: '12 months', icon: 'calendar-outline' },
+];
+
+/** How figures are written, and for which days they are shown at first. */
+export function DisplaySection() {
+  const { settings, updateSetting } = useAppSettings();
+  return (
+    <>
+      <SectionHeader title="Display" />
+      <Card>
+        <DisplayRow
+          title="Number Format"
+          choices={FORMATS}
+          current={settings.number_format}
+          onChoose={(format) => updateSetting('number_format', format)}
+        />
+        <DisplayRow
+          title="Default Date Range"
+          choices={RANGES}
+          current={settings.default_date_range}
+          onChoose={(range) => updateSetting('default_date_range', range)}
+          last
+        />
+      </Card>
+    </>
+  );
+}
+
+interface DisplayRowProps<Value> {
+  title: string;
+  choices: Choice<Value>[];
+  current: Value;
+  onChoose: (value: Value) => void;
+  last?: boolean;
+}
+
+/** A setting with few values, which are listed when it is pressed. */
+export function DisplayRow<Value extends string>({ title, choices, current, onChoose, last }: DisplayRowProps<Value>) {
+  const [isOpen, setIsOpen] = useState(false);
+  const shown = choices.find(({ value }) => value === current);
+  return (
+    <>
+      <ListRow icon={choices[0]?.icon} title={title} value={shown?.label} onPress={() => setIsOpen(true)} last={last} />
+      {isOpen ? (
+        <ChoiceSheet
+          title={title}
+          choices={choices}
+          current={current}
+          onChoose={(value) => {
+            setIsOpen(false);
+            onChoose(value);
+          }}
+          onClose={() => setIsOpen(false)}
+        />
+      ) : null}
+    </>
+  );
+}

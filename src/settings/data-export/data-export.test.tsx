@@ -1,0 +1,38 @@
+import { screen } from '@testing-library/react-native';
+import { links } from '@/device/links';
+import { openPage } from '@/testing/open-page';
+import { DataExport } from './data-export';
+
+const Page = () => <DataExport visible onClose={() => undefined} />;
+
+async function openDelivery() {
+  const page = await openPage(Page, { as: 'owner' });
+  await page.press('Continue');
+  await page.see('Choose Export Format');
+  await page.press('Continue');
+  await page.see('How to Receive Export');
+  return page;
+}
+
+test('a finished export is downloaded from its link, and made once', async () => {
+  const opened = jest.spyOn(links, 'open').mockResolvedValue();
+  const page = await openDelivery();
+  await page.doubleTap('Export Now');
+  await page.see('Export Ready!');
+  expect(page.backend.data.exports.all()).toHaveLength(1);
+  await page.press('Download Now');
+  const file = await page.backend.fetch(opened.mock.lastCall?.[0] ?? '');
+  expect(await file.text()).toMatch(/Sales .*Inventory/s);
+});
+
+test('a job that fails says why, and the choices are still there', async () => {
+  const page = await openDelivery();
+  await page.press(/^Email to account/);
+  await page.press('Export Now');
+  await page.see(/% Complete/);
+  const [job] = page.backend.data.exports.all();
+  page.backend.data.exports.update(job?.id ?? 0, { error: 'The disk is full.' });
+  await page.see('The disk is full.');
+  await page.see('Select Data to Export');
+  expect(screen.queryByText('Preparing Export...')).toBeNull();
+});

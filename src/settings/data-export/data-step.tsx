@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { Switch, Text } from 'react-native-paper';
+import { dayOf } from '@/core/formats/calendar-day';
+import type { IonGlyphName } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { ListSection } from '@/design/list-section';
+import { formatDateTime } from '@/design/value-formats';
+import { DateRangePicker } from '@/forms/date-picker';
+import type { ExportDataType, ExportPeriod, ExportRequest } from '@/records/data-export';
+import { DisplayRow } from '../app-settings/display-section';
+import { PERIODS, SCOPES } from './choices';
+
+const MEGABYTES_EACH = 8;
+
+interface DataStepProps {
+  request: ExportRequest;
+  change: (changes: Partial<ExportRequest>) => void;
+}
+
+/** Which data the file will hold. */
+export function DataStep({ request, change }: DataStepProps) {
+  const [isPicking, setIsPicking] = useState(false);
+  const { data_types: chosen, filters } = request;
+  const { sales_date_range: period, sales_start_date: startDate, sales_end_date: endDate } = filters;
+  const narrow = (changes: Partial<typeof filters>) => change({ filters: { ...filters, ...changes } });
+
+  const choosePeriod = (next: ExportPeriod) => {
+    if (next === 'custom') setIsPicking(true);
+    else narrow({ sales_date_range: next, sales_start_date: undefined, sales_end_date: undefined });
+  };
+  const ownPeriod = {
+    label: `${formatDateTime(startDate)} to ${formatDateTime(endDate)}`,
+    description: 'Custom range',
+  };
+  const periods = PERIODS.map((choice) =>
+    choice.value === 'custom' && period === 'custom' ? { ...choice, ...ownPeriod } : choice,
+  );
+  const periodText = periods.find(({ value }) => value === period)?.label;
+
+  const typeRow = (type: ExportDataType, title: string, icon: IonGlyphName, description: string) => {
+    const isChosen = chosen.includes(type);
+    const toggle = () =>
+      change({ data_types: isChosen ? chosen.filter((other) => other !== type) : [...chosen, type] });
+    return (
+      <ListRow
+        title={title}
+        icon={icon}
+        description={description}
+        right={<Switch value={isChosen} onValueChange={toggle} accessibilityLabel={title} />}
+        last={!isChosen}
+      />
+    );
+  };
+
+  return (
+    <>
+      <ListSection title="Sales Data">
+        {typeRow(
+          'sales',
+          'Sales & Transactions',
+          'stats-chart-outline',
+          `Export ${periodText?.replace('Last', 'last')} of sales data`,
+        )}
+        {chosen.includes('sales') ? (
+          <DisplayRow title="Time Range" choices={periods} current={period} onChoose={choosePeriod} last />
+        ) : null}
+      </ListSection>
+      <ListSection title="Inventory Data">
+        {typeRow(
+          'inventory',
+          'Inventory & Products',
+          'cube-outline',
+          filters.inventory_scope === 'all' ? 'All products' : 'Current store only',
+        )}
+        {chosen.includes('inventory') ? (
+          <DisplayRow
+            title="Scope"
+            choices={SCOPES}
+            current={filters.inventory_scope}
+            onChoose={(scope) => narrow({ inventory_scope: scope })}
+            last
+          />
+        ) : null}
+      </ListSection>
+      <Text variant="bodyMedium">
+        {`Estimated size: ${chosen.length ? `~${MEGABYTES_EACH * chosen.length}` : 0} MB`}
+      </Text>
+      <DateRangePicker
+        visible={isPicking}
+        onClose={() => setIsPicking(false)}
+        title="Custom range"
+        latest={dayOf(new Date())}
+        value={{ startDate, endDate }}
+        onPick={(days) =>
+          narrow({ sales_date_range: 'custom', sales_start_date: days.startDate, sales_end_date: days.endDate })
+        }
+      />
+    </>
+  );
+}

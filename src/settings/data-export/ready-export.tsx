@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Glyph } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { ExportDelivery, ExportRequest } from '@/records/data-export';
+import type { useExport } from './use-export';
+
+const WHERE_IT_IS: Record<ExportDelivery, string> = {
+  download: 'is ready to download',
+  email: 'has been sent via email',
+  'cloud-link': 'is available via cloud link',
+};
+
+interface ReadyExportProps {
+  request: ExportRequest;
+  exporting: ReturnType<typeof useExport>;
+  onCopy: () => void;
+}
+
+/** Where the file is. */
+export function ReadyExport({ request, exporting, onCopy }: ReadyExportProps) {
+  const { colors } = useTheme();
+  const { format, delivery_method: delivery } = request;
+  const { id, link } = exporting;
+  return (
+    <>
+      <View style={styles.line}>
+        <Glyph name="check-circle" size={14} color={colors.success} />
+        <Text variant="bodyMedium" style={{ color: colors.success }}>
+          {`Your data ${WHERE_IT_IS[delivery]}.`}
+        </Text>
+      </View>
+      <AppSurface padding={{ horizontal: 16 }}>
+        {delivery === 'download' ? (
+          <ListRow
+            icon={format === 'csv' ? 'grid-outline' : 'document-outline'}
+            title={`Export.${format}`}
+            description={`ID: ${id}`}
+            last
+          />
+        ) : null}
+        {delivery === 'email' ? (
+          <ListRow
+            icon="checkmark-circle-outline"
+            title="Email Sent"
+            description="Your export has been generated and emailed as an attachment."
+            last
+          />
+        ) : null}
+        {delivery === 'cloud-link' ? (
+          <ListRow
+            icon="link"
+            title="Copy signed link"
+            description={link ? `Expires at ${new Date(link.expires_at).toLocaleString()}` : 'Temporary secure link'}
+            onPress={onCopy}
+            last
+          />
+        ) : null}
+      </AppSurface>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ line: { flexDirection: 'row', alignItems: 'center', gap: 4 } });

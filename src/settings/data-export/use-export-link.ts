@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import { copyText } from '@/device/clipboard';
+import { links } from '@/device/links';
+import type { useExport } from './use-export';
+
+const EXPIRED = 'This signed download link is invalid or has expired. Generate a new cloud link.';
+
+/** Opens or copies the address of a file that is ready; says what came of it. */
+export function useExportLink({ link, renewLink }: ReturnType<typeof useExport>, onOpened: () => void) {
+  const [notice, setNotice] = useState<string>();
+
+  const freshUrl = async () => {
+    const isValid = link && Date.parse(link.expires_at) > Date.now();
+    return (isValid ? link : await renewLink())?.cloud_url;
+  };
+  const download = async () => {
+    const url = await freshUrl();
+    if (!url) return setNotice(EXPIRED);
+    await links.open(url).then(onOpened, () => setNotice('Could not open the download link.'));
+  };
+  const copy = async () => {
+    const url = await freshUrl();
+    if (!url) return setNotice(EXPIRED);
+    const isCopied = await copyText(url).catch(() => false);
+    setNotice(isCopied ? 'Signed download link copied.' : 'Clipboard is not available on this device.');
+  };
+
+  return { notice, download: () => void download(), copy: () => void copy() };
+}

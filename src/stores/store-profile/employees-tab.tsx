@@ -1,0 +1,31 @@
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { EmptyState } from '@/design/state-view';
+import { MemberList } from '@/organizations/members/member-list';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import type { PageQuery } from '@/pages/page';
+import type { OrganizationMember } from '@/records/organization';
+
+type EmployeesTabProps = { storeId: number; employees: PageQuery<OrganizationMember[]> };
+
+/** Who works in a store. */
+export function EmployeesTab({ storeId, employees }: EmployeesTabProps) {
+  const { can } = usePermissions();
+  return (
+    <MemberList members={employees.data} source="store" storeId={storeId}>
+      {employees.data ? (
+        employees.data.length === 0 &&
+        (can('manage_org_members') ? (
+          <EmptyState
+            icon="account-group-outline"
+            title="No employees invited yet"
+            description="Get started by inviting your first employee."
+          />
+        ) : (
+          <EmptyState icon="account-group-outline" title="No employees have been invited yet." description="" />
+        ))
+      ) : (
+        <InsteadOfData query={employees} />
+      )}
+    </MemberList>
+  );
+}

@@ -1,0 +1,103 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { formatAddress } from '@/core/formats/address';
+import { getCategoryLabel } from '@/core/formats/text';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/pages-to-come';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Chip } from '@/design/chip';
+import { ListRow } from '@/design/list-row';
+import { MetricGrid } from '@/design/metric-grid';
+import { ActivityList, SalesList } from '@/design/recent-cards';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { ValueRow } from '@/design/value-row';
+import { STORE_TYPE_OPTIONS } from '@/onboarding/draft/onboarding-draft';
+import { useOrganizationSettings } from '@/organizations/queries';
+import { TabContent } from '@/pages/tabbed-page';
+import type { ProductListItem } from '@/records/product';
+import type { StoreProfile } from '@/records/store';
+import { useStoreSettings } from '../queries';
+import { StoreLinks } from './store-links';
+
+interface OverviewTabProps {
+  store: StoreProfile;
+  /** Like the products, unknown until all of them are there. */
+  totalMembers: number | undefined;
+  products: ProductListItem[] | undefined;
+}
+
+/** A store at a glance, as far as this user may see it. */
+export function OverviewTab({ store, totalMembers, products }: OverviewTabProps) {
+  const { id, organization, stats, recent_sales, recent_activities } = store;
+  const router = useRouter();
+  const { can } = usePermissions();
+  const canViewSales = can('view_sales', id);
+  const isTrackedHere = useStoreSettings(id).data?.track_all_activities ?? true;
+  const isTracked = useOrganizationSettings(organization).data?.track_activities ?? true;
+  const units = products?.reduce((sum, { units_available }) => sum + (Number(units_available) || 0), 0);
+  const ofStore = { filter: 'store', store: id };
+
+  return (
+    <TabContent>
+      <MetricGrid
+        metrics={[
+          { label: 'Members', value: totalMembers },
+          { label: 'Products', value: products?.length },
+          { label: 'Total units', value: units },
+          canViewSales && { label: 'Sales today', value: stats.sales_today },
+          canViewSales && { label: 'This month', value: stats.sales_month },
+          canViewSales && { label: 'This year', value: stats.sales_year },
+        ]}
+      />
+      {store.attendance_enabled && can('manage_store', id) && isBuilt(APP_ROUTES.orgManagerStoreAttendance) ? (
+        <AppSurface padding={{ horizontal: 16 }}>
+          <ListRow
+            icon="location-outline"
+            title="Today's attendance"
+            description="Who is clocked in at this store"
+            onPress={() => router.navigate(workspaceRoutes.storeAttendance(id))}
+            last
+          />
+        </AppSurface>
+      ) : null}
+      <StoreLinks storeId={id} />
+      <AboutStore store={store} />
+      {canViewSales ? (
+        <SalesList sales={recent_sales} onViewAll={() => router.navigate(workspaceRoutes.sales(ofStore))} />
+      ) : null}
+      {isTrackedHere && isTracked ? (
+        <ActivityList
+          activities={recent_activities}
+          onViewAll={() => router.navigate(workspaceRoutes.activities(ofStore))}
+        />
+      ) : null}
+    </TabContent>
+  );
+}
+
+function AboutStore({ store: { about, type, address, phone1, phone2, categories } }: { store: StoreProfile }) {
+  return (
+    <>
+      <AppSurface gap={12}>
+        <AppSectionHeader title="About Store" icon="storefront" />
+        {about ? <Text variant="bodyMedium">{about}</Text> : null}
+        <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? ''} />
+        <ValueRow label="Store location" value={formatAddress(address)} />
+        <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ')} />
+      </AppSurface>
+      <AppSurface gap={12}>
+        <AppSectionHeader title="Store Offers" icon="offer" />
+        <View style={styles.chips}>
+          {categories.map((category) => (
+            <Chip key={category}>{getCategoryLabel(category)}</Chip>
+          ))}
+        </View>
+      </AppSurface>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

@@ -1,0 +1,90 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { TabbedPage } from '@/pages/tabbed-page';
+import { createBackend, openPage } from '@/testing/open-page';
+import { useStoreSettings } from '../queries';
+import { SettingsTab } from './settings-tab';
+
+const MAIN = 101;
+
+function Shop() {
+  const settings = useStoreSettings(MAIN).data;
+  const till = useSiteContext().currentStore?.settings;
+  const title = till?.customer_tracking_enabled ? 'Till asks who buys' : 'Till asks nobody';
+  return (
+    <TabbedPage
+      title={title}
+      tabs={[{ label: 'settings', content: <SettingsTab storeId={MAIN} settingsData={settings} /> }]}
+    />
+  );
+}
+
+const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
+const isOn = (name: string) => screen.getByLabelText(name).props.on;
+const stored = (backend: ReturnType<typeof createBackend>) => backend.data.stores.get(MAIN)?.settings;
+
+/** The first change is answered last, and by then its reply knows less than the second one's. */
+function withLateFirstReply() {
+  const backend = createBackend();
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  let changes = 0;
+  const fetch: typeof backend.fetch = async (...call) => {
+    const isFirst = call[1]?.method === 'PATCH' && ++changes === 1;
+    const reply = await backend.fetch(...call);
+    if (isFirst) await released;
+    return reply;
+  };
+  return { backend: { ...backend, fetch }, release: () => release() };
+}
+
+test('switches show what is stored, whichever reply comes first, and the till follows them', async () => {
+  const { backend, release } = withLateFirstReply();
+  const page = await openPage(Shop, { as: 'owner', backend });
+  await page.see('Till asks who buys');
+  await flip('Enable customer profiling');
+  await waitFor(() => expect(screen.queryByLabelText('Enable customer profiling')).toBeNull());
+  await flip('Notify on new customer');
+  await waitFor(() => expect(isOn('Notify on new customer')).toBe(true));
+  expect(page.asked()).toContain(`PATCH /stores/${MAIN}/settings/`);
+  release();
+  await waitFor(() => expect(isOn('Enable customer profiling')).toBe(false));
+  expect(isOn('Notify on new customer')).toBe(true);
+  await page.see('Till asks nobody');
+});
+
+test('a refused change leaves the stored value on show and names the setting', async () => {
+  const page = await openPage(Shop, { as: 'owner' });
+  const refusal = { detail: 'The report has no receiver.' };
+  page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', times: 1, status: 400, body: refusal }]);
+  await flip('Notify daily close report');
+  await page.see('Failed to update Notify daily close report: The report has no receiver.');
+  expect(isOn('Notify daily close report')).toBe(false);
+});
+
+test('of two choices for one setting the last one holds', async () => {
+  const { backend, release } = withLateFirstReply();
+  const page = await openPage(Shop, { as: 'owner', backend });
+  for (const choice of [/^3 days/, /^14 days/]) {
+    await page.press(/^Days after delivery/);
+    await page.press(choice);
+  }
+  release();
+  await page.see('14 day(s)');
+  expect(stored(backend)?.return_window_days).toBe(14);
+});
+
+test('links for customers cannot be chosen before there is an address for them', async () => {
+  const backend = createBackend();
+  const organization = backend.data.organizations.find(({ slug }) => slug === 'acme-stores');
+  Object.assign(organization?.settings ?? {}, { receipt_verification_base_url: '' });
+  Object.assign(stored(backend) ?? {}, { qr_content_type: 'sale_ref' });
+  const page = await openPage(Shop, { as: 'owner', backend });
+  await page.press(/^Sale Ref is available/);
+  await page.press(/^Verification URL/);
+  await page.see('Verification URL not configured');
+  expect(stored(backend)?.qr_content_type).toBe('sale_ref');
+  expect(page.asked()).not.toContain(`PATCH /stores/${MAIN}/settings/`);
+});

@@ -1,0 +1,73 @@
+import { isEmployeeFamilyRole, isOrgLeaderRole, isOwnerRole, isPartnerRole } from '@/core/permissions/roles';
+import type { MembershipRole } from '@/records/user';
+
+// What the app offers. Whether it is done is up to the backend.
+
+type Named = { name: MembershipRole };
+
+/** Roles in which nobody works without a store. */
+const STORE_ROLES = ['admin', 'employee', 'member'];
+
+export const canInviteRole = (role: MembershipRole) => Boolean(role) && !isOwnerRole(role);
+
+export const invitationalRoles = <Role extends Named>(roles: Role[]) => roles.filter(({ name }) => canInviteRole(name));
+
+/** What a member's role can be changed to. */
+export const assignableEmployeeFamilyRoles = <Role extends Named>(roles: Role[]) =>
+  roles.filter(({ name }) => isEmployeeFamilyRole(name));
+
+export const needsExplicitStoreAssignment = (role: MembershipRole) => STORE_ROLES.includes(role.toLowerCase());
+
+/** A partner works in every store, and is assigned to none. */
+export const selectedStoresForInviteRole = (role: MembershipRole, storeIds: number[] = []) =>
+  isPartnerRole(role.toLowerCase()) ? [] : [...storeIds];
+
+export interface MemberAction {
+  /** Where the member was opened from a store's page: the right to manage that store. */
+  actorCanManageMembers: boolean;
+  actorIsOwner: boolean;
+  /** Decides alone where it is known. */
+  actorIsOrgLeader?: boolean;
+  memberRole: MembershipRole;
+  isSelf: boolean;
+  /** The page from which the member was opened. */
+  source: 'organization' | 'store';
+}
+
+export const canChangeMemberRole = (action: Pick<MemberAction, 'actorCanManageMembers' | 'memberRole'>) =>
+  action.actorCanManageMembers && isEmployeeFamilyRole(action.memberRole);
+
+export const canAssignMemberStores = canChangeMemberRole;
+
+export const canSuspendOrganizationMember = (
+  action: Pick<MemberAction, 'actorCanManageMembers' | 'memberRole' | 'isSelf'>,
+) => action.actorCanManageMembers && !action.isSelf && canInviteRole(action.memberRole);
+
+/** A partner goes only by mutual consent. From a store, members are removed from that store alone. */
+export function canRemoveOrganizationMember(action: MemberAction): boolean {
+  const { actorCanManageMembers, actorIsOwner, actorIsOrgLeader = actorIsOwner, memberRole, isSelf, source } = action;
+  if (isSelf || isOrgLeaderRole(memberRole)) return false;
+  return source === 'store' ? actorCanManageMembers : actorIsOrgLeader && isEmployeeFamilyRole(memberRole);
+}
+
+/** The owner hands the business over, a partner needs the others' consent, anybody else resigns. */
+export type LeaveContract = 'owner-transfer' | 'partner-exit' | 'resignation';
+
+export function leaveContractForRole(role: MembershipRole): LeaveContract {
+  if (isOwnerRole(role)) return 'owner-transfer';
+  return isPartnerRole(role) ? 'partner-exit' : 'resignation';
+}
+
+export const canReviewLeaveRequest = isOrgLeaderRole;
+
+/** After so many days, a partner's exit that nobody has answered lapses. */
+export const PARTNER_GOVERNANCE_EXPIRY_DAYS = 30;
+
+export function partnerGovernanceExpiresAt(createdAt: string | Date): Date {
+  const expiry = new Date(createdAt);
+  expiry.setUTCDate(expiry.getUTCDate() + PARTNER_GOVERNANCE_EXPIRY_DAYS);
+  return expiry;
+}
+
+export const isPartnerGovernanceExpired = (createdAt: string | Date, now = new Date()) =>
+  partnerGovernanceExpiresAt(createdAt) <= now;

@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Chip } from '@/design/chip';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import type { Responsibility } from '@/records/organization';
+
+interface ResponsibilitySelectorProps {
+  items: Responsibility[];
+  selectedIds: number[];
+  onChange: (ids: number[]) => void;
+  emptyLabel: string;
+}
+
+/** Picks the duties that a member has. */
+export function ResponsibilitySelector({ items, selectedIds, onChange, emptyLabel }: ResponsibilitySelectorProps) {
+  const { colors } = useTheme();
+  const quiet = { color: colors.onSurfaceVariant };
+  if (!items.length) {
+    return (
+      <Text variant="bodyMedium" style={quiet}>
+        {emptyLabel}
+      </Text>
+    );
+  }
+  return (
+    <View style={styles.column}>
+      {items.map(({ id, name, description }) => {
+        const isSelected = selectedIds.includes(id);
+        const others = selectedIds.filter((other) => other !== id);
+        return (
+          <AppSurface key={id} padding={0} elevated={isSelected}>
+            <Touchable
+              role="checkbox"
+              aria-checked={isSelected}
+              accessibilityLabel={name}
+              onPress={() => onChange(isSelected ? others : [...others, id])}
+              style={styles.card}
+            >
+              <View style={styles.texts}>
+                <Text variant="titleSmall">{name}</Text>
+                {description ? (
+                  <Text variant="bodySmall" style={quiet}>
+                    {description}
+                  </Text>
+                ) : null}
+              </View>
+              <Chip size="lg" variant={isSelected ? 'primary' : 'default'} selected={isSelected}>
+                {isSelected ? 'Selected' : 'Select'}
+              </Chip>
+            </Touchable>
+          </AppSurface>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  texts: { flex: 1, gap: 4 },
+});

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
+import { useTheme } from '@/design/theme/use-theme';
+
+interface InviteStepIndicatorProps<Step extends string> {
+  steps: readonly Step[];
+  current: Step;
+}
+
+/** How far a form of several steps has come. */
+export function InviteStepIndicator<Step extends string>({ steps, current }: InviteStepIndicatorProps<Step>) {
+  const { colors } = useTheme();
+  const reached = steps.indexOf(current);
+  return (
+    <View
+      accessible
+      accessibilityLabel={`Step ${reached + 1} of ${steps.length}: ${capitalizeStr(current)}`}
+      style={styles.row}
+    >
+      {steps.map((step, index) => (
+        <View key={step} style={styles.step}>
+          <View style={[styles.bar, { backgroundColor: index <= reached ? colors.primary : colors.outlineVariant }]} />
+          <Text
+            variant="labelSmall"
+            // A third of a small screen holds no more; the step's own heading grows as the user wants it.
+            maxFontSizeMultiplier={1.15}
+            style={[styles.name, { color: step === current ? colors.primary : colors.onSurfaceVariant }]}
+          >
+            {capitalizeStr(step)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  step: { flex: 1, gap: 4 },
+  bar: { height: 4, borderRadius: 2 },
+  name: { textAlign: 'center' },
+});
