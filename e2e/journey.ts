@@ -52,6 +52,9 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await expect(page).not.toHaveURL(/sign-in/);
 }
 
+/** From the first page, or any other tab, to the user's own one. */
+export const openProfile = (page: Page) => page.getByRole('tab', { name: 'Me', exact: true }).click();
+
 /** Waits until a start or a change of workspace is over: registering for notifications is the last that it does. */
 export async function settle(calls: () => ReceivedCall[]): Promise<void> {
   const isOver = () =>

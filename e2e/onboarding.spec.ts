@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
+import { expect, openProfile, signIn, test } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
@@ -93,10 +93,10 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await button(page, 'Create My Business').click();
   // Nobody can go back to the answers while they are being sent.
   await page.getByLabel('Back').last().click({ force: true });
-  await expect(page).toHaveURL(/\/org\//);
+  await expect(page).toHaveURL(/\/org$/);
   expect(visited.join()).not.toContain('/onboarding/owner');
   await expect(page.getByText('Your organization is ready.')).toBeVisible();
-  await expect(page.getByText('Bright Foods').last()).toBeVisible();
+  await expect(page.getByText('Your Store Is Empty')).toBeVisible();
 });
 
 test('a reload and a lost reply cost no answer and make no second business', async ({
@@ -119,7 +119,7 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   const completion = { method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' };
   await page.request.post(`${server.url}/dev/faults`, { data: [completion] });
   await button(page, 'Create My Business').click();
-  await expect(page).toHaveURL(/\/org\//);
+  await expect(page).toHaveURL(/\/org$/);
 
   const data = (await (await page.request.get(`${server.url}/dev/data`)).json()) as {
     organizations: { name: string }[];
@@ -146,7 +146,8 @@ test('an invited employee joins and goes to work, through a lost reply and a rel
   await expect(page).toHaveURL(/invitations\/profile$/);
   await page.reload();
   await button(page, 'Save and finish').click();
-  await expect(page).toHaveURL(/\/org\//);
+  await expect(page).toHaveURL(/\/org$/);
+  await openProfile(page);
   await expect(page.getByText('Chidi Nwosu').first()).toBeVisible();
 });
 

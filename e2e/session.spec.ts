@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
-import { expect, PASSWORD, settle, signIn, test } from './journey';
+import { expect, openProfile, PASSWORD, settle, signIn, test } from './journey';
 
 /** What the key-value store and the secure store of the device hold, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -17,6 +17,7 @@ test.beforeEach(({ expectedErrors }) => {
 test('an expired session heals unseen, one ended from elsewhere is over for good', async ({ page, server }) => {
   const { data, calls } = server.backend;
   await signIn(page, 'manager');
+  await openProfile(page);
   await settle(() => calls);
 
   for (const session of data.sessions.all())
@@ -40,6 +41,7 @@ test('an expired session heals unseen, one ended from elsewhere is over for good
 
 test('signing out ends in time though nobody answers, and leaves the next user nothing', async ({ page, server }) => {
   await signIn(page, 'owner');
+  await openProfile(page);
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
   server.backend.setFaults([{ path: '/**', delayMs: 60_000 }]);
   await page.route('**/dev/sign-in-service/**', () => undefined);
@@ -66,6 +68,7 @@ test('after a sign-out that the sign-in service never heard of, the same person 
   server,
 }) => {
   await signIn(page, 'owner');
+  await openProfile(page);
   await settle(() => server.backend.calls);
   await page.route(/\/(api|dev)\//, (call) => call.abort('internetdisconnected'));
   await signOut(page);
@@ -75,11 +78,13 @@ test('after a sign-out that the sign-in service never heard of, the same person 
   await page.getByPlaceholder('Enter your email').fill('owner@acme.example');
   await page.getByPlaceholder('Enter your password').fill(PASSWORD);
   await page.getByRole('button', { name: /Sign In/ }).click();
+  await openProfile(page);
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
 });
 
 test('a start without a connection opens what the device holds, and the rest follows by itself', async ({ page }) => {
   await signIn(page, 'owner');
+  await openProfile(page);
   await expect(page.getByText('2 Total')).toHaveCount(2);
   let tries = 0;
   await page.route(/\/(api|dev)\//, (call) => {
@@ -98,6 +103,7 @@ test('a start without a connection opens what the device holds, and the rest fol
 
 test('a start while the backend is being replaced closes nobody out', async ({ page, server }) => {
   await signIn(page, 'owner');
+  await openProfile(page);
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
   server.backend.setFaults([{ path: '/auth/login', status: 503 }]);
   await page.reload();
@@ -107,6 +113,7 @@ test('a start while the backend is being replaced closes nobody out', async ({ p
 test('a question stays until it is answered, whatever fails meanwhile', async ({ page, server, device }) => {
   await page.clock.install();
   await signIn(page, 'owner');
+  await openProfile(page);
   await settle(() => server.backend.calls);
   await page.getByText('Sign out from this device').click();
   const question = page.getByText('Are you sure you want to sign out?');
@@ -127,6 +134,7 @@ test('a question stays until it is answered, whatever fails meanwhile', async ({
 
 test('no secret lies open on the device', async ({ page }) => {
   await signIn(page, 'owner');
+  await openProfile(page);
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
   const [token, open] = await page.evaluate(() => [
     sessionStorage.getItem('sessionToken'),

@@ -1,5 +1,5 @@
 import type { ReceivedCall } from '../dev-backend/core/steering';
-import { expect, settle, signIn, test } from './journey';
+import { expect, openProfile, settle, signIn, test } from './journey';
 
 const asked = (calls: ReceivedCall[]) => calls.map(({ method, path }) => `${method} ${path}`);
 const organizationsOf = (calls: ReceivedCall[]) => [
@@ -19,6 +19,7 @@ test('another organization: nothing names the old one any more, and nothing is a
 }) => {
   const { calls } = server.backend;
   await signIn(page, 'owner');
+  await openProfile(page);
   await expect(page.getByText('2 Total')).toHaveCount(2);
   await settle(() => calls);
 
@@ -50,6 +51,7 @@ test('a switch whose answer got lost: the app finds out where its user is', asyn
   expectedErrors.push(/ERR_INVALID_HTTP_RESPONSE/);
   const { calls } = server.backend;
   await signIn(page, 'owner');
+  await openProfile(page);
   await settle(() => calls);
   await page.request.post(`${server.url}/dev/faults`, {
     data: [{ method: 'POST', path: '/users/set_current_org/', drop: 'reply' }],
@@ -78,8 +80,8 @@ test('whoever was taken out of a business no longer asks in its name', async ({ 
 });
 
 for (const [name, home] of [
-  ['owner', /\/org\/profile/],
-  ['cashier', /\/org\/profile/],
+  ['owner', /\/org$/],
+  ['cashier', /\/org$/],
   ['newcomer', /\/onboarding$/],
 ] as const) {
   test(`${name} starts on the right page, and the backend is asked for nothing twice`, async ({ page, server }) => {

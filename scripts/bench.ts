@@ -38,8 +38,8 @@ const visitApp: Visit = async (page) => {
   const firstVisit = await shownAt(page, 'Sign In');
   await signIn(page, 'owner');
   await page.reload();
-  const start = await shownAt(page, 'My Profile');
-  return [firstVisit, start, await timeToOpen(page, 'Open app settings', 'App Settings')];
+  const start = await shownAt(page, 'Business Overview');
+  return [firstVisit, start, await timeToOpen(page, 'More', 'My Profile')];
 };
 
 const visitEmptyPage: Visit = async (page) => {

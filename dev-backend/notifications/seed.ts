@@ -50,7 +50,7 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
     type: 'membership.invited',
     title: 'You are invited',
     body: `${main.name} would like you to join.`,
-    payload: { route: '/onboarding/membership/invitations' },
+    payload: { route: '/(app)/(root)/onboarding/membership/invitations' },
   });
   notify(people.owner.id, hoursAgo(1), false, {
     type: 'auth.suspicious_login',

@@ -33,7 +33,7 @@ function notifyInvited({ data, now, organization }: MemberCall, row: InvitationR
     body: `${organization.name} would like you to join.`,
     read_at: null,
     created_at: now,
-    payload: { route: '/onboarding/membership/invitations' },
+    payload: { route: '/(app)/(root)/onboarding/membership/invitations' },
   });
 }
 

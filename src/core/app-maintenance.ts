@@ -12,7 +12,8 @@ export async function clearLocalAppCache({ queryClient }: { queryClient: QueryCl
   await queryClient.cancelQueries();
   await removeStorage(QUERY_CACHE_STORAGE_KEY);
   queryClient.removeQueries({ type: 'inactive', predicate: isCleared });
-  void queryClient.resetQueries({ predicate: isCleared });
+  // What is on a page is replaced, never taken away: a form would lose with it what was typed.
+  void queryClient.invalidateQueries({ predicate: isCleared });
   await Promise.allSettled([
     queryClient.invalidateQueries({ queryKey: queryKeys.auth.index }),
     queryClient.invalidateQueries({ queryKey: queryKeys.appSettings }),

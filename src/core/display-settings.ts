@@ -67,12 +67,23 @@ export function useAppSettings() {
     if (device.ready) setRuntimeNumberFormat(settings.number_format);
   }, [device.ready, settings.number_format]);
 
+  const { queryKey } = settingsQuery;
   const save = useMutation({
+    mutationKey: queryKey,
+    // One after the other: the last choice holds, and only the reply to that one is news.
+    scope: { id: 'app-settings' },
     mutationFn: appSettingsApi.save,
-    onSuccess: (saved) => {
-      queryClient.setQueryData(settingsQuery.queryKey, saved);
-      return adopt(saved);
+    // A page that opens before the answer adopts the record: the choice has to be in it.
+    onMutate: async (changes) => {
+      await queryClient.cancelQueries({ queryKey });
+      queryClient.setQueryData(queryKey, (known) => known && { ...known, ...changes });
     },
+    onSuccess: async (saved) => {
+      if (queryClient.isMutating({ mutationKey: queryKey }) > 1) return;
+      queryClient.setQueryData(queryKey, saved);
+      await adopt(saved);
+    },
+    onError: () => queryClient.invalidateQueries({ queryKey, refetchType: 'none' }),
   });
 
   const updateSetting = <Key extends keyof AppDisplayPreferences>(key: Key, value: AppDisplayPreferences[Key]) => {

@@ -212,6 +212,6 @@ const styles = StyleSheet.create({
   consent: { gap: 4 },
   statement: { flexDirection: 'row', alignItems: 'flex-start', minHeight: 44 },
   box: { padding: 6 },
-  label: { flex: 1, paddingTop: 8 },
+  label: { flex: 1, paddingVertical: 8 },
   note: { paddingLeft: 8 },
 });

@@ -63,7 +63,7 @@ export function Chip({
   const face = (
     <>
       {selected && <Glyph name="check" size={check} color={content} />}
-      <Text variant={TEXTS[size]} style={{ color: content }}>
+      <Text variant={TEXTS[size]} style={[styles.text, { color: content }]}>
         {children}
       </Text>
     </>
@@ -151,5 +151,7 @@ export function StatusBadge({ status, label, tone, size = 'sm' }: StatusBadgePro
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  // A long name breaks, rather than push the page aside.
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
+  text: { flexShrink: 1 },
 });

@@ -68,17 +68,17 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
       style={[styles.box, { backgroundColor, borderColor: colors.outlineVariant }]}
     >
       <View style={styles.texts}>
-        <Text variant="bodySmall" numberOfLines={1} style={[styles.label, { color: colors.onSurfaceVariant }]}>
-          {label}
-        </Text>
-        <Text variant="titleMedium" numberOfLines={1} style={styles.value}>
+        <View style={styles.top}>
+          <Text variant="labelSmall" numberOfLines={1} style={[styles.label, { color: colors.onSurfaceVariant }]}>
+            {label}
+          </Text>
+          {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
+        </View>
+        <Text variant="titleSmall" numberOfLines={1} maxFontSizeMultiplier={1.1} style={styles.value}>
           {value}
         </Text>
       </View>
-      <View style={styles.icons}>
-        {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
-        <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
-      </View>
+      <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
     </Touchable>
   );
 
@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 16,
+    gap: 4,
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderWidth: 1,
@@ -134,9 +134,9 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   texts: { flex: 1, minWidth: 0, gap: 4 },
-  label: { fontWeight: '700', textTransform: 'uppercase' },
+  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, minHeight: 16 },
+  label: { flexShrink: 1, fontWeight: '700', textTransform: 'uppercase' },
   value: { lineHeight: 20 },
-  icons: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   menu: { borderRadius: 12, marginTop: 1, minWidth: 180, maxWidth: 320, paddingVertical: 0, overflow: 'hidden' },
   options: { maxHeight: 320 },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { MetricTile } from '@/design/metric-tile';
+import { MetricTile } from './metric-tile';
+import { formatNumber } from './value-formats';
 
 export interface Metric {
   label: string;
@@ -12,7 +13,12 @@ export const MetricGrid = ({ metrics }: { metrics: (Metric | false)[] }) => (
   <View style={styles.grid}>
     {metrics.map((metric) =>
       metric ? (
-        <MetricTile key={metric.label} label={metric.label} value={metric.value ?? '–'} style={styles.tile} />
+        <MetricTile
+          key={metric.label}
+          label={metric.label}
+          value={metric.value === undefined ? '–' : formatNumber(metric.value)}
+          style={styles.tile}
+        />
       ) : null,
     )}
   </View>

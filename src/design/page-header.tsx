@@ -13,7 +13,8 @@ import { useTheme } from './theme/use-theme';
 export type HeaderAction = {
   icon: string;
   onPress: () => void;
-  badge?: string | number;
+  /** Text on the kit's round badge, or a badge of the caller's own. */
+  badge?: string | number | ReactElement;
   /** What a screen reader says, such as "Add product". */
   label?: string;
 };
@@ -139,7 +140,7 @@ type HeaderIconProps = {
   icon: string;
   label: string;
   color?: string;
-  badge?: string | number;
+  badge?: HeaderAction['badge'];
   onPress: () => void;
   style?: ComponentProps<typeof View>['style'];
 };
@@ -156,11 +157,13 @@ function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconPro
         style={styles.action}
         contentStyle={styles.ring}
       />
-      {badge ? (
+      {badge && !isValidElement(badge) ? (
         <Badge size={16} style={styles.badge}>
           {badge}
         </Badge>
-      ) : null}
+      ) : (
+        badge || null
+      )}
     </View>
   );
 }

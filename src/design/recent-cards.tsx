@@ -9,7 +9,7 @@ import { Button } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { SectionTitle } from '@/design/page-header';
-import { KELVARO_TOKENS } from '@/design/theme/tokens';
+import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ActivityEntry } from '@/records/activity';
 import type { Sale } from '@/records/sale';
@@ -142,15 +142,14 @@ function RecentCard({ title, icon, onViewAll, isBusy, isError, refetch, failure,
     );
   };
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+    <AppSurface gap={4}>
       <SectionTitle title={title} icon={icon} onViewAll={onViewAll} />
       {body()}
-    </View>
+    </AppSurface>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: KELVARO_TOKENS.radius.card, padding: 16, gap: 4 },
   busy: { marginVertical: 16 },
   failed: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
   empty: { alignItems: 'center', gap: 8, marginVertical: 16 },

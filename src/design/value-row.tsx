@@ -37,5 +37,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 16 },
   label: { flexShrink: 1 },
   // An amount stays whole on its line, however long its name; only a long text breaks.
-  value: { flexShrink: 0, maxWidth: '65%', textAlign: 'right' },
+  value: { flexShrink: 0, maxWidth: '58%', textAlign: 'right' },
 });

@@ -69,8 +69,13 @@ export const useUpdateExpense = (orgId: number) =>
   });
 
 /** All but the single expenses: the page of the one that is gone would ask for it again, and report that it is gone. */
-const lists = (orgId: number) =>
-  ['infinite', 'dashboard', 'trend', 'breakdown', 'insights'].map((part) => expensesKey(orgId, part));
+const lists = (orgId: number) => [
+  expensesKey(orgId, 'infinite'),
+  expensesKey(orgId, 'dashboard'),
+  expensesKey(orgId, 'trend'),
+  expensesKey(orgId, 'breakdown'),
+  expensesKey(orgId, 'insights'),
+];
 
 export const useDeleteExpense = (orgId: number) =>
   useWrite({

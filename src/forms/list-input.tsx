@@ -57,6 +57,7 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
           <ListRow
             key={name}
             title={row.title}
+            titleNumberOfLines={3}
             description={row.helperText}
             icon={row.leftIcon}
             value={isSwitch || value === undefined || value === null ? undefined : String(value)}

@@ -23,14 +23,22 @@ interface BusinessOverviewCardProps {
   subtitle?: string;
   items: OverviewItem[];
   columns?: number;
+  /** Looks again for what is not to be had. */
+  onRetry?: () => void;
 }
 
 /** Figures side by side, each with its name. */
 export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
-  const { title = 'Business Overview', subtitle, items, columns = 2 } = props;
+  const { title = 'Business Overview', subtitle, items, columns = 2, onRetry } = props;
   return (
     <View style={styles.card}>
-      <AppSectionHeader title={title} subtitle={subtitle} />
+      <AppSectionHeader
+        title={title}
+        subtitle={subtitle}
+        actionLabel="Try again"
+        onAction={onRetry}
+        style={styles.heading}
+      />
       <View style={styles.grid}>
         {items.map((item) => (
           <OverviewTile key={item.key} item={item} width={columns === 3 ? '31.5%' : '48.5%'} />
@@ -108,9 +116,11 @@ function Trend({ value, direction, label }: NonNullable<OverviewItem['trend']>) 
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12 },
+  card: { gap: 8 },
+  // As high as its button, so that nothing moves when that comes.
+  heading: { minHeight: 44 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
-  tile: { minHeight: 130, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
+  tile: { minHeight: 134, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   label: { flex: 1, fontWeight: '500' },

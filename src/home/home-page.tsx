@@ -4,7 +4,6 @@ import { useSingleAction } from '@/core/use-single-action';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
-import { useHasBeen } from '@/design/use-has-been';
 import { pullToRefresh } from '@/pages/page';
 import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';
 import { DashboardHeader } from './dashboard-header';
@@ -26,7 +25,6 @@ export function HomePage() {
   const figures = useHomeFigures(activeStoreId, range);
   const [refresh, isRefreshing] = useSingleAction(figures.refresh);
   const scanner = useBoolean();
-  const hasScanned = useHasBeen(scanner.value);
   const actions = useQuickActions(actionStoreId, scanner.onTrue);
   const onRefresh = () => void refresh();
 
@@ -43,12 +41,10 @@ export function HomePage() {
         onRefresh={onRefresh}
       />
       <AppScrollScreen gap={24} refreshControl={pullToRefresh({ refreshing: isRefreshing, onRefresh })}>
-        <HomeStatsSection figures={figures} range={range} storeId={actionStoreId} />
+        <HomeStatsSection figures={figures} range={range} storeId={actionStoreId} onRetry={onRefresh} />
         <QuickActionsCard actions={actions} />
       </AppScrollScreen>
-      {hasScanned ? (
-        <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
-      ) : null}
+      <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
     </View>
   );
 }

@@ -9,6 +9,7 @@ import type { SalesDateRange } from './sales-ranges';
 import type { Figure, useHomeFigures } from './use-home-figures';
 
 const UNKNOWN = '—';
+const YEAR_DAYS = 364;
 
 /** While a figure is on its way, a pale zero keeps its place; one that is not to be had is no zero. */
 const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? 0 : UNKNOWN);
@@ -31,18 +32,27 @@ function stockItem(lowStock: Figure): OverviewItem {
     : { ...item, color: 'success', trend: { value: 'Healthy', direction: 'neutral' } };
 }
 
+/** Days of an earlier year say so; "24 Dec - 23 Dec" would else read as two days. */
+function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
+  const [first, last] = [startDate, endDate].map((day) => dayjs(startOfDay(day)));
+  const form = dayjs().diff(first, 'day') < YEAR_DAYS ? 'D MMM' : 'D MMM YYYY';
+  return `${first?.format(form)} - ${last?.format(form)}`;
+}
+
 interface HomeStatsSectionProps {
   figures: ReturnType<typeof useHomeFigures>;
   range: Required<SalesDateRange>;
   storeId: number;
+  onRetry: () => void;
 }
 
 /** How the business does, and the way out for a store that has nothing to sell yet. */
-export function HomeStatsSection({ figures, range, storeId }: HomeStatsSectionProps) {
+export function HomeStatsSection({ figures, range, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
-  const [first, last] = [range.startDate, range.endDate].map((day) => dayjs(startOfDay(day)).format('D MMM'));
+
+  const isMissing = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isWaiting);
 
   const items: OverviewItem[] = [];
   if (sales) {
@@ -71,7 +81,7 @@ export function HomeStatsSection({ figures, range, storeId }: HomeStatsSectionPr
 
   return (
     <>
-      <BusinessOverviewCard subtitle={`${first} - ${last}`} items={items} />
+      <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={isMissing ? onRetry : undefined} />
       {hasNoProduct && can('create_products', storeId) ? (
         <Banner
           variant="error"

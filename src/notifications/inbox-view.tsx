@@ -39,6 +39,9 @@ export function NotificationInboxView({ header }: { header?: PageHeaderProps }) 
   const shown = itemsOf(list.data).filter((item) => type === ALL || item.type === type);
   const unread = shown.filter(({ read_at }) => !read_at).length;
   const isFiltered = state !== ALL || type !== ALL;
+  const noMatch = list.hasNextPage
+    ? 'None of the newest notifications match. Older ones may.'
+    : 'No notifications match the current filters.';
 
   return (
     <ListPage
@@ -50,7 +53,7 @@ export function NotificationInboxView({ header }: { header?: PageHeaderProps }) 
       )}
       intro={
         <View style={styles.controls}>
-          <View style={styles.line}>
+          <View style={styles.filters}>
             <View style={styles.state}>
               <DropdownSelectMenu
                 label="Read status"
@@ -73,7 +76,7 @@ export function NotificationInboxView({ header }: { header?: PageHeaderProps }) 
             </View>
           </View>
           {list.data ? (
-            <View style={[styles.line, styles.summary]}>
+            <View style={styles.summary}>
               <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {`${shown.length} Total  • ${unread} Unread`}
               </Text>
@@ -94,12 +97,10 @@ export function NotificationInboxView({ header }: { header?: PageHeaderProps }) 
       empty={{
         icon: 'bell-check-outline',
         title: 'All clear',
-        description: isFiltered
-          ? 'No notifications match the current filters.'
-          : 'You have no notifications yet. New alerts will appear here.',
-        action: { label: 'Reload', icon: 'refresh', mode: 'outlined', onPress: () => void list.refetch() },
+        description: isFiltered ? noMatch : 'You have no notifications yet. New alerts will appear here.',
+        action: { label: 'Reload', mode: 'outlined', onPress: () => void list.refetch() },
         secondaryAction: isFiltered
-          ? { label: 'Clear filters', icon: 'filter-off', mode: 'tonal', onPress: () => setFilter(NO_FILTER) }
+          ? { label: 'Clear filters', mode: 'tonal', onPress: () => setFilter(NO_FILTER) }
           : undefined,
       }}
     />
@@ -108,9 +109,9 @@ export function NotificationInboxView({ header }: { header?: PageHeaderProps }) 
 
 const styles = StyleSheet.create({
   controls: { gap: 12 },
-  line: { flexDirection: 'row', gap: 12 },
-  // The longer words have the more room.
-  state: { flex: 2, flexDirection: 'row' },
-  type: { flex: 3, flexDirection: 'row' },
-  summary: { alignItems: 'center', justifyContent: 'space-between' },
+  // Just enough for the words of both on a small phone.
+  filters: { flexDirection: 'row', gap: 8 },
+  state: { flex: 9, flexDirection: 'row' },
+  type: { flex: 10, flexDirection: 'row' },
+  summary: { flexDirection: 'row', gap: 12, alignItems: 'center', justifyContent: 'space-between' },
 });

@@ -43,11 +43,11 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
           </Text>
           <View style={styles.foot}>
             <Chip2 size="sm" label={toShortLabel(type)} />
-            <Text variant="labelSmall" numberOfLines={1} style={[styles.date, quiet]}>
+            <Text variant="labelSmall" style={quiet}>
               {toDisplayDate(created_at)}
             </Text>
             {read_at ? null : (
-              <Text variant="labelMedium" style={{ color }}>
+              <Text variant="labelMedium" style={[styles.atEnd, { color }]}>
                 New
               </Text>
             )}
@@ -62,6 +62,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   bar: { width: 4 },
   content: { flex: 1, gap: 4, padding: 12 },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 4 },
-  date: { flex: 1 },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4, marginTop: 4 },
+  atEnd: { marginLeft: 'auto' },
 });

@@ -238,7 +238,7 @@ export const useCreateOrgInvitation = (orgId: OrgId) =>
     patch: (cache, made) =>
       cache.setQueryData<MembershipInvitation[]>(keyOf(orgId, 'invitations', 'all'), (list) => list && [made, ...list]),
     stale: [keyOf(orgId, 'invitations')],
-    doubtful: [keyOf(orgId, 'invitations')],
+    doubtful: [keyOf(orgId, 'invitations'), keyOf(orgId, 'roles')],
   });
 
 export const useCancelOrgInvitation = (orgId: OrgId) =>
@@ -271,6 +271,7 @@ export const useCreateOrgRole = (orgId: OrgId) =>
   useWrite({
     send: (role: { name: string }) => orgApi.createRole(known(orgId), role),
     stale: [keyOf(orgId, 'roles')],
+    doubtful: [keyOf(orgId, 'roles')],
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
@@ -284,17 +285,25 @@ export const useUpdateOrgRole = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
     stale: staleAfterRoleChange(orgId),
+    doubtful: [keyOf(orgId, 'roles')],
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
 export const useDeleteOrgRole = (orgId: OrgId) =>
-  useWrite({ send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId), stale: [keyOf(orgId, 'roles')] });
+  useWrite({
+    send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId),
+    stale: [keyOf(orgId, 'roles')],
+    doubtful: [keyOf(orgId, 'roles')],
+    patch: (cache, _, roleId) =>
+      cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) => list?.filter(({ id }) => id !== roleId)),
+  });
 
 export const useSetRolePermissions = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
       orgApi.setRolePermissions(known(orgId), roleId, permissions),
     stale: staleAfterRoleChange(orgId),
+    doubtful: [keyOf(orgId, 'roles')],
     patch: (cache, _, { roleId, permissions }) =>
       cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) =>
         list?.map((role) => (role.id === roleId ? { ...role, permissions } : role)),

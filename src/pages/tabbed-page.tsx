@@ -1,9 +1,10 @@
-import { FlashList } from '@shopify/flash-list';
-import { createContext, isValidElement, type ReactElement, type ReactNode, use, useState } from 'react';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { createContext, isValidElement, type ReactElement, type ReactNode, use, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { ForbiddenState } from '@/design/state-view';
 import { Tabs } from '@/design/tabs';
 import { useTheme } from '@/design/theme/use-theme';
+import { TabQuestionContext } from './leave-question';
 import { Page, type PageProps, pullToRefresh, type Refresh } from './page';
 
 export type PageTab = {
@@ -22,31 +23,57 @@ type TabbedPageProps = Omit<PageProps, 'children' | 'footer'> & {
   tabs: (PageTab | false)[];
 };
 
-type Frame = { top?: ReactElement; strip?: ReactElement | null; refresh?: Refresh };
+type Frame = {
+  top?: ReactElement;
+  strip?: ReactElement | null;
+  refresh?: Refresh;
+  /** Notes how far the open tab is scrolled. */
+  keepPlace?: (offset: number) => void;
+  /** How far it begins scrolled, on a page whose tabs stick to the top from this offset on. */
+  findPlace?: (stripOffset: number) => number;
+};
 
 const FrameContext = createContext<Frame>({});
 
 /** A page about one thing with several sides. The tabs stay in reach while their content scrolls beneath them. */
 export function TabbedPage({ top, tabs: all, refresh, ...frame }: TabbedPageProps) {
   const [chosen, setChosen] = useState('');
+  const places = useRef<{ now: number; ofTabs: Record<string, number> }>({ now: 0, ofTabs: {} });
+  const question = useRef<(() => Promise<boolean>) | null>(null);
   const tabs = all.filter((tab) => tab !== false);
   const current = tabs.find(({ label }) => label === chosen) ?? tabs[0];
+  const choose = async (label: string) => {
+    if (label === current?.label) return;
+    if (!question.current || (await question.current())) setChosen(label);
+  };
+  const tab = current?.label ?? '';
+  const keepPlace = (offset: number) => {
+    places.current = { now: offset, ofTabs: { ...places.current.ofTabs, [tab]: offset } };
+  };
+  // Back to where the tab was left, or else so far that the strip stays under the finger that chose.
+  const findPlace = (stripOffset: number) => {
+    const { now, ofTabs } = places.current;
+    const left = ofTabs[tab] ?? 0;
+    return left > stripOffset ? left : Math.min(now, stripOffset);
+  };
   // One tab alone, and without a count, would say nothing.
-  const strip = tabs.length > 1 || current?.count ? <Strip {...{ tabs, current, setChosen }} /> : null;
+  const strip = tabs.length > 1 || current?.count ? <Strip {...{ tabs, current, choose }} /> : null;
   return (
     <Page {...frame} refresh={refresh} footer={current?.footer}>
-      <FrameContext value={{ top, strip, refresh }}>{current?.content ?? <ForbiddenState />}</FrameContext>
+      <FrameContext value={{ top, strip, refresh, keepPlace, findPlace }}>
+        <TabQuestionContext value={question}>{current?.content ?? <ForbiddenState />}</TabQuestionContext>
+      </FrameContext>
     </Page>
   );
 }
 
-type StripProps = { tabs: PageTab[]; current?: PageTab; setChosen: (label: string) => void };
+type StripProps = { tabs: PageTab[]; current?: PageTab; choose: (label: string) => Promise<void> };
 
-function Strip({ tabs, current, setChosen }: StripProps) {
+function Strip({ tabs, current, choose }: StripProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.strip, { backgroundColor: colors.background }]}>
-      <Tabs items={tabs} current={current?.label} setCurrent={setChosen} />
+      <Tabs items={tabs} current={current?.label} setCurrent={(label) => void choose(label)} />
     </View>
   );
 }
@@ -66,17 +93,27 @@ type TabContentProps<Item> = {
 export function TabContent<Item extends { id: number | string }>(props: TabContentProps<Item>) {
   const { children, rows = [], row, end, isSearching = false } = props;
   const { colors } = useTheme();
-  const { top, strip, refresh } = use(FrameContext);
+  const { top, strip, refresh, keepPlace, findPlace } = use(FrameContext);
+  const listRef = useRef<FlashListRef<Item | ReactElement>>(null);
   const stuck = [styles.stuck, { borderBottomColor: colors.outlineVariant }];
   const entries: (Item | ReactElement)[] = [
     <View key="strip">{strip}</View>,
-    <View key="blocks" style={styles.blocks}>
+    <View key="blocks" style={[styles.blocks, strip ? null : styles.withoutStrip]}>
       {children}
     </View>,
     ...rows,
   ];
   return (
     <FlashList
+      ref={listRef}
+      onLoad={() => {
+        const offset = findPlace?.(listRef.current?.getFirstItemOffset() ?? 0);
+        if (offset) listRef.current?.scrollToOffset({ offset, animated: false });
+      }}
+      onScroll={({ nativeEvent }) => {
+        // A list that has just been left still says that it is at its top now.
+        if (listRef.current) keepPlace?.(nativeEvent.contentOffset.y);
+      }}
       data={entries}
       keyExtractor={(entry) => String(isValidElement(entry) ? entry.key : entry.id)}
       getItemType={(entry) => (isValidElement(entry) ? String(entry.key) : 'row')}
@@ -104,6 +141,7 @@ const styles = StyleSheet.create({
   content: { paddingBottom: 32 },
   strip: { paddingHorizontal: 16, paddingVertical: 8 },
   stuck: { borderBottomWidth: StyleSheet.hairlineWidth },
-  blocks: { paddingHorizontal: 16, paddingBottom: 12, gap: 12 },
+  blocks: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12, gap: 12 },
+  withoutStrip: { paddingTop: 16 },
   row: { paddingHorizontal: 16, paddingBottom: 12 },
 });

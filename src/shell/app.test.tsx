@@ -14,7 +14,7 @@ jest.mock('@/device/sign-in-service', () => {
   return { ...twin, useSignInSession };
 });
 
-const HOME = 'My Profile';
+const HOME = 'Business Overview';
 const RENEWAL = '/auth/login';
 
 /** The owner's app, once it has done all that a start does. */
@@ -106,6 +106,7 @@ test('a sign-out that was cut short is finished by the next start', async () => 
   const { backend, ...app } = await ownersApp();
   const farewell = { method: 'DELETE', path: '/notifications/push-token/' };
   backend.setFaults([{ ...farewell, delayMs: 2000 }]);
+  await app.press('More');
   await app.press('Logout');
   await app.press('Sign Out');
   await waitFor(() => expect(backend.calls).toContainEqual(expect.objectContaining(farewell)));

@@ -136,12 +136,25 @@ export const useStoreDelete = () =>
 export const useStoreMembershipDelete = (storeId: number) =>
   useWrite({ send: ({ id }: { id: number }) => storeApi.deleteMember(storeId, id), stale: [keys.members(storeId)] });
 
+/** Every sale brings these of its store along, and its page goes by them. */
+const RULES_IN_SALES: (keyof StoreSettings)[] = [
+  'allow_sale_returns',
+  'receipt_capture_enabled',
+  'receipt_capture_enforced',
+  'receipt_generation_enabled',
+];
+
 /** Only what was changed is put on the screens: of the rest, a reply that comes late knows less than they do. */
 export const useStoreSettingsSave = (storeId: number) =>
   useWrite({
     send: (changes: Partial<StoreSettings>) => storeApi.updateSettings(storeId, changes),
     // The till reads the rules in the user's record, and with each variant.
-    stale: [keys.settings(storeId), keys.profile(storeId), keys.variants(storeId), queryKeys.auth.index],
+    stale: (changes) => [
+      ...[keys.settings(storeId), keys.profile(storeId), keys.variants(storeId), queryKeys.auth.index],
+      ...(RULES_IN_SALES.some((name) => name in changes)
+        ? [keys.sales(storeId), queryKeys.organization.list, ['sales'], ['store', storeId, 'sales']]
+        : []),
+    ],
     patch: (cache, _, changes) => {
       cache.setQueryData<StoreSettings>(keys.settings(storeId), (known) => known && { ...known, ...changes });
       cache.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {

@@ -1,5 +1,6 @@
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from './use-store';
 
 /**
@@ -8,6 +9,7 @@ import { useStore } from './use-store';
  */
 export function useWorkInStore(storeId: number) {
   const { storeId: currentId, stores, switchStore } = useStore();
+  const checked = useCheckedChange();
   return async (): Promise<boolean> => {
     if (storeId === currentId) return true;
     const name = stores.find(({ id }) => id === storeId)?.name ?? '';
@@ -18,7 +20,7 @@ export function useWorkInStore(storeId: number) {
     });
     if (!isSure) return false;
     try {
-      await switchStore(storeId);
+      await checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId);
       return true;
     } catch (error) {
       reportFailure(error, 'Unable to switch store.', 'Store switch failed');

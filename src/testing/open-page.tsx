@@ -155,6 +155,11 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     path: () => path,
     see: (text: Name) => screen.findAllByText(text, {}, OFTEN),
     press: async (name: Name) => fireEvent.press(await find(name)),
+    /** Turns to one side of a page. Its tabs are there twice while they stick to the top. */
+    openTab: async (label: string) => {
+      const [tab] = await screen.findAllByText(label, {}, OFTEN);
+      if (tab) await fireEvent.press(tab);
+    },
     /** The second tap comes before the screen has answered the first. */
     async doubleTap(name: Name) {
       let target: Awaited<ReturnType<typeof find>> | null = await find(name);

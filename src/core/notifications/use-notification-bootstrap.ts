@@ -92,16 +92,25 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     if (token) await register(token, isCurrent);
   });
 
-  const isActive = enabled && Boolean(userId) && isRead;
+  const isKnown = Boolean(userId);
+  // Whatever the line is like: a page that waited for it would open over whatever the user does by then.
+  useEffect(() => {
+    if (!isKnown) return;
+    const takeTap = (tap: NotificationTap | null) => {
+      const target = tap && targetOf(tap);
+      if (target) setTarget(target);
+    };
+    const stop = push.onTap(takeTap);
+    takeTap(push.lastTap());
+    return stop;
+  }, [isKnown]);
+
+  const isActive = enabled && isKnown && isRead;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another workspace is another registration
   useEffect(() => {
     if (!isActive) return;
     let isOpen = true;
     const isCurrent = () => isOpen;
-    const takeTap = (tap: NotificationTap | null) => {
-      const target = tap && targetOf(tap);
-      if (target) setTarget(target);
-    };
     const getPushToken = () => push.getToken(getDeviceInfo().pushProjectId);
 
     const setUp = async () => {
@@ -124,12 +133,9 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
         () => undefined,
       );
     });
-    const stopTaps = push.onTap(takeTap);
-    takeTap(push.lastTap());
     return () => {
       isOpen = false;
       stopTokens();
-      stopTaps();
     };
   }, [isActive, userId, orgId, storeId]);
 

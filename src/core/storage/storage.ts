@@ -7,9 +7,9 @@ const CURRENT_ORG_KEY = 'currentOrgId';
 /** The end of the queue of writes to each key that is being written. */
 const writes = new Map<string, Promise<unknown>>();
 
-/** Writes to one key take effect in the order in which they were asked for. */
+/** Writes to one key take effect in the order in which they were asked for; the first begins at once. */
 function inOrder<T>(key: string, write: () => Promise<T>): Promise<T> {
-  const result = (writes.get(key) ?? Promise.resolve()).then(write);
+  const result = writes.get(key)?.then(write) ?? write();
   const settled = result
     .catch(() => undefined)
     .then(() => {

@@ -84,9 +84,12 @@ export function useLocalStorage<T>(key: string, initial: T) {
     /** Waits for the stored value, so that a change made early is not written over it. */
     update: async <Field extends keyof T & string>(field: Field, value: T[Field]) => {
       if (mergedKey.current !== key) await mergeStored();
-      if (!accept({ [field]: value })) return;
-      const next = latest.current;
-      await setStorage(key, next);
+      const next = merge(latest.current, { [field]: value });
+      if (isSame(next, latest.current)) return;
+      // Before the screens draw it, which may take a while: the app can be closed at any moment.
+      const written = setStorage(key, next);
+      accept(next);
+      await written;
       publish(key, next);
     },
     reset: async () => {

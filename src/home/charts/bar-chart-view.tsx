@@ -30,6 +30,7 @@ export function BarChartView(props: ChartViewProps) {
       noOfSections={4}
       maxValue={maxValue}
       height={152}
+      overflowTop={settings.showDataLabels ? 20 : 0}
       xAxisThickness={0}
       yAxisThickness={0}
       hideYAxisText

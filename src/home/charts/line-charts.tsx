@@ -7,6 +7,8 @@ export const LineChartView = (props: ChartViewProps) => <SeriesChart {...props} 
 
 export const AreaChartView = (props: ChartViewProps) => <SeriesChart {...props} pointRadius={3} isFilled />;
 
+const LABEL_WIDTH = 72;
+
 function SeriesChart({
   pointRadius,
   isFilled,
@@ -25,6 +27,8 @@ function SeriesChart({
         label: point.label,
         dataPointColor: colorOf(point),
         focusedDataPointColor: colorOf(point),
+        dataPointLabelWidth: LABEL_WIDTH,
+        dataPointLabelShiftX: 12,
         dataPointLabelComponent: settings.showDataLabels
           ? () => (
               <Text variant="labelSmall" style={[styles.plate, plate, { color: colors.onSurface }]}>
@@ -60,6 +64,7 @@ function SeriesChart({
       xAxisLabelTextStyle={axisLabel}
       hideOrigin
       height={132}
+      overflowTop={settings.showDataLabels ? 20 : 0}
       animateOnDataChange
       onDataChangeAnimationDuration={300}
       focusEnabled={settings.showTooltips}
@@ -101,7 +106,7 @@ function SeriesChart({
 }
 
 const styles = StyleSheet.create({
-  plate: { borderRadius: 8, paddingHorizontal: 4 },
+  plate: { alignSelf: 'center', borderRadius: 8, paddingHorizontal: 4 },
   tooltip: { minWidth: 132, padding: 10, borderWidth: 1, borderRadius: 12 },
 
   bold: { fontWeight: '800' },

@@ -28,7 +28,7 @@ test('a new member goes on, whichever answer gets lost', async () => {
   await page.press('I have read and accept these policies');
   await page.press('Complete profile');
   await page.press('Save and finish');
-  await page.see('My Profile');
+  await page.see('Business Overview');
 });
 
 test('a declined invitation is off the list', async () => {

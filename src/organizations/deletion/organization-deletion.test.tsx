@@ -92,3 +92,16 @@ test('what is still there is told as that, and what is gone is not shown again',
   expect(isThere()).toBe(false);
   expect(await getCachedUser()).toMatchObject({ email: 'owner@acme.example', current_org: null });
 });
+
+test('what is refused while another phone has moved the user elsewhere is not taken for deleted', async () => {
+  const { ask, type, press, see, isThere, backend } = await openSettings();
+  await keepCart(MAIN);
+  await ask();
+  await type('Account password', 'Demo-Pass-1');
+  const owner = backend.data.users.find(({ email }) => email === 'owner@acme.example');
+  Object.assign(owner ?? {}, { organization: 12, store: null });
+  backend.setFaults([{ method: 'DELETE', path: '/organizations/*/', status: 403, body: { detail: 'Not today.' } }]);
+  await press('Verify & Delete');
+  await see('Not today.');
+  expect([isThere(), await cartsOf(MAIN)]).toEqual([true, ['cart-1']]);
+});

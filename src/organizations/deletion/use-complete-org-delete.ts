@@ -1,13 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
+import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { saveCachedUser } from '@/core/session/cached-user';
 import type { Organization } from '@/records/organization';
 import type { AuthUser } from '@/records/user';
+import { orgApi } from '../api';
 import { useOrg } from '../use-org';
+import { checkedDeletion } from './checked-deletion';
 import { cleanupDeletedOrganization } from './local-cleanup';
-import { useCheckedDeletion } from './use-checked-deletion';
 
 const logFailure = (error: unknown) =>
   console.warn('[organizations] After a deletion:', error instanceof Error ? error.message : error);
@@ -18,7 +20,13 @@ export function useCompleteOrgDelete() {
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
   const { deleteOrg } = useOrg();
-  const checked = useCheckedDeletion();
+
+  async function isThere(orgId: number) {
+    // The user may have moved, for which another phone is enough. No call may name a place that is gone.
+    const { current_org } = await refetchUser();
+    setRequestOrganization(current_org?.id ?? null);
+    return (await orgApi.list()).some(({ id }) => id === orgId);
+  }
 
   /** Without an answer, all that is known of the user's place is that it is no longer this one. */
   async function forgetPlace() {
@@ -32,7 +40,7 @@ export function useCompleteOrgDelete() {
 
   return async ({ id, name, stores = [] }: Organization, reauthToken: string): Promise<void> => {
     const deletion = deleteOrg(id, { confirmation: name.trim(), reauthToken });
-    await checked(deletion, ({ current_org }) => current_org?.id === id);
+    await checkedDeletion(deletion, () => isThere(id));
     await cleanupDeletedOrganization(
       id,
       stores.map((store) => store.id),

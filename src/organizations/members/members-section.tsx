@@ -6,7 +6,7 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { AppButton } from '@/design/button';
 import { Chip } from '@/design/chip';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useOrgMembers } from '../queries';
@@ -29,7 +29,7 @@ export function MembersSection() {
       source="organization"
       end={side.status === 'active' ? <InvitationButtons /> : undefined}
     >
-      <AppSectionHeader title="Organization Members" />
+      <SectionTitle title="Organization Members" />
       <View style={styles.sides}>
         {SIDES.map((each) => (
           <Chip

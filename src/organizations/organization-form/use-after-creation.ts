@@ -24,8 +24,13 @@ export function useAfterCreation(leave: () => void) {
   };
 
   return ({ orgId, storeId }: Created) =>
-    Alert.alert('Organization created', 'Your organization has been created successfully', [
-      { text: 'Switch to new organization', onPress: () => void workThere({ orgId, storeId }) },
-      { text: 'Stay', style: 'cancel', onPress: leave },
-    ]);
+    Alert.alert(
+      'Organization created',
+      'Your organization has been created successfully',
+      [
+        { text: 'Switch to new organization', onPress: () => void workThere({ orgId, storeId }) },
+        { text: 'Stay', style: 'cancel', onPress: leave },
+      ],
+      { cancelable: false },
+    );
 }

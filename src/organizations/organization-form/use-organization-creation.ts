@@ -5,7 +5,7 @@ import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { failureText, fieldProblems } from '@/core/requests/api-error';
-import { createOnce } from '@/core/requests/create-once';
+import { saveAsOne } from '@/core/requests/save-as-one';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
@@ -17,26 +17,6 @@ import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
 type Draft = Partial<Organization>;
-
-/** The first save makes the record; the later ones change it, also when the answer to the first was lost. */
-function saveAsOne<Input extends { id?: number }, Made extends { id: number }>(
-  save: (draft: Input) => Promise<Made>,
-  find: (draft: Input) => Promise<Made | undefined>,
-) {
-  let id: number | undefined;
-  const create = createOnce<Input, Made>({
-    create: save,
-    find: async (draft) => {
-      const made = await find(draft);
-      return made && save({ ...draft, id: made.id });
-    },
-  });
-  return async (draft: Input): Promise<number> => {
-    const made = await (id ? save({ ...draft, id }) : create(draft));
-    id = made.id;
-    return id;
-  };
-}
 
 /** Saves a new organization and then its first store, one of each however many tries it takes. */
 export function useOrganizationCreation(onRefused: (problems: Record<string, string>) => void) {
@@ -74,7 +54,7 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
   });
 
   return async (organization: OrganizationValues, store: StoreValues) => {
-    const orgId = await saveOne.organization(toOrganization(organization)).catch((error) => {
+    const { id: orgId } = await saveOne.organization(toOrganization(organization)).catch((error) => {
       const problems = fieldProblems(error);
       if (Object.keys(problems).length === 0) throw error;
       onRefused(problems);
@@ -83,7 +63,7 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     });
     // The form asks for no numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const storeId = await saveOne.store(record).catch((error) => {
+    const { id: storeId } = await saveOne.store(record).catch((error) => {
       reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
       throw error;
     });

@@ -52,7 +52,7 @@ export function OrganizationProfile() {
     <OverviewSection
       org={latest}
       totalMembers={members.data?.length}
-      showActivities={settings.data?.track_activities ?? true}
+      showActivities={can('view_org') && (settings.data?.track_activities ?? true)}
       {...{ canViewMembers, canViewStores }}
     />
   ) : (

@@ -7,8 +7,8 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { MetricGrid } from '@/design/metric-grid';
+import { SectionTitle } from '@/design/page-header';
 import { ActivityList, SalesList } from '@/design/recent-cards';
-import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { TabContent } from '@/pages/tabbed-page';
@@ -116,11 +116,11 @@ function PageCard({ title, text, action, icon, page }: PageCardProps) {
   if (!isBuilt(page)) return null;
   return (
     <AppSurface gap={12}>
-      <AppSectionHeader title={title} />
+      <SectionTitle title={title} icon={icon} />
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {text}
       </Text>
-      <AppButton size="sm" mode="tonal" icon={icon} onPress={() => router.navigate(routeHref(page))}>
+      <AppButton size="sm" mode="tonal" onPress={() => router.navigate(routeHref(page))}>
         {action}
       </AppButton>
     </AppSurface>

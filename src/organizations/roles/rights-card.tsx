@@ -2,6 +2,8 @@ import { StyleSheet } from 'react-native';
 import { CheckRow } from '@/design/check-box';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
 import type { PermissionCatalogGroup } from '@/records/organization';
 
 const MODULE_LABELS: Record<string, string> = {
@@ -24,25 +26,37 @@ const MODULE_LABELS: Record<string, string> = {
 interface RightsCardProps {
   group: PermissionCatalogGroup;
   held: readonly string[];
-  isLocked: boolean;
-  onChange: (key: string, isWanted: boolean) => void;
+  /** Missing for those who may only look. */
+  onChange?: (key: string, isWanted: boolean) => void;
 }
 
 /** What a role may do in one part of the business. */
-export const RightsCard = ({ group: { module, permissions }, held, isLocked, onChange }: RightsCardProps) => (
-  <AppSurface>
-    <AppSectionHeader title={MODULE_LABELS[module] ?? module} style={styles.title} />
-    {permissions.map(({ key, description }) => (
-      <CheckRow
-        key={key}
-        label={description}
-        detail={key}
-        checked={held.includes(key)}
-        disabled={isLocked}
-        onChange={(isWanted) => onChange(key, isWanted)}
-      />
-    ))}
-  </AppSurface>
-);
+export function RightsCard({ group: { module, permissions }, held, onChange }: RightsCardProps) {
+  const { colors } = useTheme();
+  return (
+    <AppSurface gap={onChange ? 0 : 8}>
+      <AppSectionHeader title={MODULE_LABELS[module] ?? module} style={styles.title} />
+      {permissions.map(({ key, description }) => {
+        const isHeld = held.includes(key);
+        return onChange ? (
+          <CheckRow
+            key={key}
+            label={description}
+            detail={key}
+            checked={isHeld}
+            onChange={(isWanted) => onChange(key, isWanted)}
+          />
+        ) : (
+          <ValueRow
+            key={key}
+            label={description}
+            value={isHeld ? 'Yes' : 'No'}
+            color={isHeld ? undefined : colors.textSecondary}
+          />
+        );
+      })}
+    </AppSurface>
+  );
+}
 
 const styles = StyleSheet.create({ title: { marginBottom: 8 } });

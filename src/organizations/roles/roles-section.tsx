@@ -7,9 +7,10 @@ import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { Chip } from '@/design/chip';
 import { PageFooter } from '@/design/page-footer';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { TabContent } from '@/pages/tabbed-page';
 import type { OrganizationRole, PermissionCatalogGroup } from '@/records/organization';
 import { useOrgRoles, usePermissionCatalog, useSetRolePermissions } from '../queries';
@@ -81,6 +82,8 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
     if (isSure) forget(ownWishes);
     return isSure;
   }
+  useLeaveQuestion(isChanged && !isSaving, leaveRole);
+
   const choose = async (id: number) => {
     if (id !== roleId && (await leaveRole())) setChosen(id);
   };
@@ -93,9 +96,9 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
       <View style={styles.fill}>
         <TabContent
           rows={role ? catalog.map((group) => ({ id: group.module, group })) : []}
-          row={({ group }) => <RightsCard group={group} held={held} isLocked={!mayManage} onChange={wish} />}
+          row={({ group }) => <RightsCard group={group} held={held} onChange={mayManage ? wish : undefined} />}
         >
-          <AppSectionHeader
+          <SectionTitle
             title="Roles & permissions"
             action={
               mayManage && (

@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
+import { OrganizationProfile } from '../profile/organization-profile';
 import { useOrgRoles } from '../queries';
 import { RolesSection } from './roles-section';
 
@@ -50,6 +51,23 @@ test('ticks that are not saved outlive whatever others do, and a tap beside them
   await page.see('Rename');
 });
 
+test('another tab, or the way back, takes unsaved ticks away only when asked to', async () => {
+  const page = await openPage(OrganizationProfile, { as: 'owner' });
+  await page.openTab('roles');
+  await page.press('Employee');
+  await page.press('Make sales');
+  for (const leave of [() => page.openTab('settings'), () => page.press('Back')]) {
+    await leave();
+    await page.see('What you changed for “Employee” is not saved yet.');
+    await page.press('Cancel');
+    await waitFor(() => expect(screen.queryByText('Discard changes?')).toBeNull());
+    expect(isTicked('Make sales')).toBe(false);
+  }
+  await page.openTab('settings');
+  await page.press('Discard');
+  await page.see('Activity Policy');
+});
+
 test('a role is created, renamed and deleted once, whatever becomes of the answers', async () => {
   const page = await open();
   await page.press('New role');
@@ -91,6 +109,5 @@ test('who may only look changes nothing', async () => {
   await page.see('Make sales');
   expect(screen.queryByText('Owner')).toBeNull();
   for (const name of ['New role', 'Rename', 'Delete', 'Save permissions']) expect(screen.queryByText(name)).toBeNull();
-  await page.press('Make sales');
-  expect(isTicked('Make sales')).toBe(false);
+  expect(screen.queryAllByRole('checkbox')).toEqual([]);
 });

@@ -4,7 +4,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ListSection } from '@/design/list-section';
-import { useTheme } from '@/design/theme/use-theme';
+import { SectionTitle } from '@/design/page-header';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { Organization } from '@/records/organization';
@@ -19,15 +19,12 @@ interface SettingsSectionProps {
 
 /** The rules that an organization sets for all of its stores. */
 export function SettingsSection({ org, onDeleteOrganization, onSaved }: SettingsSectionProps) {
-  const { colors } = useTheme();
   const { isOwner } = usePermissions();
   const settings = useOrganizationSettings(org.id);
   return (
     <KeyboardAwareView>
       <TabContent>
-        <Text variant="labelLarge" role="heading" style={[styles.heading, { color: colors.onSurfaceVariant }]}>
-          Organization Settings
-        </Text>
+        <SectionTitle title="Organization Settings" subtitle="They hold for all of its stores." />
         {settings.data ? (
           <Policies orgId={org.id} settings={settings.data} onSaved={onSaved} />
         ) : (
@@ -50,6 +47,5 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
 }
 
 const styles = StyleSheet.create({
-  heading: { textTransform: 'uppercase' },
   danger: { paddingVertical: 16 },
 });

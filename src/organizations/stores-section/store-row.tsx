@@ -5,6 +5,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSingleAction } from '@/core/use-single-action';
 import { Chip2 } from '@/design/chip';
 import { MenuDivider, MenuItem } from '@/design/dropdown-menu';
 import { KvrImage } from '@/design/kvr-image';
@@ -32,10 +33,10 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const mayManage = can('manage_store', id);
   const mayDelete = can('delete_store');
 
-  async function moveHere() {
+  const [moveHere, isMoving] = useSingleAction(async () => {
     if (!(await workHere())) return;
     showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
-  }
+  });
   async function confirmDeletion() {
     if (await remove()) deletion.onFalse();
   }
@@ -60,7 +61,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
         />
       </View>
       {mayManage || mayDelete ? (
-        <RowMenu name={name} isBusy={isDeleting} minWidth={200}>
+        <RowMenu name={name} isBusy={isDeleting || isMoving} minWidth={200}>
           {mayManage ? (
             <MenuItem
               title="Switch store"

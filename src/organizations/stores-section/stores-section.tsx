@@ -1,10 +1,12 @@
 import { useRouter } from 'expo-router';
+import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Can } from '@/core/permissions/can';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
-import { ListSection } from '@/design/list-section';
+import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
 import { TabContent } from '@/pages/tabbed-page';
 import type { StoreRecord } from '@/records/store';
 import { StoreRow } from './store-row';
@@ -16,11 +18,22 @@ export function StoresSection({ stores }: { stores: StoreRecord[] }) {
   return (
     <TabContent>
       {stores.length ? (
-        <ListSection title="Stores" action={<Text variant="bodyMedium">{`Total active: ${active}`}</Text>}>
-          {stores.map((store, index) => (
-            <StoreRow key={store.id} store={store} isOnly={stores.length === 1} isLast={index === stores.length - 1} />
-          ))}
-        </ListSection>
+        <>
+          <SectionTitle
+            title="Stores"
+            action={<Text variant="bodyMedium" style={styles.total}>{`Total active: ${active}`}</Text>}
+          />
+          <AppSurface padding={{ horizontal: 16 }}>
+            {stores.map((store, index) => (
+              <StoreRow
+                key={store.id}
+                store={store}
+                isOnly={stores.length === 1}
+                isLast={index === stores.length - 1}
+              />
+            ))}
+          </AppSurface>
+        </>
       ) : (
         <EmptyState title="No stores available." description="" />
       )}
@@ -32,3 +45,6 @@ export function StoresSection({ stores }: { stores: StoreRecord[] }) {
     </TabContent>
   );
 }
+
+// As high as a small button, for which the heading leaves room.
+const styles = StyleSheet.create({ total: { lineHeight: 32 } });

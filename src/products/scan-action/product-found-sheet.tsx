@@ -16,7 +16,7 @@ interface ProductFoundSheetProps {
   onClose: () => void;
   variant: VariantPosDetail;
   storeId: number;
-  /** The store is being changed for one of the actions. */
+  /** The store is being changed for one of the actions, or one is under way. */
   isBusy: boolean;
   onSell: () => void;
   onAddToCart: () => void;

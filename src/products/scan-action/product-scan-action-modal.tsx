@@ -1,18 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { ScanFlow } from './scan-flow';
-
-export interface ProductScanActionModalProps {
-  visible: boolean;
-  /** Where to look, and to act. */
-  storeId: number;
-  onClose: () => void;
-}
+import { useLinger } from '@/core/use-linger';
+import { ScanFlow, type ScanFlowProps } from './scan-flow';
 
 /** From a barcode to what the user wants with the product behind it. Each opening begins anew. */
-export function ProductScanActionModal({ visible, storeId, onClose }: ProductScanActionModalProps) {
-  if (!visible) return null;
-  return storeId ? <ScanFlow key={storeId} storeId={storeId} onClose={onClose} /> : <NoStore onClose={onClose} />;
+export function ProductScanActionModal({ visible, storeId, onClose }: ScanFlowProps) {
+  // Its windows slide away: the second half of a double tap must not press what lies beneath.
+  const isThere = useLinger(visible);
+  if (!storeId) return visible ? <NoStore onClose={onClose} /> : null;
+  return isThere ? <ScanFlow key={storeId} visible={visible} storeId={storeId} onClose={onClose} /> : null;
 }
 
 function NoStore({ onClose }: { onClose: () => void }) {

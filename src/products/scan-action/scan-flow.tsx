@@ -13,10 +13,17 @@ import { AddStockModal } from '../stock/add-stock-modal';
 import { AddToCartSheet } from './add-to-cart-sheet';
 import { ProductFoundSheet } from './product-found-sheet';
 
+export interface ScanFlowProps {
+  visible: boolean;
+  /** Where to look, and to act. */
+  storeId: number;
+  onClose: () => void;
+}
+
 /** One window at a time. */
 type Step = 'scan' | 'found' | 'cart' | 'stock';
 
-export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () => void }) {
+export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
   const router = useRouter();
   const cache = useQueryClient();
   const { showResponseAlert, dismissAlert } = useAlertOperations();
@@ -42,6 +49,10 @@ export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () =>
     },
   );
 
+  const onClose = () => {
+    setStep('scan');
+    props.onClose();
+  };
   const leaveFor = (page: Parameters<typeof router.navigate>[0]) => {
     onClose();
     router.navigate(page);
@@ -50,13 +61,14 @@ export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () =>
   const [goOnHere, isMoving] = useSingleAction(async (action: () => void) => {
     if (await workHere()) action();
   });
+  const isAt = (one: Step) => visible && step === one;
   const backToFound = () => setStep('found');
 
   return (
     <>
       <ScannerDialog
         title="Scan Product"
-        dialog={{ value: step === 'scan', onFalse: onClose }}
+        dialog={{ value: isAt('scan'), onFalse: onClose }}
         scannerRef={camera}
         lookup={lookup}
         handleLookup={handleLookup}
@@ -64,11 +76,11 @@ export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () =>
       {variant ? (
         <>
           <ProductFoundSheet
-            visible={step === 'found'}
+            visible={isAt('found')}
             onClose={onClose}
             variant={variant}
             storeId={storeId}
-            isBusy={isMoving}
+            isBusy={isMoving || !isAt('found')}
             onSell={() => void goOnHere(() => leaveFor(workspaceRoutes.posProduct(variant.id)))}
             onAddToCart={() => void goOnHere(() => setStep('cart'))}
             onRestock={() => void goOnHere(() => setStep('stock'))}
@@ -77,13 +89,13 @@ export function ScanFlow({ storeId, onClose }: { storeId: number; onClose: () =>
           />
           <AddToCartSheet
             key={variant.id}
-            visible={step === 'cart'}
+            visible={isAt('cart')}
             onClose={backToFound}
             variant={variant}
             onAdded={onClose}
           />
           <AddStockModal
-            addStockModal={{ value: step === 'stock', onFalse: backToFound }}
+            addStockModal={{ value: isAt('stock'), onFalse: backToFound }}
             variant={variant}
             storeId={storeId}
           />

@@ -74,19 +74,16 @@ function UpdateRow({ last }: { last: boolean }) {
   const isReady = lastResult?.status === 'ready';
 
   async function check() {
-    try {
-      const result = await checkForUpdates();
-      if (result?.status === 'ready') {
-        const question = { title: 'Update ready', message: result.message, cancelLabel: 'Later' };
-        if (await confirm({ ...question, confirmLabel: 'Restart now' })) await reloadToApplyAppUpdate();
-      } else if (result?.status === 'up-to-date') {
-        showSnackbar({ title: 'App is current', message: result.message, variant: 'success' });
-      } else if (result) {
-        showSnackbar({ title: 'Updates unavailable', message: result.message, variant: 'info' });
-      }
-    } catch (error) {
+    const result = await checkForUpdates().catch((error: unknown) => {
       const message = (error instanceof Error && error.message) || 'Unable to check for updates right now.';
       showResponseAlert({ title: 'Update check failed', message, variant: 'error' });
+    });
+    if (!result) return;
+    const { status, message } = result;
+    if (status === 'up-to-date') showSnackbar({ title: 'App is current', message, variant: 'success' });
+    else if (status === 'unavailable') showSnackbar({ title: 'Updates unavailable', message, variant: 'info' });
+    else if (await confirm({ title: 'Update ready', message, cancelLabel: 'Later', confirmLabel: 'Restart now' })) {
+      await reloadToApplyAppUpdate();
     }
   }
 

@@ -6,8 +6,12 @@ import { type PaletteOption, useAppThemeSettings } from '@/design/theme/theme-pr
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
-/** The kit's buttons have no room for more on a narrow phone. */
-const MODE_LABEL = { labelStyle: { fontSize: 13 }, labelMaxFontSizeMultiplier: 1 };
+/** Each as wide as its word asks: a narrow phone has no room for three of the widest, nor for larger ones. */
+const MODE_LOOK = {
+  style: { flexBasis: 'auto' },
+  labelStyle: { fontSize: 13 },
+  labelMaxFontSizeMultiplier: 1.3,
+} as const;
 
 /** Light or dark, and the colour of buttons and links. A choice shows at once in the whole app. */
 export function AppearanceSection() {
@@ -23,9 +27,9 @@ export function AppearanceSection() {
           value={themeMode}
           onValueChange={setThemeMode}
           buttons={[
-            { value: 'light', label: 'Light', icon: 'white-balance-sunny', ...MODE_LABEL },
-            { value: 'system', label: 'System', icon: 'theme-light-dark', ...MODE_LABEL },
-            { value: 'dark', label: 'Dark', icon: 'weather-night', ...MODE_LABEL },
+            { value: 'light', label: 'Light', icon: 'white-balance-sunny', ...MODE_LOOK },
+            { value: 'system', label: 'System', icon: 'theme-light-dark', ...MODE_LOOK },
+            { value: 'dark', label: 'Dark', icon: 'weather-night', ...MODE_LOOK },
           ]}
           style={styles.modes}
         />

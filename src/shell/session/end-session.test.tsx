@@ -3,6 +3,7 @@ import { openApp } from '@/testing/open-page';
 
 test('the next user of a phone sees nothing of the last one’s business', async () => {
   const app = await openApp('/', { as: 'owner' });
+  await app.press('More');
   // Two organizations, and two stores.
   await waitFor(() => expect(screen.getAllByText('2 Total')).toHaveLength(2));
   await app.press('Logout');
@@ -10,6 +11,7 @@ test('the next user of a phone sees nothing of the last one’s business', async
   await app.see('Welcome Back');
 
   await app.signIn('cashier');
+  await app.press('More');
   await app.see('cashier@acme.example');
   await app.see('1 Total');
 });

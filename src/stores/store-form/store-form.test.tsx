@@ -1,3 +1,4 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { StoreFormPage } from './store-form-page';
@@ -18,4 +19,43 @@ test('a form whose store could not be had offers nothing to save', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: 999 } });
   await page.see('This could not be found.');
   expect(screen.queryByText('Save changes')).toBeNull();
+});
+
+let cache: QueryClient;
+
+function NewStorePage() {
+  cache = useQueryClient();
+  return <StoreFormPage />;
+}
+
+test('a new store is one store, though its answer got lost and it was renamed before the next try', async () => {
+  const { backend, press, type, see } = await openPage(NewStorePage, { as: 'owner' });
+  // The tables of the world's places are loaded in a way that tests don't know.
+  cache.setQueryData(['places', 'NG'], [{ name: 'Lagos', isoCode: 'LA' }]);
+  cache.setQueryData(['places', 'NG', 'LA'], [{ name: 'Ikeja' }]);
+  await type('Store name', 'Thrid');
+  await type('Enter street address', '12 Allen Avenue');
+  await type('Enter contact number', '08031200117');
+  for (const [field, option] of [
+    ['Select state', 'Lagos'],
+    ['Select city', 'Ikeja'],
+    ['Choose type of store', 'Retail store'],
+    ['Choose categories', 'Fabrics'],
+  ] as const) {
+    await press(field);
+    await press(option);
+  }
+  await press('Close');
+
+  backend.setFaults([
+    { method: 'POST', path: '/stores/', drop: 'reply' },
+    { path: '/organizations/*/stores/', drop: 'request' },
+  ]);
+  await press('Create store');
+  await see(/^No answer came/);
+  backend.setFaults([]);
+  await type('Store name', 'Third');
+  await press('Create store');
+  await see('Store created');
+  expect(backend.data.stores.filter(({ name }) => name.startsWith('Th')).map(({ name }) => name)).toEqual(['Third']);
 });

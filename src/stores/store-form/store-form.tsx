@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { createOnce } from '@/core/requests/create-once';
+import { saveAsOne } from '@/core/requests/save-as-one';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame } from '@/forms/field-frame';
@@ -95,18 +95,21 @@ export function StoreForm({ store, query }: StoreFormProps) {
   );
 }
 
-/** Saves a store once: one whose creation got no answer is looked for among the business's stores. */
+/** Saves a store. However many tries a new one takes, and whatever changes between them, it is one store. */
 function useStoreSaving() {
   const { saveStore } = useStore();
   const { stores, orgId } = useOrg();
-  const [knownIds] = useState(() => new Set(stores.map(({ id }) => id)));
-  const [create] = useState(() =>
-    createOnce({
-      create: saveStore,
-      find: async ({ name }) =>
-        (await orgApi.stores(orgId)).find((store) => store.name === name && !knownIds.has(store.id)),
-    }),
-  );
+  const [create] = useState(() => {
+    const others = new Set(stores.map(({ id }) => id));
+    const names = new Set<string | undefined>();
+    return saveAsOne(
+      (draft: StoreDraft) => {
+        names.add(draft.name);
+        return saveStore(draft);
+      },
+      async () => (await orgApi.stores(orgId)).find(({ id, name }) => names.has(name) && !others.has(id)),
+    );
+  });
   return (store: StoreDraft) => (store.id ? saveStore(store) : create(store));
 }
 

@@ -3,20 +3,25 @@ import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
+import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from '../use-store';
 
 /** Asks where to go on once a store has been opened. */
 export function useAfterCreation() {
   const router = useRouter();
   const { switchStore, refetch } = useStore();
+  const checked = useCheckedChange();
+
+  const leave = () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex));
 
   const workThere = async (storeId: number) => {
     try {
       // The user's record has to know of the store before anybody can work in it.
       await refetch();
-      await switchStore(storeId);
+      await checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId);
     } catch (error) {
       reportFailure(error, 'Your store was created, but could not be opened.', 'Store switch failed');
+      leave();
       return;
     }
     router.navigate(
@@ -25,9 +30,18 @@ export function useAfterCreation() {
   };
 
   return (storeId: number) =>
-    Alert.alert('Store created', 'Your store has been created successfully', [
-      { text: 'Switch to new store', onPress: () => void workThere(storeId) },
-      { text: 'Create another store', style: 'cancel', onPress: () => router.replace(APP_ROUTES.orgManagerStoreForm) },
-      { text: 'Go back', onPress: () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)) },
-    ]);
+    Alert.alert(
+      'Store created',
+      'Your store has been created successfully',
+      [
+        { text: 'Switch to new store', onPress: () => void workThere(storeId) },
+        {
+          text: 'Create another store',
+          style: 'cancel',
+          onPress: () => router.replace(APP_ROUTES.orgManagerStoreForm),
+        },
+        { text: 'Go back', onPress: leave },
+      ],
+      { cancelable: false },
+    );
 }

@@ -10,8 +10,8 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';
 import { MetricGrid } from '@/design/metric-grid';
+import { SectionTitle } from '@/design/page-header';
 import { ActivityList, SalesList } from '@/design/recent-cards';
-import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { ValueRow } from '@/design/value-row';
 import { STORE_TYPE_OPTIONS } from '@/onboarding/draft/onboarding-draft';
@@ -82,14 +82,14 @@ function AboutStore({ store: { about, type, address, phone1, phone2, categories 
   return (
     <>
       <AppSurface gap={12}>
-        <AppSectionHeader title="About Store" icon="storefront" />
+        <SectionTitle title="About Store" icon="storefront" />
         {about ? <Text variant="bodyMedium">{about}</Text> : null}
         <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? ''} />
         <ValueRow label="Store location" value={formatAddress(address)} />
         <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ')} />
       </AppSurface>
       <AppSurface gap={12}>
-        <AppSectionHeader title="Store Offers" icon="offer" />
+        <SectionTitle title="Store Offers" icon="offer" />
         <View style={styles.chips}>
           {categories.map((category) => (
             <Chip key={category}>{getCategoryLabel(category)}</Chip>

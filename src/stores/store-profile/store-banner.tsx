@@ -3,6 +3,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
+import { Can } from '@/core/permissions/can';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -24,14 +25,16 @@ export function StoreBanner({ storeId, banner }: { storeId: number; banner: stri
   return (
     <View style={[styles.none, { backgroundColor: colors.elevation.level2 }]}>
       <Text variant="bodyMedium">No Store Banner</Text>
-      <AppButton
-        size="sm"
-        mode="outlined"
-        icon="camera"
-        onPress={() => router.navigate(workspaceRoutes.storeForm(storeId))}
-      >
-        Upload your store forefront
-      </AppButton>
+      <Can permission="manage_store" storeId={storeId}>
+        <AppButton
+          size="sm"
+          mode="outlined"
+          icon="camera"
+          onPress={() => router.navigate(workspaceRoutes.storeForm(storeId))}
+        >
+          Upload your store forefront
+        </AppButton>
+      </Can>
     </View>
   );
 }

@@ -21,6 +21,7 @@ test('the first products show while the rest of a big store is still on its way,
     return reply;
   });
   const page = await openPage(StoreIndexScreen, { as: 'manager', backend });
+  await page.openTab('products');
   await page.see('(100)');
   await page.see('Goose-feather pillow');
   await page.type('Search product', ' ENAMEL saucepan ');
@@ -34,6 +35,7 @@ test('the first products show while the rest of a big store is still on its way,
 
 test('a product goes to the archives once it is agreed, and leaves the list without waiting for a new one', async () => {
   const page = await openPage(StoreIndexScreen, { as: 'manager' });
+  await page.openTab('products');
   const isArchived = () =>
     page.backend.data.products.find(({ title }) => title === 'Goose-feather pillow')?.archived_at;
   await page.press('Actions for Goose-feather pillow');
@@ -57,11 +59,12 @@ test('a product goes to the archives once it is agreed, and leaves the list with
 });
 
 test('a barcode leads to its variant; an unknown one is not the same as a lost line', async () => {
-  const { backend, device, press, see, path } = await openPage(StoreIndexScreen, { as: 'manager' });
+  const { backend, device, openTab, press, see, path } = await openPage(StoreIndexScreen, { as: 'manager' });
   const { variants, shelves } = backend.data;
   const [lost, found] = variants.all();
   const isElsewhere = (id: number) => shelves.where('variant', id).every(({ store }) => store === ANNEX);
   const elsewhere = variants.find(({ id, barcode }) => barcode !== '' && isElsewhere(id));
+  await openTab('products');
   await press('Scan a barcode');
   await see(/^Align/);
   device.scan('..');
@@ -81,7 +84,7 @@ test('a barcode leads to its variant; an unknown one is not the same as a lost l
   await waitFor(() => expect(path()).toBe(`/org/manager/product/variant/${found?.id}`));
 });
 
-test('what somebody may do in their own store gives no rights in another', async () => {
+test('a store shows itself with the rights that one has in it, whatever one may do in another', async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
   const backend = between(createBackend(), async (_, reply) => {
     const { status, headers } = reply;
@@ -90,8 +93,20 @@ test('what somebody may do in their own store gives no rights in another', async
   });
   const page = await openPage(StoreDetailsScreen, { as: 'manager', backend, params: { id: ANNEX } });
   await page.see('Annex');
-  await page.see("You don't have access");
+  await page.see('About Store');
+  expect(screen.queryByText('settings')).toBeNull();
+  expect(screen.queryByText('Recent Sales')).toBeNull();
   expect(page.asked()).not.toContain(`GET /stores/${ANNEX}/products/`);
+});
+
+test('the overview counts a big store only once all of it is there', async () => {
+  const page = await openPage(StoreIndexScreen, { as: 'cashier', backend: createBackend({ variants: 1000 }) });
+  const release = page.holdReplies('page=2');
+  await page.see('Total units');
+  await waitFor(() => expect(page.asked().filter((call) => call.endsWith('/products/'))).toHaveLength(2));
+  expect(screen.queryByText('100')).toBeNull();
+  release();
+  await page.see('165');
 });
 
 test('whoever has no store to work in reads that there is no such page', async () => {

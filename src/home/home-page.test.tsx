@@ -1,0 +1,49 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { HomePage } from './home-page';
+
+const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
+
+test('a figure that could not be had is neither a zero nor good news', async () => {
+  const backend = createBackend();
+  backend.setFaults(FIGURES.map((path) => ({ path, status: 404 })));
+  const page = await openPage(HomePage, { as: 'owner', backend });
+  await waitFor(() => expect(screen.getAllByText('—')).toHaveLength(3));
+  expect(screen.queryByText('Healthy')).toBeNull();
+
+  backend.setFaults([]);
+  await page.press('Try again');
+  await page.see('Needs attention');
+  expect(screen.queryByText('—')).toBeNull();
+});
+
+test('whoever may do nothing here asks for no figures, and still finds a way on', async () => {
+  const backend = createBackend();
+  const role = backend.data.roles.find(({ name }) => name === 'employee');
+  backend.data.roles.update(role?.id ?? 0, { permissions: [] });
+  const page = await openPage(HomePage, { as: 'cashier', backend });
+  await page.see('No authorized operational metrics');
+  await page.press('More');
+  await waitFor(() => expect(page.path()).toBe('/org/profile'));
+  expect(screen.queryByText('New Sale')).toBeNull();
+  expect(page.asked().filter((call) => /dashboard|low-stock/.test(call))).toEqual([]);
+});
+
+test('a sale is made in the store that is on the screen', async () => {
+  const page = await openPage(HomePage, { as: 'owner' });
+  await page.press('Store Preview, Main');
+  await page.press('Annex');
+  await page.press('New Sale');
+  await page.press('Switch');
+  await waitFor(() => expect(page.path()).toBe('/org/pos'));
+  const { data } = page.backend;
+  expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
+});
+
+test('opens on the span of days that the user has set', async () => {
+  const backend = createBackend();
+  const user = backend.data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  backend.data.appSettings.insert({ user, number_format: 'full', default_date_range: '90d' });
+  const page = await openPage(HomePage, { as: 'owner', backend });
+  await page.see('Last 3 Months');
+});

@@ -1,0 +1,56 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useTheme } from '@/design/theme/use-theme';
+
+const TRAVEL = 1.5;
+
+/** On the way to support: how many answers wait there or, while there are none, that this is where help is. */
+export function SupportPill({ count }: { count: number }) {
+  const { colors, animation } = useTheme();
+  const isFocused = useIsFocused();
+  const [motion] = useState(() => new Animated.Value(0));
+  const wiggles = count === 0 && isFocused && animation.scale > 0;
+
+  useEffect(() => {
+    if (!wiggles) return;
+    const moveTo = (toValue: number, duration: number) =>
+      Animated.timing(motion, { toValue, duration, easing: Easing.inOut(Easing.ease), useNativeDriver: true });
+    const steps = [moveTo(TRAVEL, 260), moveTo(-TRAVEL, 260), moveTo(0, 220), Animated.delay(1400)];
+    const loop = Animated.loop(Animated.sequence(steps));
+    loop.start();
+    return () => {
+      loop.stop();
+      motion.setValue(0);
+    };
+  }, [wiggles, motion]);
+
+  const [background, color] = count ? [colors.error, colors.onError] : [colors.primary, colors.onPrimary];
+  return (
+    <Animated.View
+      style={[
+        styles.pill,
+        { backgroundColor: background, minWidth: count ? 16 : 32, transform: [{ translateY: motion }] },
+      ]}
+    >
+      <Text variant="labelSmall" maxFontSizeMultiplier={1} style={[styles.text, { color }]}>
+        {count > 99 ? '99+' : count || 'Help'}
+      </Text>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    position: 'absolute',
+    top: 0,
+    right: -4,
+    height: 16,
+    paddingHorizontal: 4,
+    borderRadius: 8,
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  text: { fontSize: 10, lineHeight: 14, fontWeight: '700', letterSpacing: 0, textAlign: 'center' },
+});

@@ -1,0 +1,26 @@
+import { screen } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { MembersSection } from './members-section';
+
+test('members are told by name, role and time; those who left stand apart', async () => {
+  const backend = createBackend();
+  const { members, users } = backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example');
+  const membership = members.where('user', cashier?.id ?? 0)[0];
+  if (membership) membership.joined_at = new Date().toISOString();
+
+  const page = await openPage(MembersSection, { as: 'manager', backend });
+  await page.see('You');
+  await page.see('Samuel adeyemi');
+  await page.see('Employee  •  Joined a few seconds ago');
+  await page.see('Invite new member');
+
+  await page.press('Past');
+  await page.see('Kemi lawal');
+  expect(screen.queryByText('Samuel adeyemi')).toBeNull();
+  expect(screen.queryByText('Invite new member')).toBeNull();
+
+  await page.press('Active');
+  await page.press('View member invitations');
+  expect(page.path()).toBe('/org/manager/organization/invitations');
+});

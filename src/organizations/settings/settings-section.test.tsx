@@ -1,0 +1,56 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { TabbedPage } from '@/pages/tabbed-page';
+import { createBackend, openPage } from '@/testing/open-page';
+import { SettingsSection } from './settings-section';
+
+const ACME = 11;
+const settingsPath = '/organizations/*/settings/';
+
+const Policies = () => {
+  const section = (
+    <SettingsSection org={{ id: ACME, name: 'Acme' }} onDeleteOrganization={() => {}} onSaved={() => {}} />
+  );
+  return <TabbedPage title="Organization" tabs={[{ label: 'settings', content: section }]} />;
+};
+
+const address = () => screen.getByLabelText('Receipt verification base URL');
+const changes = (backend: ReturnType<typeof createBackend>) =>
+  backend.calls.filter(({ method }) => method === 'PATCH').map(({ body }) => body);
+
+test('an address is refused before or by the backend, and what was typed stays', async () => {
+  const page = await openPage(Policies, { as: 'owner' });
+  await page.type('Receipt verification base URL', 'http://receipts.example');
+  await page.press('Save verification URL');
+  await page.see('Invalid verification URL');
+  expect(changes(page.backend)).toEqual([]);
+
+  await page.type('Receipt verification base URL', ' HTTPS://receipts.example ');
+  page.backend.setFaults([
+    { method: 'PATCH', path: settingsPath, times: 1, status: 400, body: { detail: 'Nobody answers there.' } },
+  ]);
+  await page.doubleTap('Save verification URL');
+  await page.see('Nobody answers there.');
+  expect(address().props.value).toBe(' HTTPS://receipts.example ');
+  expect(changes(page.backend)).toEqual([{ receipt_verification_base_url: 'HTTPS://receipts.example' }]);
+  await page.press('Save verification URL');
+  await page.see('Receipt verification URL updated.');
+  expect(address().props.value).toBe('HTTPS://receipts.example');
+});
+
+test('thresholds that never loaded are not saved, and stored zeros are no defaults', async () => {
+  const backend = createBackend();
+  Object.assign(backend.data.organizations.get(ACME)?.settings ?? {}, {
+    expiry_warning_threshold: 0,
+    expiry_critical_threshold: 0,
+  });
+  backend.setFaults([{ method: 'GET', path: settingsPath, status: 404, times: 1 }]);
+  const page = await openPage(Policies, { as: 'owner', backend });
+  await page.see('Danger Zone');
+  await page.see('This could not be found.');
+  expect(screen.queryByText('Save expiry thresholds')).toBeNull();
+  await page.restart();
+  await page.see('Save expiry thresholds');
+  expect(screen.getByLabelText('Warning threshold').props.value).toBe('0');
+  await fireEvent.press(screen.getByText('Save expiry thresholds'));
+  expect(changes(backend)).toEqual([]);
+});

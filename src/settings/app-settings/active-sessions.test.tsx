@@ -1,0 +1,45 @@
+import { waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { openSession } from '../../../dev-backend/auth/sessions';
+import { PrivacySection } from './active-sessions';
+import { describeSession } from './active-sessions-texts';
+
+test('one device that cannot be signed out keeps none of the others signed in, and is told of', async () => {
+  const backend = createBackend();
+  const { sessions, users } = backend.data;
+  const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const [phone] = ['Phone', 'Tablet', 'Till'].map((name) => {
+    const headers = new Headers({ 'x-device-name': name });
+    return openSession(backend.data, owner, name, headers, backend.clock()).row;
+  });
+  const path = `/auth/sessions/${phone?.id}/revoke`;
+  backend.setFaults([{ method: 'POST', path, status: 400, body: { detail: 'Not now.' } }]);
+
+  const app = await openPage(PrivacySection, { as: 'owner', backend });
+  await app.press(/^Active Sessions/);
+  await app.press('Sign out other devices');
+  await app.press('Sign out others');
+  await app.see('A device is still signed in');
+  const open = sessions.filter(({ ended_at }) => !ended_at);
+  expect(open.map(({ device_name }) => device_name)).toEqual(['Phone', expect.anything()]);
+  await app.see('Phone');
+
+  backend.setFaults([{ method: 'POST', path, times: 1, drop: 'reply' }]);
+  await app.press('Logout Phone');
+  await app.press('Logout device');
+  await waitFor(() => expect(sessions.get(phone?.id ?? 0)?.ended_at).toBeTruthy());
+  await app.see('Current');
+});
+
+test.each([
+  [
+    { device_info: { device_name: 'Till', device_model: 'A14', location: 'Lagos', user_agent: 'x' } },
+    'Till (A14)',
+    'Lagos',
+  ],
+  [{ device_info: { device_model: 'A14', user_agent: 'Android 14' } }, 'A14', 'Android 14'],
+  [{ device_info: null as never }, 'Session #7', 'Unknown device'],
+])('%j is "%s" in "%s"', (session, title, place) => {
+  const known = { title, place, lastActive: 'Activity time unavailable', isCurrent: false };
+  expect(describeSession({ id: 7, ...session })).toEqual({ id: 7, ...known });
+});

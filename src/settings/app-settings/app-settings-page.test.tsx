@@ -1,0 +1,57 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useAppSettings } from '@/core/display-settings';
+import { openPage } from '@/testing/open-page';
+import { AppSettingsPage } from './app-settings-page';
+
+const Total = () => <Text>{`Total ${useAppSettings().formatPrice(12500)}`}</Text>;
+
+/** Another page can be opened while the settings are still being saved. */
+function Pages() {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <AppSettingsPage />
+      <Text onPress={() => setIsOpen(true)}>Open another page</Text>
+      {isOpen ? <Total /> : null}
+    </>
+  );
+}
+
+test('a number format shows on the next page before it is saved, and after a restart', async () => {
+  const page = await openPage(Pages, { as: 'cashier' });
+  await waitFor(() => expect(page.asked()).toContain('GET /app-settings/me/'));
+  const release = page.holdReplies('/app-settings/me/');
+  await page.press(/^Number Format/);
+  await page.press(/^Compact/);
+  await page.press('Open another page');
+  await page.see(/^Total .*12\.5K$/);
+  release();
+  await waitFor(() => expect(page.backend.data.appSettings.all()[0]?.number_format).toBe('compact'));
+  await page.restart();
+  await page.see('Compact');
+});
+
+test('of several choices in a row the last one holds, however slowly the first is saved', async () => {
+  const page = await openPage(Pages, { as: 'cashier' });
+  page.backend.setFaults([{ method: 'PATCH', path: '/app-settings/me/', times: 1, delayMs: 300 }]);
+  for (const range of ['7 days', '12 months', '90 days']) {
+    await page.press(/^Default Date Range/);
+    await page.press(range);
+  }
+  const saves = () => page.backend.calls.filter(({ method, status }) => method === 'PATCH' && status === 200);
+  await waitFor(() => expect(saves()).toHaveLength(3));
+  expect(page.backend.data.appSettings.all()[0]?.default_date_range).toBe('90d');
+  await page.see('90 days');
+});
+
+test('the accent colour is that of the whole app, also after a restart', async () => {
+  const page = await openPage(Pages, { as: 'cashier' });
+  await page.press('Teal');
+  const isChosen = () => screen.getByLabelText('Teal').props.accessibilityState?.checked;
+  await waitFor(() => expect(isChosen()).toBe(true));
+  await page.restart();
+  await page.see('Accent Color');
+  await waitFor(() => expect(isChosen()).toBe(true));
+});
