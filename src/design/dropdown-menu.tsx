@@ -69,7 +69,12 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
     >
       <View style={styles.texts}>
         <View style={styles.top}>
-          <Text variant="labelSmall" numberOfLines={1} style={[styles.label, { color: colors.onSurfaceVariant }]}>
+          <Text
+            variant="labelSmall"
+            numberOfLines={1}
+            maxFontSizeMultiplier={1.1}
+            style={[styles.label, { color: colors.onSurfaceVariant }]}
+          >
             {label}
           </Text>
           {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}

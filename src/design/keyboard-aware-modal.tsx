@@ -9,6 +9,7 @@ import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 import { useHasBeen } from './use-has-been';
+import { useIsInView } from './use-just-opened';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
@@ -31,13 +32,16 @@ export function KeyboardAwareModal({
   ...modalProps
 }: KeyboardAwareModalProps) {
   const { colors, animation } = useTheme();
-  const hasOpened = useHasBeen(modalProps.visible ?? true);
+  const { visible = true } = modalProps;
+  const hasOpened = useHasBeen(visible);
+  // Gives way to a page that opens over its own, as a tapped notification does or the lock, and comes back with it.
+  const isInView = useIsInView();
   const titleId = useId();
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
 
   if (!hasOpened) return null;
   return (
-    <Modal aria-labelledby={titleId} {...modalProps} animationType={animationType}>
+    <Modal aria-labelledby={titleId} {...modalProps} visible={visible && isInView} animationType={animationType}>
       {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}

@@ -70,18 +70,18 @@ function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '4
         </Text>
       </View>
       <View style={styles.values}>
-        <Text variant="titleLarge" numberOfLines={1} adjustsFontSizeToFit style={figure}>
+        <Text variant="titleLarge" maxFontSizeMultiplier={1.1} style={figure}>
           {value}
         </Text>
-        {secondaryValue !== undefined ? (
-          <View style={[styles.divider, { backgroundColor: colors.outlineVariant }]} />
-        ) : null}
         {secondaryLabel ? (
           <View style={styles.secondary}>
             {secondaryValue !== undefined ? (
-              <Text variant="titleLarge" numberOfLines={1} adjustsFontSizeToFit style={figure}>
-                {secondaryValue}
-              </Text>
+              <>
+                <View style={[styles.divider, { backgroundColor: colors.outlineVariant }]} />
+                <Text variant="titleLarge" maxFontSizeMultiplier={1.1} style={figure}>
+                  {secondaryValue}
+                </Text>
+              </>
             ) : null}
             <Text variant="bodySmall" style={[styles.shrinking, muted]}>
               {secondaryLabel}
@@ -102,7 +102,7 @@ function Trend({ value, direction, label }: NonNullable<OverviewItem['trend']>) 
     <View style={styles.trend}>
       <View style={[styles.pill, { backgroundColor: colors.surfaceVariant }]}>
         <Glyph name={icon} size={13} color={color} />
-        <Text variant="labelSmall" numberOfLines={1} style={[styles.verdict, { color }]}>
+        <Text variant="labelSmall" numberOfLines={1} maxFontSizeMultiplier={1.1} style={[styles.verdict, { color }]}>
           {value}
         </Text>
       </View>
@@ -124,10 +124,18 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   label: { flex: 1, fontWeight: '500' },
-  values: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 6, marginTop: 12 },
-  figure: { flexShrink: 1, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  // A figure that is cut reads as another one: where two find no room side by side, they stand one above the other.
+  values: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: 6,
+    marginTop: 12,
+  },
+  figure: { fontWeight: '800', fontVariant: ['tabular-nums'] },
   waiting: { opacity: 0.35 },
-  divider: { width: 1, height: 12 },
+  divider: { width: 1, height: 12, marginRight: 6 },
   secondary: { flexDirection: 'row', alignItems: 'baseline', gap: 4, flexShrink: 1 },
   shrinking: { flexShrink: 1 },
   trend: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },

@@ -46,11 +46,10 @@ export function QuickActionsCard(props: QuickActionsCardProps) {
 
 function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<QuickAction, 'key'>) {
   const { colors } = useTheme();
-  const { color = colors.primary, backgroundColor = colors.primaryContainer } = own;
   return (
     <Touchable onPress={onPress} disabled={disabled} style={[styles.tile, disabled && styles.disabled]}>
-      <View style={[styles.iconBox, { backgroundColor }]}>
-        <Glyph name={icon} size={24} color={color} />
+      <View style={[styles.iconBox, { backgroundColor: own.backgroundColor ?? colors.primaryContainer }]}>
+        <Glyph name={icon} size={24} color={own.color ?? colors.primary} />
         {badge !== undefined ? (
           <Badge size={19} style={styles.badge}>
             {badge}

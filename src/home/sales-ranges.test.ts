@@ -55,7 +55,8 @@ test('each sale counts on its day of this device, the last moment of today inclu
 test('today is in every chart, and "custom" reaches from the first sale to the last', () => {
   const today = { sold_at: NOW.toISOString(), total_price: 5 };
   const series = buildSalesChartSeriesMap([{ sold_at: new Date(2025, 2, 1).toISOString(), total_price: 2 }, today]);
-  for (const bucket of ['7d', '30d', '3m', '12m'] as const) expect(series[bucket].points.at(-1)?.value).toBe(5);
+  const latest = (['7d', '30d', '3m', '12m'] as const).map((bucket) => series[bucket].points.at(-1)?.value);
+  expect(latest).toEqual([5, 5, 5, 7]);
   expect(series['30d'].points.map(({ label }) => label).filter(Boolean)).toEqual(['14 Feb', '26 Feb', '13 Mar']);
   expect(series.custom.points[0]).toEqual({ value: 2, label: '1 Mar', fullLabel: '1 Mar - 3 Mar' });
   const longAgo = { sold_at: new Date(2024, 0, 1).toISOString(), total_price: 1 };

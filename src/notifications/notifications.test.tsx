@@ -58,6 +58,17 @@ test('a tap that started the app opens its page, however slow the line, and neve
   expect(app.path()).toBe('/org');
 });
 
+test('a tapped notification shows its page over an open window, which comes back afterwards', async () => {
+  const app = await openApp('/org/app-settings', { as: 'owner' });
+  await app.press('About Kelvaro');
+  await app.see('Last Release');
+  app.device.tapNotification({ route: '/org/customers' });
+  await waitFor(() => expect(app.path()).toBe('/org/customers'));
+  await waitFor(() => expect(screen.queryByText('Last Release')).toBeNull());
+  await app.press('Back');
+  await app.see('Last Release');
+});
+
 const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
 
 test('preferences changed one after the other all hold, and a time stays as it is typed', async () => {

@@ -11,6 +11,8 @@ type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
+/** Figures that every till changes: loaded anew whenever their page opens, and not at each change of its tabs. */
+const FIGURES_STALE_TIME = 10_000;
 const keys = queryKeys.organization;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => ['organizations', orgId, ...rest];
 
@@ -31,12 +33,18 @@ export const useOrganization = (orgId: OrgId) =>
   useGatedQuery({ queryKey: keyOf(orgId), queryFn: () => orgApi.get(known(orgId)), enabled: orgId });
 
 export const useOrganizationProfile = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: keyOf(orgId, 'profile'), queryFn: () => orgApi.profile(known(orgId)), enabled: orgId });
+  useGatedQuery({
+    queryKey: keyOf(orgId, 'profile'),
+    queryFn: () => orgApi.profile(known(orgId)),
+    staleTime: FIGURES_STALE_TIME,
+    enabled: orgId,
+  });
 
 export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
     queryKey: keyOf(orgId, 'approvals'),
     queryFn: () => orgApi.approvals(known(orgId)),
+    staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
 
@@ -76,6 +84,7 @@ export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: keyOf(orgId, 'sales'),
     queryFn: async () => (await orgApi.sales(known(orgId), 1, limit)).results,
+    staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
 
@@ -83,6 +92,7 @@ export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =
   useGatedQuery({
     queryKey: keyOf(orgId, 'activities'),
     queryFn: async () => (await orgApi.activities(known(orgId), 1, limit)).results,
+    staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
 

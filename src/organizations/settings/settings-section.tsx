@@ -24,7 +24,7 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
   return (
     <KeyboardAwareView>
       <TabContent>
-        <SectionTitle title="Organization Settings" subtitle="They hold for all of its stores." />
+        <SectionTitle title="Organization Settings" subtitle="For all of your stores" />
         {settings.data ? (
           <Policies orgId={org.id} settings={settings.data} onSaved={onSaved} />
         ) : (

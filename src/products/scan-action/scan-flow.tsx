@@ -43,7 +43,8 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
     },
     (isUnknown) => {
       camera.current?.resume();
-      if (!isUnknown) return;
+      // Whoever has closed the scanner meanwhile no longer asks.
+      if (!isUnknown || !camera.current) return;
       const message = 'We could not find a product for this barcode in the selected store.';
       showResponseAlert({ title: 'Product not found', message, variant: 'error' });
     },
