@@ -18,6 +18,17 @@ test('an early change joins the stored record instead of replacing it', async ()
   expect(await getStorage('theme')).toEqual({ mode: 'dark', primary: 'teal' });
 });
 
+test('a change is on its way to the device before anything is drawn anew', async () => {
+  const { result } = await renderHook(() => useLocalStorage('theme', INITIAL));
+  await waitFor(() => expect(result.current.ready).toBe(true));
+  const write = jest.spyOn(keyValueStore, 'set');
+  await act(async () => {
+    void result.current.update('mode', 'dark');
+    expect(write).toHaveBeenCalledTimes(1);
+  });
+  write.mockRestore();
+});
+
 test('screens on one key follow each other, also back to the start', async () => {
   const hooks = await renderHook(() => [useLocalStorage('theme', INITIAL), useLocalStorage('theme', INITIAL)] as const);
   await waitFor(() => expect(hooks.result.current[1].ready).toBe(true));

@@ -1,6 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { useLocalSearchParams } from 'expo-router';
+import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { TabbedPage } from '@/pages/tabbed-page';
+import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';
 import { useStoreSettings } from '../queries';
 import { SettingsTab } from './settings-tab';
@@ -53,6 +56,21 @@ test('switches show what is stored, whichever reply comes first, and the till fo
   await waitFor(() => expect(isOn('Enable customer profiling')).toBe(false));
   expect(isOn('Notify on new customer')).toBe(true);
   await page.see('Till asks nobody');
+});
+
+function SaleOfShop() {
+  const takesReturns = useSaleDetail(routeId(useLocalSearchParams().sale)).data?.store.allow_sale_returns;
+  const content = <SettingsTab storeId={MAIN} settingsData={useStoreSettings(MAIN).data} />;
+  return <TabbedPage title={`Takes returns: ${takesReturns}`} tabs={[{ label: 'settings', content }]} />;
+}
+
+test('a sale that was seen before goes by the new rules', async () => {
+  const backend = createBackend();
+  const sale = backend.data.sales.find(({ store }) => store === MAIN)?.id;
+  const page = await openPage(SaleOfShop, { as: 'owner', backend, params: { sale: String(sale) } });
+  await page.see('Takes returns: true');
+  await flip('Accept returns');
+  await page.see('Takes returns: false');
 });
 
 test('a refused change leaves the stored value on show and names the setting', async () => {
