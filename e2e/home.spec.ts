@@ -5,7 +5,7 @@ import { lowStock } from '../dev-backend/products/records';
 import { saleTotals } from '../dev-backend/sales/totals';
 import { serve } from '../dev-backend/serve';
 import { exportDir } from '../scripts/export-app';
-import { expect, test as journey, signIn } from './journey';
+import { button, expect, field, test as journey, signIn, tab } from './journey';
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
@@ -31,10 +31,6 @@ const test = journey.extend({
   },
 });
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true }).last();
-const field = (page: Page, name: string) => page.getByRole('textbox', { name }).filter({ visible: true }).last();
-const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const figure = (page: Page, name: string) =>
   page.getByText(name, { exact: true }).filter({ visible: true }).first().locator('xpath=../..');
 const choose = async (page: Page, menu: string, option: string) => {

@@ -52,6 +52,16 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await expect(page).not.toHaveURL(/sign-in/);
 }
 
+/** What shows on top: pages that were left stay in the document. */
+export const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
+export const button = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .filter({ visible: true })
+    .last();
+export const field = (page: Page, name: string) => page.getByRole('textbox', { name }).filter({ visible: true }).last();
+export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
 /** From the first page, or any other tab, to the user's own one. */
 export const openProfile = (page: Page) => page.getByRole('tab', { name: 'Me', exact: true }).click();
 

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { filled, form, json, part } from '../core/body';
+import { dayIn } from '../core/days';
 import { narrow, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
@@ -70,9 +71,10 @@ export const expenseRoutes = [
   get('/organizations/:organizationId/expenses/dashboard/', { access: readers }, (call) =>
     summary(askedExpenses(call)),
   ),
-  get('/organizations/:organizationId/expenses/trend/', { access: readers }, (call) =>
-    trend(askedExpenses(call), call.now, Number(call.url.searchParams.get('months')) || 6),
-  ),
+  get('/organizations/:organizationId/expenses/trend/', { access: readers }, (call) => {
+    const months = Math.min(Number(call.url.searchParams.get('months')) || 6, 24);
+    return trend(askedExpenses(call), dayIn(call.organization.timezone, call.now), months);
+  }),
   get('/organizations/:organizationId/expenses/breakdown/', { access: readers }, (call) =>
     breakdown(call.data, askedExpenses(call)),
   ),

@@ -19,14 +19,16 @@ export const summary = (rows: ExpenseRow[]) => ({
   pending: total(only(rows, 'pending')),
 });
 
-/** The last months, oldest first, the current one included. */
-export const trend = (rows: ExpenseRow[], now: string, months: number) =>
-  Array.from({ length: Math.min(months, 24) }, (_, index) => {
-    const month = dayjs(now)
-      .subtract(Math.min(months, 24) - 1 - index, 'month')
+/** The last months, oldest first, that of today included. */
+export function trend(rows: ExpenseRow[], today: string, months: number) {
+  const approved = only(rows, 'approved');
+  return Array.from({ length: months }, (_, index) => {
+    const month = dayjs(today)
+      .subtract(months - 1 - index, 'month')
       .format('YYYY-MM');
-    return { month, ...total(only(rows, 'approved').filter(({ expense_date }) => expense_date.startsWith(month))) };
+    return { month, ...total(approved.filter(({ expense_date }) => expense_date.startsWith(month))) };
   });
+}
 
 export function breakdown(data: Data, rows: ExpenseRow[]) {
   const approved = only(rows, 'approved');

@@ -4,10 +4,10 @@ import { useSingleAction } from '@/core/use-single-action';
 
 type Message = { title?: string; message: string };
 
-/** A write that tells the user how it ended, and its caller whether it was done. Pressed twice, it is made once. */
-export function useReportedWrite(write: () => Promise<unknown>, done: Message, failed: Message) {
+/** Makes a write and tells the user how it ended, and its caller whether it was done. */
+export function useWriteReport() {
   const { showSnackbar } = useAlertOperations();
-  return useSingleAction(async () => {
+  return async (write: () => Promise<unknown>, { done, failed }: { done: Message; failed: Message }) => {
     try {
       await write();
     } catch (error) {
@@ -16,5 +16,11 @@ export function useReportedWrite(write: () => Promise<unknown>, done: Message, f
     }
     showSnackbar({ ...done, variant: 'success' });
     return true;
-  });
+  };
+}
+
+/** The same for one button: pressed twice, the write is made once. */
+export function useReportedWrite(write: () => Promise<unknown>, done: Message, failed: Message) {
+  const report = useWriteReport();
+  return useSingleAction(() => report(write, { done, failed }));
 }

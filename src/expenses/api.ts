@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, type Params } from '@/core/requests/api';
-import { getNextActivitiesPage, toPage } from '@/core/requests/paging';
+import { api } from '@/core/requests/api';
+import { getNextActivitiesPage, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import type { Expense, ExpenseFilters, ExpensePayload } from '@/records/expense';
 import type {
@@ -17,25 +17,21 @@ import type {
 import type { PaginatedPage } from '@/records/page';
 
 type Id = number;
-type Values = Record<string, string | number | null | undefined>;
 
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, 'expenses', ...rest];
 
-/** What narrows nothing is not sent: an empty text, and "all" where it stands for any. */
-const given = (values: Values): Params =>
-  Object.fromEntries(Object.entries(values).filter(([, value]) => typeof value !== 'string' || value.trim() !== ''));
 const unlessAll = (choice?: string) => (choice === 'all' ? undefined : choice);
 
 /** No business has more than this of anything it chooses from. */
 const MOST_PAGES = 50;
 
 /** A list that is offered as choices, whole: an entry on a later page could not be chosen or changed. */
-async function readAll<Item>(path: Path, params: Values = {}): Promise<Item[]> {
+async function readAll<Item>(path: Path, params: Record<string, string | number | null> = {}): Promise<Item[]> {
   const items: Item[] = [];
   let page: number | null = 1;
   while (page && page <= MOST_PAGES) {
     const reply: PaginatedPage<Item> = toPage(
-      await api.get(path, { params: given({ ...params, page: page > 1 ? page : null }) }),
+      await api.get(path, { params: { ...params, page: page > 1 ? page : null } }),
     );
     items.push(...reply.results);
     page = getNextActivitiesPage(reply.next);
@@ -55,16 +51,9 @@ const vendors = setupOf<ExpenseVendor, ExpenseVendorDraft>('expense-vendors');
 const recurring = setupOf<RecurringExpenseTemplate, RecurringExpenseDraft>('recurring-expenses');
 const budgets = setupOf<ExpenseBudget, ExpenseBudgetDraft>('expense-budgets');
 
-async function listExpenses(
-  orgId: Id,
-  page = 1,
-  limit = 20,
-  { status, payment_method, ...filters }: ExpenseFilters = {},
-  signal?: AbortSignal,
-): Promise<PaginatedPage<Expense>> {
-  const choices = { status: unlessAll(status), payment_method: unlessAll(payment_method) };
-  const params = given({ page, limit, ...choices, ...filters });
-  return { ...toPage<Expense>(await api.get(at(orgId), { params, signal })), page };
+function listExpenses(orgId: Id, page = 1, limit = 20, filters: ExpenseFilters = {}, signal?: AbortSignal) {
+  const choices = { status: unlessAll(filters.status), payment_method: unlessAll(filters.payment_method) };
+  return readPage<Expense>(at(orgId), { page, limit, ...filters, ...choices }, signal);
 }
 
 const summary = (name: string) => (orgId: Id, storeId?: Id | null) =>
@@ -91,7 +80,7 @@ export const expenseApi = {
   createCategory: categories.create,
   updateCategory: categories.update,
   deleteCategory: categories.delete,
-  listVendors: (search?: string) => readAll<ExpenseVendor>(['expense-vendors'], { search }),
+  listVendors: (search?: string) => readAll<ExpenseVendor>(['expense-vendors'], { search: search?.trim() || null }),
   createVendor: vendors.create,
   updateVendor: vendors.update,
   deleteVendor: vendors.delete,
@@ -101,7 +90,7 @@ export const expenseApi = {
   deleteRecurring: recurring.delete,
   dueRecurringReminders: (days = 3) => readAll<DueRecurringReminder>(['recurring-expenses', 'due-reminders'], { days }),
   listBudgets: ({ store_id, period }: { store_id?: Id; period?: string } = {}) =>
-    readAll<ExpenseBudget>(['expense-budgets'], { store_id: store_id || null, period: unlessAll(period) }),
+    readAll<ExpenseBudget>(['expense-budgets'], { store_id: store_id || null, period: unlessAll(period) || null }),
   createBudget: budgets.create,
   updateBudget: budgets.update,
   deleteBudget: budgets.delete,

@@ -1,4 +1,3 @@
-import { waitFor } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedQuery } from '@/core/query-hooks';
@@ -37,5 +36,5 @@ test('a refresh asks anew for what is on the screen, and for nothing that the us
   await page.see('Refreshing');
   expect(page.asked().slice(before)).toEqual([`GET /organizations/${ACME}/members/`]);
   release();
-  await waitFor(() => page.see('Refresh'));
+  await page.see('Refresh');
 });

@@ -24,13 +24,13 @@ export function getNextActivitiesPage(next?: string | null): number | null {
 
 type PageRequest = { page?: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
 
-/** One numbered page of a list. Filters that are empty are not sent; a search that nobody waits for is broken off. */
+/** One numbered page of a list. Blank filters are not sent; a search that nobody waits for is broken off. */
 export async function readPage<Item>(
   path: Path,
   { page = 1, ...filters }: PageRequest = {},
   signal?: AbortSignal,
 ): Promise<PaginatedPage<Item>> {
-  const given = Object.entries(filters).filter(([, value]) => value !== '' && value !== 0);
+  const given = Object.entries(filters).filter(([, value]) => String(value).trim() !== '' && value !== 0);
   const params = { page, ...Object.fromEntries(given) };
   return { ...toPage<Item>(await api.get(path, { params, signal })), page };
 }

@@ -9,7 +9,11 @@ const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
 function isToCome(address: string): boolean {
   const path = withoutGroups(address.replace(/[?#].*/, ''));
   const pages = Object.values(APP_ROUTES);
-  const fits = (page: string) => new RegExp(`^${withoutGroups(page).replace(/\[\w+\]/g, '[^/]+')}$`).test(path);
+  const steps = path.split('/');
+  const fits = (page: string) => {
+    const names = withoutGroups(page).split('/');
+    return names.length === steps.length && names.every((name, index) => name === steps[index] || name.startsWith('['));
+  };
   const page = pages.find((one) => withoutGroups(one) === path) ?? pages.find(fits);
   return page !== undefined && !isBuilt(page);
 }

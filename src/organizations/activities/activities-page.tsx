@@ -6,13 +6,13 @@ import { getUserName } from '@/core/formats/people';
 import { capitalize } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { EmptyState } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { DateRangePicker, type DayRange } from '@/forms/date-picker';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
@@ -66,13 +66,11 @@ export function ActivitiesPage() {
       isHeading={(row) => 'day' in row}
       filters={
         <>
-          <View style={styles.chips}>
-            {QUICK_DATE.map((date) => (
-              <Chip key={date} size="lg" variant="primary" selected={date === choice} onPress={() => setChoice(date)}>
-                {capitalize(date)}
-              </Chip>
-            ))}
-          </View>
+          <ChoiceChips
+            options={QUICK_DATE.map((date) => ({ value: date, label: capitalize(date) }))}
+            value={choice}
+            onChange={setChoice}
+          />
           {choice === 'custom' ? <CustomDates range={range} onPick={setRange} /> : null}
         </>
       }
@@ -134,7 +132,6 @@ function Activity({ entry }: { entry: ActivityEntry }) {
 
 const styles = StyleSheet.create({
   day: { textAlign: 'center', textTransform: 'uppercase', paddingVertical: 4 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1 },
 });

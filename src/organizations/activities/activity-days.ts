@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { type DateWindow, isWithin } from '@/core/date-window';
 import { dayOf } from '@/core/formats/calendar-day';
 import type { ActivityEntry } from '@/records/activity';
@@ -6,18 +7,16 @@ import type { ActivityEntry } from '@/records/activity';
 export type DayHeading = { id: string; day: string };
 export type ActivityRow = DayHeading | ActivityEntry;
 
-const DAY_MS = 24 * 60 * 60 * 1000;
-
 const dateOf = ({ created_at }: ActivityEntry) => {
   const date = new Date(created_at);
   return Number.isNaN(date.getTime()) ? undefined : date;
 };
 
 /** What a day is called. */
-export function formatDateTitle(date?: Date): string {
+function formatDateTitle(date?: Date): string {
   if (!date) return 'Unknown date';
   if (dayOf(date) === dayOf(new Date())) return 'Today';
-  if (dayOf(date) === dayOf(new Date(Date.now() - DAY_MS))) return 'Yesterday';
+  if (dayOf(date) === dayOf(dayjs().subtract(1, 'day').toDate())) return 'Yesterday';
   return date.toLocaleDateString(undefined, { weekday: 'short', month: 'short', day: 'numeric', year: 'numeric' });
 }
 

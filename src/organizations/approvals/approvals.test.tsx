@@ -1,17 +1,9 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
 
 const ORG = 11;
-
-type OpenPage = Awaited<ReturnType<typeof openPage>>;
-
-/** The strip of tabs is there twice: in its place, and where it stays while the page scrolls. */
-async function openExpenses({ see }: OpenPage) {
-  const [tab] = await see('expenses');
-  if (tab) await fireEvent.press(tab);
-}
 
 const writesOf = (calls: string[]) => calls.filter((call) => /POST .*(approve|reject)/.test(call));
 
@@ -34,7 +26,7 @@ test('a return is approved once, moves the stock, and leaves the list before a n
 
 test('who comes too late is told what was decided, and sees what is left', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
-  await openExpenses(page);
+  await page.openTab('expenses');
   await page.see('Repair of the inverter');
   await page.see('₦85,000');
   const id = page.backend.data.expenses.find(({ title }) => title === 'Repair of the inverter')?.id;
@@ -48,7 +40,7 @@ test('who comes too late is told what was decided, and sees what is left', async
 
 test('a decision whose answer got lost is looked up, not repeated', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
-  await openExpenses(page);
+  await page.openTab('expenses');
   page.backend.setFaults([{ path: '/organizations/*/expenses/*/reject/', drop: 'reply', times: 1 }]);
   await page.press('Reject Paper bags');
   await page.see(/^No answer came/);

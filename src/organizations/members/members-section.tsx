@@ -5,46 +5,35 @@ import { Can } from '@/core/permissions/can';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
 import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useOrgMembers } from '../queries';
 import { useOrg } from '../use-org';
 import { MemberList } from './member-list';
 
 const SIDES = [
-  { status: 'active', label: 'Active', none: 'No members found.' },
-  { status: 'past', label: 'Past', none: 'No past memberships yet.' },
+  { value: 'active', label: 'Active' },
+  { value: 'past', label: 'Past' },
 ] as const;
+const NOBODY = { active: 'No members found.', past: 'No past memberships yet.' };
 
 /** Who works in an organization, and who did. */
 export function MembersSection() {
   const { orgId } = useOrg();
-  const [side, setSide] = useState<(typeof SIDES)[number]>(SIDES[0]);
-  const members = useOrgMembers(orgId, side.status);
+  const [side, setSide] = useState<keyof typeof NOBODY>('active');
+  const members = useOrgMembers(orgId, side);
   return (
     <MemberList
       members={members.data}
       source="organization"
-      end={side.status === 'active' ? <InvitationButtons /> : undefined}
+      end={side === 'active' ? <InvitationButtons /> : undefined}
     >
       <SectionTitle title="Organization Members" />
-      <View style={styles.sides}>
-        {SIDES.map((each) => (
-          <Chip
-            key={each.status}
-            size="lg"
-            variant={each === side ? 'primary' : 'default'}
-            selected={each === side}
-            onPress={() => setSide(each)}
-          >
-            {each.label}
-          </Chip>
-        ))}
-      </View>
+      <ChoiceChips options={SIDES} value={side} onChange={setSide} />
       {members.data ? (
-        members.data.length === 0 && <EmptyState icon="account-group-outline" title={side.none} description="" />
+        members.data.length === 0 && <EmptyState icon="account-group-outline" title={NOBODY[side]} description="" />
       ) : (
         <InsteadOfData query={members} failed="Failed to load members." />
       )}
@@ -75,6 +64,5 @@ function InvitationButtons() {
 }
 
 const styles = StyleSheet.create({
-  sides: { flexDirection: 'row', gap: 8 },
   buttons: { paddingHorizontal: 16, paddingTop: 12, gap: 12 },
 });

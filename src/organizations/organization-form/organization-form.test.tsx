@@ -21,9 +21,7 @@ async function choose(page: Page, field: string, option: string) {
 }
 
 async function describeBusiness(page: Page, name: string) {
-  // The tables of the world's places are loaded in a way that tests don't know.
-  cache.setQueryData(['places', 'NG'], [{ name: 'Lagos', isoCode: 'LA' }]);
-  cache.setQueryData(['places', 'NG', 'LA'], [{ name: 'Ikeja' }]);
+  page.knowPlaces();
   await page.type('Business Name', name);
   await page.press('Next');
   await choose(page, 'Select Country', 'Nigeria');

@@ -5,10 +5,10 @@ import { formatTitle } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
 import { PageFooter } from '@/design/page-footer';
 import { SectionTitle } from '@/design/page-header';
 import { useBoolean } from '@/design/use-boolean';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useLeaveQuestion } from '@/pages/leave-question';
 import { TabContent } from '@/pages/tabbed-page';
@@ -108,19 +108,11 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
               )
             }
           />
-          <View style={styles.chips}>
-            {open.map(({ id, name }) => (
-              <Chip
-                key={id}
-                size="lg"
-                variant={id === roleId ? 'primary' : 'default'}
-                selected={id === roleId}
-                onPress={() => void choose(id)}
-              >
-                {formatTitle(name)}
-              </Chip>
-            ))}
-          </View>
+          <ChoiceChips
+            options={open.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
+            value={roleId}
+            onChange={(id) => void choose(id)}
+          />
           {role ? <RoleCard key={roleId} orgId={orgId} role={role} mayManage={mayManage} /> : null}
         </TabContent>
       </View>
@@ -150,7 +142,4 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-});
+const styles = StyleSheet.create({ fill: { flex: 1 } });

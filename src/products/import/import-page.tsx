@@ -14,11 +14,11 @@ import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { pickDocument } from '@/device/document-picker';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { ListInput } from '@/forms/list-input';
 import { Page } from '@/pages/page';
 import { useProductImport, useVariantImport } from '../changes';
 import { useProductImportTemplate, useVariantImportTemplate } from '../queries';
-import { ChoiceChips } from './choice-chips';
 import {
   IMPORT_FILE_TYPES,
   type ImportFileInput,
@@ -108,7 +108,7 @@ export function ProductImportPage() {
       <AppScrollScreen ref={scroll}>
         <AppSurface gap={12}>
           <AppSectionHeader title="Import mode" />
-          <ChoiceChips options={MODES} value={mode} onChange={setMode} />
+          <ChoiceChips mode="flat" variant="secondary" options={MODES} value={mode} onChange={setMode} />
           <Text variant="bodyMedium">
             {isForProduct ? 'Imports variants for a selected product.' : 'Creates products and variants from each row.'}
           </Text>
@@ -131,7 +131,7 @@ export function ProductImportPage() {
           </View>
           <Text variant="bodyMedium">{file?.name ?? 'No file selected'}</Text>
           <AppSectionHeader title="Duplicate handling" />
-          <ChoiceChips options={POLICIES} value={policy} onChange={setPolicy} />
+          <ChoiceChips mode="flat" variant="secondary" options={POLICIES} value={policy} onChange={setPolicy} />
           <ListInput
             items={[{ title: 'Dry run', helperText: 'Validate and preview without saving records.', value: isDryRun }]}
             onChange={(_, value) => setIsDryRun(value)}

@@ -12,6 +12,7 @@ import {
 } from '@/core/tables/product-options';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldFrame } from '@/forms/field-frame';
 import type { DialogSwitch } from '@/forms/picker-dialog';
 import { SelectInput } from '@/forms/select-input';
@@ -20,7 +21,6 @@ import type { FieldBuilders, FormFieldBinding } from '@/forms/use-app-form';
 import type { SelectOption } from '@/records/option';
 import type { ProductAttribute } from '@/records/product';
 import type { VariantDimension } from '@/records/variant';
-import { ChoiceChips } from '../import/choice-chips';
 import type { VariantValues } from './variant-draft';
 
 type Fields = { fh: FieldBuilders<VariantValues> };
@@ -57,7 +57,7 @@ function SizeField({ fh }: Fields) {
   return (
     <FieldFrame title="Variant size" required error={error} errorMessage={errorMessage}>
       <View style={[styles.box, { borderColor: colors.outlineVariant }]}>
-        <ChoiceChips options={sizeOptions} value={value} onChange={onChangeText} />
+        <ChoiceChips mode="flat" variant="secondary" options={sizeOptions} value={value} onChange={onChangeText} />
         {value === 'custom' ? (
           <FormTextInput
             placeholder="Enter size value"

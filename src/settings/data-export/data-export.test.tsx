@@ -1,12 +1,12 @@
 import { screen } from '@testing-library/react-native';
 import { links } from '@/device/links';
-import { openPage } from '@/testing/open-page';
+import { createBackend, openPage } from '@/testing/open-page';
 import { DataExport } from './data-export';
 
 const Page = () => <DataExport visible onClose={() => undefined} />;
 
-async function openDelivery() {
-  const page = await openPage(Page, { as: 'owner' });
+async function openDelivery(backend = createBackend()) {
+  const page = await openPage(Page, { as: 'owner', backend });
   await page.press('Continue');
   await page.see('Choose Export Format');
   await page.press('Continue');
@@ -26,12 +26,14 @@ test('a finished export is downloaded from its link, and made once', async () =>
 });
 
 test('a job that fails says why, and the choices are still there', async () => {
-  const page = await openDelivery();
+  let time = Date.now();
+  const page = await openDelivery(createBackend({ clock: () => time }));
   await page.press(/^Email to account/);
   await page.press('Export Now');
   await page.see(/% Complete/);
   const [job] = page.backend.data.exports.all();
   page.backend.data.exports.update(job?.id ?? 0, { error: 'The disk is full.' });
+  time += 10_000;
   await page.see('The disk is full.');
   await page.see('Select Data to Export');
   expect(screen.queryByText('Preparing Export...')).toBeNull();

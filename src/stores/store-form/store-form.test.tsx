@@ -1,4 +1,3 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { StoreFormPage } from './store-form-page';
@@ -21,18 +20,9 @@ test('a form whose store could not be had offers nothing to save', async () => {
   expect(screen.queryByText('Save changes')).toBeNull();
 });
 
-let cache: QueryClient;
-
-function NewStorePage() {
-  cache = useQueryClient();
-  return <StoreFormPage />;
-}
-
 test('a new store is one store, though its answer got lost and it was renamed before the next try', async () => {
-  const { backend, press, type, see } = await openPage(NewStorePage, { as: 'owner' });
-  // The tables of the world's places are loaded in a way that tests don't know.
-  cache.setQueryData(['places', 'NG'], [{ name: 'Lagos', isoCode: 'LA' }]);
-  cache.setQueryData(['places', 'NG', 'LA'], [{ name: 'Ikeja' }]);
+  const { backend, knowPlaces, press, type, see } = await openPage(StoreFormPage, { as: 'owner' });
+  knowPlaces();
   await type('Store name', 'Thrid');
   await type('Enter street address', '12 Allen Avenue');
   await type('Enter contact number', '08031200117');

@@ -1,14 +1,15 @@
 import { StyleSheet, View } from 'react-native';
-import { Chip } from '@/design/chip';
+import { Chip, type ChipProps } from '@/design/chip';
 
-interface ChoiceChipsProps<Value extends string> {
-  options: { value: Value; label: string }[];
-  value: Value;
+interface ChoiceChipsProps<Value> extends Pick<ChipProps, 'mode' | 'variant'> {
+  options: readonly { value: Value; label: string }[];
+  value?: Value;
   onChange: (value: Value) => void;
 }
 
-/** One of a few choices, side by side. */
-export function ChoiceChips<Value extends string>({ options, value: chosen, onChange }: ChoiceChipsProps<Value>) {
+/** One of a few choices, side by side. The variant is the colour of the chosen one. */
+export function ChoiceChips<Value extends string | number>(props: ChoiceChipsProps<Value>) {
+  const { options, value: chosen, onChange, mode, variant = 'primary' } = props;
   return (
     <View style={styles.row}>
       {options.map(({ value, label }) => {
@@ -17,8 +18,8 @@ export function ChoiceChips<Value extends string>({ options, value: chosen, onCh
           <Chip
             key={value}
             size="lg"
-            mode="flat"
-            variant={selected ? 'secondary' : 'default'}
+            mode={mode}
+            variant={selected ? variant : 'default'}
             selected={selected}
             onPress={() => onChange(value)}
           >
