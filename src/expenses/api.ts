@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { getNextActivitiesPage, readPage, toPage } from '@/core/requests/paging';
+import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import type { Expense, ExpenseFilters, ExpensePayload } from '@/records/expense';
 import type {
@@ -14,7 +14,6 @@ import type {
   RecurringExpenseDraft,
   RecurringExpenseTemplate,
 } from '@/records/expense-setup';
-import type { PaginatedPage } from '@/records/page';
 
 type Id = number;
 
@@ -26,18 +25,11 @@ const unlessAll = (choice?: string) => (choice === 'all' ? undefined : choice);
 const MOST_PAGES = 50;
 
 /** A list that is offered as choices, whole: an entry on a later page could not be chosen or changed. */
-async function readAll<Item>(path: Path, params: Record<string, string | number | null> = {}): Promise<Item[]> {
-  const items: Item[] = [];
-  let page: number | null = 1;
-  while (page && page <= MOST_PAGES) {
-    const reply: PaginatedPage<Item> = toPage(
-      await api.get(path, { params: { ...params, page: page > 1 ? page : null } }),
-    );
-    items.push(...reply.results);
-    page = getNextActivitiesPage(reply.next);
-  }
-  return items;
-}
+const readAll = <Item>(path: Path, params: Record<string, string | number | null> = {}) =>
+  readAllPages(
+    async (page) => toPage<Item>(await api.get(path, { params: { ...params, page: page > 1 ? page : null } })),
+    MOST_PAGES,
+  );
 
 /** The records of one kind that expenses refer to. The organization is the one that requests name. */
 const setupOf = <Stored, Draft extends object>(path: string) => ({

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { getNextActivitiesPage, readPage, toPage } from '@/core/requests/paging';
+import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import { readProductListItem } from '@/products/read-product';
 import type { ActivityEntry } from '@/records/activity';
@@ -34,13 +34,7 @@ async function readProductsPage(storeId: Id, page = 1, signal?: AbortSignal): Pr
 
 /** The products of a store as one page, however many requests that takes: a big store must not lose the rest. */
 async function readAllProducts(storeId: Id): Promise<PaginatedPage<ProductListItem>> {
-  const results: ProductListItem[] = [];
-  let page: number | null = 1;
-  while (page) {
-    const reply: PaginatedPage<ProductListItem> = await readProductsPage(storeId, page);
-    results.push(...reply.results);
-    page = getNextActivitiesPage(reply.next);
-  }
+  const results = await readAllPages((page) => readProductsPage(storeId, page));
   return { results, next: null, previous: null, count: results.length, page: 1 };
 }
 

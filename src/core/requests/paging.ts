@@ -35,6 +35,21 @@ export async function readPage<Item>(
   return { ...toPage<Item>(await api.get(path, { params, signal })), page };
 }
 
+/** All rows of a list, however many pages that takes. */
+export async function readAllPages<Item>(
+  readOne: (page: number) => Promise<PaginatedPage<Item>>,
+  mostPages = Number.POSITIVE_INFINITY,
+): Promise<Item[]> {
+  const items: Item[] = [];
+  let page: number | null = 1;
+  while (page && page <= mostPages) {
+    const { results, next }: PaginatedPage<Item> = await readOne(page);
+    items.push(...results);
+    page = getNextActivitiesPage(next);
+  }
+  return items;
+}
+
 /** A list that comes whole, as a bare list or as one page. */
 export async function readList<Item>(path: Path, params?: Record<string, string | number | null>): Promise<Item[]> {
   return toPage<Item>(await api.get(path, { params })).results;

@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldNote } from '@/forms/field-frame';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { PolicyProps } from './policies';
 
 const PERIODS = [
-  { label: '3M', title: '3 months', days: 90 },
-  { label: '6M', title: '6 months', days: 180 },
-  { label: '1Y', title: '1 year', days: 365 },
-  { label: '2Y', title: '2 years', days: 730 },
-  { label: '3Y', title: '3 years', days: 1095 },
+  { label: '3M', title: '3 months', value: 90 },
+  { label: '6M', title: '6 months', value: 180 },
+  { label: '1Y', title: '1 year', value: 365 },
+  { label: '2Y', title: '2 years', value: 730 },
+  { label: '3Y', title: '3 years', value: 1095 },
 ];
 
 const isWhole = (value: number, min: number) => Number.isInteger(value) && value >= min;
@@ -37,17 +37,11 @@ function SalesRetention({ settings, saving, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
   const [days, setDays] = useState(stored);
   const isValid = isWhole(days, 1);
-  const period = PERIODS.find((preset) => preset.days === days)?.title ?? `${days} days`;
+  const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
     <>
       <Text variant="titleSmall">Sales retention period</Text>
-      <View style={styles.periods}>
-        {PERIODS.map((preset) => (
-          <Chip key={preset.days} size="lg" selected={preset.days === days} onPress={() => setDays(preset.days)}>
-            {preset.label}
-          </Chip>
-        ))}
-      </View>
+      <ChoiceChips options={PERIODS} value={days} onChange={setDays} />
       <FieldNote
         error={isValid ? undefined : 'Enter a valid whole number (minimum 1).'}
         helperText={`Sales older than ${period} are eligible for cleanup.`}
@@ -107,5 +101,4 @@ function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
 
 const styles = StyleSheet.create({
   column: { paddingVertical: 16, gap: 12 },
-  periods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

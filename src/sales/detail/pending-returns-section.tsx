@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useAlertOperations } from '@/core/alerts/alert-context';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -36,7 +35,7 @@ interface PendingReturnsProps extends Omit<PendingReturnsSectionProps, 'sale'> {
 
 function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturnsProps) {
   const { colors } = useTheme();
-  const { showSnackbar } = useAlertOperations();
+  const report = useWriteReport();
   const approval = useApproveSaleReturn(saleId, storeId);
   const rejection = useRejectSaleReturn(saleId, storeId);
   const writes = {
@@ -44,13 +43,7 @@ function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturns
     reject: (returnId: number) => rejection.mutateAsync({ returnId }),
   };
   const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof RETURN_DECISIONS, returnId: number) => {
-    const { done, failed } = RETURN_DECISIONS[decision];
-    try {
-      await writes[decision](returnId);
-    } catch (error) {
-      return reportFailure(error, failed.message, failed.title);
-    }
-    showSnackbar({ ...done, variant: 'success' });
+    await report(() => writes[decision](returnId), RETURN_DECISIONS[decision]);
   });
   const isBusy = isDeciding || isRenewing;
 

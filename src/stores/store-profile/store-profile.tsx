@@ -15,7 +15,7 @@ import { Page } from '@/pages/page';
 import { type PageTab, TabbedPage } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
-import { useStoreMembers, useStoreProducts, useStoreProfile, useStoreSettings } from '../queries';
+import { useStoreMembers, useStoreProducts, useStoreProfile } from '../queries';
 import { SettingsTab } from '../store-settings/settings-tab';
 import { EmployeesTab } from './employees-tab';
 import { OverviewTab } from './overview-tab';
@@ -41,7 +41,6 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   const store = useStoreProfile(storeId);
   const products = useStoreProducts(storeId, can('view_products', storeId) && isFocused);
   const members = useStoreMembers(storeId);
-  const settings = useStoreSettings(storeId);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
@@ -80,7 +79,7 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
     },
     mayManage && {
       label: 'settings',
-      content: <SettingsTab storeId={storeId} settingsData={settings.data} />,
+      content: <SettingsTab storeId={storeId} />,
     },
   ];
   return (

@@ -5,21 +5,14 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';
-import { useStoreSettings } from '../queries';
 import { SettingsTab } from './settings-tab';
 
 const MAIN = 101;
 
 function Shop() {
-  const settings = useStoreSettings(MAIN).data;
   const till = useSiteContext().currentStore?.settings;
   const title = till?.customer_tracking_enabled ? 'Till asks who buys' : 'Till asks nobody';
-  return (
-    <TabbedPage
-      title={title}
-      tabs={[{ label: 'settings', content: <SettingsTab storeId={MAIN} settingsData={settings} /> }]}
-    />
-  );
+  return <TabbedPage title={title} tabs={[{ label: 'settings', content: <SettingsTab storeId={MAIN} /> }]} />;
 }
 
 const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
@@ -60,7 +53,7 @@ test('switches show what is stored, whichever reply comes first, and the till fo
 
 function SaleOfShop() {
   const takesReturns = useSaleDetail(routeId(useLocalSearchParams().sale)).data?.store.allow_sale_returns;
-  const content = <SettingsTab storeId={MAIN} settingsData={useStoreSettings(MAIN).data} />;
+  const content = <SettingsTab storeId={MAIN} />;
   return <TabbedPage title={`Takes returns: ${takesReturns}`} tabs={[{ label: 'settings', content }]} />;
 }
 

@@ -17,17 +17,12 @@ import { useStoreSettings, useStoreSettingsSave } from '../queries';
 import { type ChoiceName, ruleChoices } from './rule-choices';
 import { type RuleRow, ruleSections } from './rule-rows';
 
-interface SettingsTabProps {
-  storeId: number;
-  settingsData: StoreSettings | undefined;
-}
-
 /** The rules of one store. */
-export function SettingsTab({ storeId, settingsData }: SettingsTabProps) {
-  const query = useStoreSettings(storeId);
+export function SettingsTab({ storeId }: { storeId: number }) {
+  const settings = useStoreSettings(storeId);
   return (
     <TabContent>
-      {settingsData ? <StoreRules storeId={storeId} settings={settingsData} /> : <InsteadOfData query={query} />}
+      {settings.data ? <StoreRules storeId={storeId} settings={settings.data} /> : <InsteadOfData query={settings} />}
     </TabContent>
   );
 }
