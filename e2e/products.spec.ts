@@ -9,7 +9,7 @@ async function choose(page: Page, field: string | RegExp, option: string | RegEx
 }
 
 async function findProduct(page: Page, text: string) {
-  const search = page.getByPlaceholder('Search product');
+  const search = page.getByPlaceholder('Search product', { exact: true });
   const place = async () => (await search.boundingBox())?.y ?? 0;
   await expect(seen(page, 'Inventory alerts')).toBeVisible();
   const start = await place();

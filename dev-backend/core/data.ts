@@ -19,9 +19,19 @@ export interface PathRowsInStore {}
 /** The collections, and the files that were uploaded, by media name. */
 export type Data = Collections & { files: Map<string, StoredFile> };
 
+/** Above all ids that were chosen by hand, and the same for a name whatever other collections there are. */
+function firstIdFor(name: string): number {
+  let place = 0;
+  for (const letter of name) place = (place * 31 + letter.charCodeAt(0)) % 99_991;
+  return 10_000_001 + place * 10_000;
+}
+
 /** Empty collections, each with its first id. Ids lie so far apart that none passes for one of another collection. */
-export function createData(firstIds: Record<string, number>): Data {
-  const names = Object.keys(firstIds);
+export function createData(chosen: Record<string, number | 'any'>): Data {
+  const names = Object.keys(chosen);
+  const firstIds = Object.fromEntries(
+    Object.entries(chosen).map(([name, id]) => [name, id === 'any' ? firstIdFor(name) : id]),
+  );
   for (const name of names) {
     const twin = names.find((other) => other !== name && firstIds[other] === firstIds[name]);
     if (twin) throw new Error(`${name} and ${twin} have the same first id: ${firstIds[name]}`);

@@ -9,9 +9,13 @@ type CollectionOf<Row> = {
 }[keyof Collections];
 
 type Owner<Row, Id = number | undefined> = (row: Row, data: Data) => Id;
+type Owners<Row> = Owner<Row, number | number[] | undefined>;
 
-/** Where the rows that an id in a path stands for are kept, and whose they are: nobody else gets to see them. */
-type PathId<Row> = { of: CollectionOf<Row> } & ({ user: Owner<Row> } | { organization: Owner<Row> });
+/**
+ * Where the rows that an id in a path stands for are kept, and whose they are: nobody else gets to see them. What
+ * several organizations see, such as an order of one to another, is a list of theirs.
+ */
+type PathId<Row> = { of: CollectionOf<Row> } & ({ user: Owner<Row> } | { organization: Owners<Row> });
 /** What lies in several stores is seen from the first one where the caller works. */
 type PathIdInStore<Row> = { of: CollectionOf<Row>; store: Owner<Row, number | number[]> };
 
@@ -29,8 +33,8 @@ export interface Seeding {
 
 /** Everything that one feature adds to the backend. */
 export interface Feature {
-  /** The first id of each of its collections. */
-  collections?: { [Name in keyof Collections]?: number };
+  /** The first id of each of its collections: `'any'` unless somebody reads it. */
+  collections?: { [Name in keyof Collections]?: number | 'any' };
   /** The ids that its paths may hold: `customer` stands for ":customerId". */
   ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> } & {
     [Name in keyof PathRowsInStore]?: PathIdInStore<PathRowsInStore[Name]>;

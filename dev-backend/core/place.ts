@@ -10,7 +10,7 @@ type Owner<Id = number | undefined> = (row: Row, data: Data) => Id;
 /** The ids of all features, for code that doesn't know which one it has before it. */
 export type PathIds = Record<
   string,
-  { of: string; user?: Owner; organization?: Owner; store?: Owner<number | number[]> }
+  { of: string; user?: Owner; organization?: Owner<number | number[] | undefined>; store?: Owner<number | number[]> }
 >;
 
 /** The ids in a path, by the names that their rows have in a call. */
@@ -33,7 +33,7 @@ export function checkIds({ path, options }: Route, ids: PathIds): void {
 function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data: Data, user: number) {
   const rows: Record<string, Row> = {};
   let stores: number[] | undefined;
-  let organization: number | undefined;
+  let organizations: (number | undefined)[] | undefined;
 
   for (const name of idsIn(path)) {
     const id = ids[name] as PathIds[string];
@@ -50,12 +50,12 @@ function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data
       stores = stores ? stores.filter((store) => own.includes(store)) : own;
       if (!stores.length) throw missing;
     }
-    const place = id.organization?.(row, data) ?? data.stores.get(stores?.[0])?.organization;
-    if (organization && organization !== place) throw missing;
-    organization = place;
+    const places = [id.organization?.(row, data) ?? data.stores.get(stores?.[0])?.organization].flat();
+    organizations = organizations?.[0] ? organizations.filter((place) => places.includes(place)) : places;
+    if (!organizations.length) throw missing;
     rows[name] = row;
   }
-  return { rows, stores, organization };
+  return { rows, stores, organizations };
 }
 
 /** The organization that the client says it works in: one where the user is, or was, a member. */
@@ -79,9 +79,10 @@ export function judge(
   headers: Headers,
 ) {
   const named = anyOrganization ? undefined : organizationNamed(data, user, headers);
-  const { rows, stores, organization: id } = rowsIn(path, params, ids, data, user);
+  const { rows, stores, organizations } = rowsIn(path, params, ids, data, user);
   if (access === 'public' || access === 'user') return { ...rows, organization: null, standing: null, store: null };
 
+  const id = organizations?.find((one) => one === named?.id) ?? organizations?.[0];
   const organization = id ? data.organizations.get(id) : named;
   if (!organization) throw refusal(403, 'This call needs an organization to work in.');
   const standing = requireStanding(data, user, organization);

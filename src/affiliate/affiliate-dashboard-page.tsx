@@ -128,11 +128,11 @@ const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   greeting: { fontWeight: '600' },
   block: { paddingVertical: 16, gap: 16 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, columnGap: 0 },
   // A long amount takes a line of its own.
   figure: { flexGrow: 1, minWidth: '50%', paddingRight: 16, gap: 2 },
   lines: { gap: 4 },
   code: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
-  codeText: { letterSpacing: 1 },
+  codeText: { maxWidth: '100%', letterSpacing: 1 },
   buttons: { flexDirection: 'row', gap: 8 },
 });

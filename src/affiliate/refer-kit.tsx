@@ -185,7 +185,7 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   empty: { paddingVertical: 28, textAlign: 'center' },
-  stat: { flex: 1, minWidth: 136, paddingRight: 16, gap: 2 },
+  stat: { flex: 1, minWidth: 120, paddingRight: 16, gap: 2 },
   action: {
     flexGrow: 1,
     flexBasis: '30%',

@@ -1,10 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
+import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { inAppBrowser } from '@/device/in-app-browser';
@@ -53,7 +53,7 @@ export default function GoogleSignInButton() {
   return (
     <View>
       <Touchable disabled={isBusy} onPress={press} style={[styles.button, { borderColor: colors.outline }]}>
-        <Ionicons name="logo-google" size={20} color="#EA4335" />
+        <IonGlyph name="logo-google" size={20} color="#EA4335" />
         <Text variant="labelLarge">{isBusy ? 'Connecting to Google...' : 'Continue with Google'}</Text>
       </Touchable>
       <AuthMessage text={error} />

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { type ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import { type ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 import { Divider, TextInput as KitInput, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -34,6 +34,7 @@ const codeOf = (error: unknown) => {
 export function SignInScreen() {
   const router = useRouter();
   const { colors } = useTheme();
+  const { fontScale } = useWindowDimensions();
   const { isLoggedIn, login } = useLocalAuth();
   const session = useSignInSession();
   const { isLoaded, signIn, setActive } = useSignIn();
@@ -133,7 +134,7 @@ export function SignInScreen() {
               editable={!isBusy}
               onSubmitEditing={submit}
             />
-            <TextLink href={APP_ROUTES.resetPassword} style={styles.besideTitle}>
+            <TextLink href={APP_ROUTES.resetPassword} style={fontScale > 1.2 ? styles.belowField : styles.besideTitle}>
               Forgot Password?
             </TextLink>
           </View>
@@ -166,6 +167,8 @@ export function SignInScreen() {
 const styles = StyleSheet.create({
   // At the end of the title's line, yet after the field for whoever moves on by key.
   besideTitle: { position: 'absolute', top: -8, right: 0 },
+  // Large letters leave no room beside the title.
+  belowField: { textAlign: 'right' },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   line: { flex: 1 },
 });

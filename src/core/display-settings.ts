@@ -1,4 +1,4 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useContext, useEffect, useEffectEvent, useRef } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
@@ -6,6 +6,7 @@ import { api } from '@/core/requests/api';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
+import { useMutation } from '@/core/use-mutation';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { AppDisplayPreferences } from '@/records/app-settings';
 

@@ -3,7 +3,6 @@ import {
   type QueryClient,
   type QueryKey,
   useInfiniteQuery,
-  useMutation,
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query';
@@ -12,6 +11,7 @@ import { showPage } from '@/core/cache/paged-list';
 import { isNoReply } from '@/core/requests/api-error';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useMutation } from '@/core/use-mutation';
 import type { PaginatedPage } from '@/records/page';
 
 type Read<Data> = {

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Glyph } from './glyph';
 import { useTheme } from './theme/use-theme';
@@ -37,11 +37,13 @@ export function Accordion(props: AccordionProps) {
     props.onToggle?.(!isOpen);
   };
 
+  const pressHeader = props.onPressHeader ?? toggle;
+
   return (
     <View style={[{ backgroundColor: colors.surface }, props.containerStyle]}>
       <View style={[styles.header, props.headerStyle]}>
         {left}
-        <Touchable aria-expanded={isOpen} onPress={props.onPressHeader ?? toggle} style={styles.content}>
+        <Touchable aria-expanded={isOpen} onPress={pressHeader} style={styles.content}>
           {headerContent ?? (
             <>
               {title ? <Text variant="titleMedium">{title}</Text> : null}
@@ -53,7 +55,12 @@ export function Accordion(props: AccordionProps) {
             </>
           )}
         </Touchable>
-        {right}
+        {/* Its own buttons keep their taps. Keys and screen readers have the header beside it. */}
+        {right ? (
+          <Pressable accessible={false} tabIndex={-1} onPress={pressHeader} style={styles.right}>
+            {right}
+          </Pressable>
+        ) : null}
         <Touchable aria-label={isOpen ? 'Collapse' : 'Expand'} onPress={toggle} style={styles.chevron}>
           <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={24} color={colors.onSurfaceVariant} />
         </Touchable>
@@ -66,5 +73,6 @@ export function Accordion(props: AccordionProps) {
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   content: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  right: { minHeight: 44, justifyContent: 'center' },
   chevron: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
 });

@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     gap: 8,
     minHeight: 86,
     paddingVertical: 12,
-    paddingHorizontal: 8,
+    paddingHorizontal: 4,
     borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
   },

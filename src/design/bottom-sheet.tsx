@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Portal } from 'react-native-paper';
 import { OpenSheet } from './open-sheet';
 import { useHasBeen } from './use-has-been';
+import { useIsInView } from './use-just-opened';
 
 type OwnProps = 'children' | 'snapPoints' | 'enableDynamicSizing' | 'onChange' | 'backdropComponent';
 
@@ -19,11 +20,13 @@ export interface BottomSheetProps extends Omit<KitBottomSheetProps, OwnProps> {
 
 /** A sheet that rises from the bottom edge. The caller owns `open`; the sheet only asks to be closed. */
 export function BottomSheet(props: BottomSheetProps) {
+  // Asked out here: what lies in the portal knows of no page.
+  const isInView = useIsInView();
   if (!useHasBeen(props.open)) return null;
   if (props.contained) return <OpenSheet {...props} />;
   return (
     <Portal>
-      <OpenSheet {...props} />
+      <OpenSheet {...props} open={props.open && isInView} />
     </Portal>
   );
 }

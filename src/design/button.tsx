@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import { createContext, type ReactElement, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { ActivityIndicator, type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Glyph, type GlyphName } from './glyph';
@@ -60,6 +60,11 @@ const SIZES = {
 
 const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 4 };
 
+/** Where buttons share a narrow row: their labels are set smaller there rather than broken. */
+export const IsTightForButtons = createContext(false);
+
+const TIGHT = { paddingHorizontal: 12, gap: 4 };
+
 const ROLES = {
   primary: ['primary', 'onPrimary', 'primaryContainer', 'onPrimaryContainer'],
   secondary: ['secondary', 'onSecondary', 'secondaryContainer', 'onSecondaryContainer'],
@@ -115,7 +120,13 @@ export function AppButton({
   testID,
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
-  const { icon: iconSize, text, borderRadius, ...sizeBox } = SIZES[size];
+  const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
+  const { borderRadius, ...sizes } = SIZES[size];
+  const {
+    icon: iconSize,
+    text,
+    ...sizeBox
+  } = isTight ? { ...sizes, ...TIGHT, icon: 20, text: 'labelLarge' as const } : sizes;
   const box = compact ? COMPACT : sizeBox;
   const role = roleColors(colors, variant, mode);
   const filled = mode === 'contained' || mode === 'tonal';
@@ -210,7 +221,7 @@ export function Button({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  row: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   fill: { flex: 1 },
   label: { flexShrink: 1, textAlign: 'center' },
   xlLabel: { fontSize: 18 },

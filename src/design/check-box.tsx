@@ -89,6 +89,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     marginHorizontal: -8,
     paddingHorizontal: 8,
+    paddingVertical: 4,
     borderRadius: 8,
     overflow: 'hidden',
   },

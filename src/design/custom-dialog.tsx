@@ -8,6 +8,7 @@ import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { useHasBeen } from './use-has-been';
+import { useIsInView } from './use-just-opened';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
 
@@ -25,6 +26,8 @@ export type CustomDialogProps = {
 export function CustomDialog(props: CustomDialogProps) {
   const { visible } = props;
   const needed = useHasBeen(visible);
+  // Asked out here: what lies in the portal knows of no page.
+  const isInView = useIsInView();
   const [shown, setShown] = useState(visible);
   const [opening, setOpening] = useState(0);
   if (shown !== visible) {
@@ -36,7 +39,7 @@ export function CustomDialog(props: CustomDialogProps) {
   return (
     <Portal key={opening}>
       <KeyboardAwareView keyboardMayBeUp>
-        <DialogWindow {...props} />
+        <DialogWindow {...props} visible={visible && isInView} />
       </KeyboardAwareView>
     </Portal>
   );

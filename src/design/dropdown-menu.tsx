@@ -1,5 +1,5 @@
 import { type ReactElement, type ReactNode, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Menu, Text } from 'react-native-paper';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { MenuItem } from '@/design/menu-item';
@@ -7,6 +7,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
 import { useFocusInside } from '@/design/use-focus-inside';
+import { useIsInView } from '@/design/use-just-opened';
 
 export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
 export { DropdownMenu } from '@/design/popup-menu';
@@ -43,6 +44,9 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   const { list = [], label, selected, onSelect, placeholder, icon } = props;
   const { colors } = useTheme();
   const open = useBoolean();
+  const isInView = useIsInView();
+  // The kit pushes a menu that is wider than the page out of it.
+  const maxWidth = Math.min(320, useWindowDimensions().width - 32);
   // The kit's menu takes the browser's focus as soon as it is there, so it comes with the first press.
   const [needed, setNeeded] = useState(false);
   if (open.value && !needed) setNeeded(true);
@@ -72,7 +76,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
           <Text
             variant="labelSmall"
             numberOfLines={1}
-            maxFontSizeMultiplier={1.1}
+            maxFontSizeMultiplier={1}
             style={[styles.label, { color: colors.onSurfaceVariant }]}
           >
             {label}
@@ -91,12 +95,12 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   return (
     <View style={styles.place}>
       <Menu
-        visible={open.value}
+        visible={open.value && isInView}
         onDismiss={open.onFalse}
         anchor={box}
         anchorPosition="bottom"
         overlayAccessibilityLabel={`Close ${label || 'dropdown'} menu`}
-        contentStyle={[styles.menu, { backgroundColor }]}
+        contentStyle={[styles.menu, { backgroundColor, maxWidth }]}
       >
         <Options onLeave={open.onFalse}>
           {list.map((option) => (
@@ -140,8 +144,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0, gap: 4 },
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, minHeight: 16 },
-  label: { flexShrink: 1, fontWeight: '700', textTransform: 'uppercase' },
+  label: { flexShrink: 1, fontWeight: '700', letterSpacing: 0, textTransform: 'uppercase' },
   value: { lineHeight: 20 },
-  menu: { borderRadius: 12, marginTop: 1, minWidth: 180, maxWidth: 320, paddingVertical: 0, overflow: 'hidden' },
+  menu: { borderRadius: 12, marginTop: 1, minWidth: 180, paddingVertical: 0, overflow: 'hidden' },
   options: { maxHeight: 320 },
 });

@@ -4,6 +4,7 @@ import { Modal, Pressable, StyleSheet, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
 
 interface KvrImagePreviewProps {
   source?: ImageSource | number | null;
@@ -15,8 +16,16 @@ interface KvrImagePreviewProps {
 
 /** The picture over the whole screen. A tap anywhere closes it. */
 export function KvrImagePreview({ source, label, onClose, children }: KvrImagePreviewProps) {
+  const isInView = useIsInView();
   return (
-    <Modal visible transparent aria-label={label} statusBarTranslucent animationType="fade" onRequestClose={onClose}>
+    <Modal
+      visible={isInView}
+      transparent
+      aria-label={label}
+      statusBarTranslucent
+      animationType="fade"
+      onRequestClose={onClose}
+    >
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <Pressable role="button" aria-label="Close image preview" onPress={onClose} style={styles.backdrop}>
           {source ? (

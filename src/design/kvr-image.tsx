@@ -1,5 +1,5 @@
 import { Image, type ImageSource } from 'expo-image';
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
@@ -8,7 +8,7 @@ import { IonGlyph } from '@/design/glyph';
 import { type KvrImageFrame, type KvrImageFrameOptions, resolveKvrImageFrame } from '@/design/kvr-image-frame';
 import { KvrImagePreview } from '@/design/kvr-image-preview';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
+import { IsWithinTouchable, Touchable } from '@/design/touchable';
 
 /** An asset of the app, the name or address of a picture, or a record that holds the address. */
 export type KvrImageSource = number | string | { uri?: string | null } | null;
@@ -61,7 +61,9 @@ export function KvrImage(props: KvrImageProps) {
     setHeld((latest) => ({ ...(latest.text === text ? latest : fresh), ...part }));
 
   const shown = uri !== null && !state.failed;
-  const previewable = frame.preview && shown;
+  // In a row that is pressed as a whole, a tap is the row's, and so is the name.
+  const isPartOfRow = use(IsWithinTouchable) && !props.preview && !onPress;
+  const previewable = frame.preview && shown && !isPartOfRow;
   const initial = fallbackInitial(fallbackLabel || alt);
 
   const press = () => {
@@ -74,6 +76,7 @@ export function KvrImage(props: KvrImageProps) {
       <Touchable
         role="img"
         aria-label={label}
+        aria-hidden={isPartOfRow}
         disabled={!previewable && !onPress}
         onPress={press}
         style={[

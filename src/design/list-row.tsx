@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { CheckBox } from '@/design/check-box';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
@@ -50,6 +50,9 @@ export function ListRow(props: ListRowProps) {
   const styles = rowStyles(theme);
   const tint = props.error ? theme.colors.error : props.color;
   const boxColor = props.error ? ERROR_BOX : props.bgColor;
+  const { width, fontScale } = useWindowDimensions();
+  // A narrow page and large letters leave no room for two texts side by side.
+  const valueBelow = width < 360 * fontScale && !props.right && !loading ? props.value : undefined;
   const rowStyle = [styles.row, props.dense && styles.dense, disabled && styles.disabled];
 
   const content = (
@@ -77,8 +80,17 @@ export function ListRow(props: ListRowProps) {
               {props.description}
             </Text>
           ) : null)}
+        {valueBelow ? (
+          <Text variant="bodySmall" style={styles.description} numberOfLines={2}>
+            {valueBelow}
+          </Text>
+        ) : null}
       </View>
-      <RightPart {...props} chevronColor={tint ?? theme.colors.textTertiary} />
+      <RightPart
+        {...props}
+        value={valueBelow ? undefined : props.value}
+        chevronColor={tint ?? theme.colors.textTertiary}
+      />
     </>
   );
 

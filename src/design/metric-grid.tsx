@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { MetricTile } from './metric-tile';
+import { figureVariant, MetricTile } from './metric-tile';
 import { formatNumber } from './value-formats';
 
 export interface Metric {
@@ -9,20 +9,19 @@ export interface Metric {
 }
 
 /** Figures side by side: three to a row, fewer where they are long. */
-export const MetricGrid = ({ metrics }: { metrics: (Metric | false)[] }) => (
-  <View style={styles.grid}>
-    {metrics.map((metric) =>
-      metric ? (
-        <MetricTile
-          key={metric.label}
-          label={metric.label}
-          value={metric.value === undefined ? '–' : formatNumber(metric.value)}
-          style={styles.tile}
-        />
-      ) : null,
-    )}
-  </View>
-);
+export function MetricGrid({ metrics }: { metrics: (Metric | false)[] }) {
+  const tiles = metrics
+    .filter((metric) => metric !== false)
+    .map(({ label, value }) => ({ label, value: value === undefined ? '–' : formatNumber(value) }));
+  const figure = figureVariant(...tiles.map(({ value }) => value));
+  return (
+    <View style={styles.grid}>
+      {tiles.map((tile) => (
+        <MetricTile key={tile.label} {...tile} figure={figure} style={styles.tile} />
+      ))}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

@@ -7,25 +7,29 @@ import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
+type FigureVariant = 'titleLarge' | 'titleMedium' | 'bodySmall';
+
 interface MetricTileProps {
   label?: string;
   value?: string | number;
   helper?: string;
   icon?: GlyphName | ReactElement;
   tone?: SemanticTone;
+  /** The type of the figure, where neighbours agree on one. */
+  figure?: FigureVariant;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** An amount that is cut off reads as another amount: long ones are set smaller. */
-function figureVariant(value: string | number | undefined) {
-  const { length } = String(value);
+/** An amount that is cut off reads as another amount: long ones are set smaller, and with them those beside them. */
+export function figureVariant(...values: (string | number | undefined)[]): FigureVariant {
+  const length = Math.max(...values.map((value) => String(value).length));
   if (length > 15) return 'bodySmall';
   return length > 10 ? 'titleMedium' : 'titleLarge';
 }
 
 /** One figure with its name. */
-export function MetricTile({ label, value, helper, icon, tone, onPress, style }: MetricTileProps) {
+export function MetricTile({ label, value, helper, icon, tone, figure, onPress, style }: MetricTileProps) {
   const { colors, kelvaro } = useTheme();
   const look = {
     backgroundColor: colors.surface,
@@ -41,7 +45,7 @@ export function MetricTile({ label, value, helper, icon, tone, onPress, style }:
         <GlyphOrElement icon={icon} size={20} color={getSemanticToneColors(colors, tone || 'primary').color} />
       </View>
       <Text
-        variant={figureVariant(value)}
+        variant={figure ?? figureVariant(value)}
         numberOfLines={1}
         maxFontSizeMultiplier={1.1}
         style={[styles.value, { color: colors.onSurface }]}

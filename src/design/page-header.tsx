@@ -3,6 +3,7 @@ import { Children, type ComponentProps, isValidElement, type ReactElement, type 
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Appbar, Badge, Text } from 'react-native-paper';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
@@ -38,11 +39,6 @@ const isAction = (entry: HeaderAction | ReactElement): entry is HeaderAction =>
 
 const countUnits = (carts: OfflineCart[] | undefined) =>
   Array.isArray(carts) ? carts.flatMap((cart) => cart.items).reduce((sum, line) => sum + line.quantity, 0) : 0;
-
-function goBack() {
-  if (router.canGoBack()) router.back();
-  else router.replace(APP_ROUTES.appIndex);
-}
 
 export function PageHeader({
   title,
@@ -80,16 +76,24 @@ export function PageHeader({
         <Appbar.BackAction
           size={GLYPH_SIZE}
           color={look.glyph}
-          onPress={() => (onBackPress ?? goBack)()}
+          onPress={() => (onBackPress ?? leavePage)()}
           style={[styles.action, styles.back]}
           contentStyle={styles.ring}
         />
       )}
       {typeof title === 'string' && title ? (
         <Appbar.Content
-          title={title}
-          color={look.title}
-          titleStyle={[styles.title, titleStyle]}
+          title={
+            <Text
+              variant="titleLarge"
+              role="heading"
+              numberOfLines={2}
+              maxFontSizeMultiplier={1.15}
+              style={[styles.title, { color: look.title ?? colors.onSurface }, titleStyle]}
+            >
+              {title}
+            </Text>
+          }
           style={styles.titleBox}
         />
       ) : (
@@ -211,15 +215,17 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
 
 const styles = StyleSheet.create({
   // The room at the top is for the line that tells of a lost connection: it covers nothing when it comes.
-  bar: { paddingRight: 16, paddingTop: 12, gap: 4, borderBottomWidth: StyleSheet.hairlineWidth },
+  // The last glyph, not the empty edge of its button, ends where the page's content does.
+  bar: { paddingRight: 7, paddingTop: 12, gap: 4, borderBottomWidth: StyleSheet.hairlineWidth },
   plain: { borderBottomWidth: 0 },
   spacer: { flex: 1 },
   titleBox: { marginLeft: 0 },
-  title: { fontSize: 20, fontWeight: '600' },
+  // Of a size that leaves room for a second line: a store's name needs it.
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '600' },
   // As large as a finger, in little more room than the glyph takes.
   action: { width: 44, height: 44, margin: 0, borderRadius: 22 },
   place: { marginHorizontal: -2 },
-  back: { marginHorizontal: 3 },
+  back: { marginLeft: 3, marginRight: -3 },
   // Inside the round button, which would cut the keyboard's focus ring.
   ring: { outlineOffset: -2, borderRadius: 22 },
   settings: { marginLeft: 2 },

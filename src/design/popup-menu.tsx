@@ -4,6 +4,7 @@ import { useLinger } from '@/core/use-linger';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
 
 interface DropdownMenuProps {
   visible: boolean;
@@ -23,6 +24,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const { colors, animation } = useTheme();
   const still = animation.scale === 0;
   const isCovered = useLinger(visible);
+  const isInView = useIsInView();
   const window = useWindowDimensions();
   const wrapper = useRef<View>(null);
   const [frame, setFrame] = useState(NOWHERE);
@@ -47,7 +49,14 @@ export function DropdownMenu(props: DropdownMenuProps) {
       <View ref={wrapper} collapsable={false} onLayout={measure}>
         {anchor}
       </View>
-      <Modal visible={isCovered} transparent animationType="none" onDismiss={onDismiss} onRequestClose={onDismiss}>
+      {/* An open menu gives way to a page that opens over its own; one that was used covers the next page for a moment. */}
+      <Modal
+        visible={visible ? isInView : isCovered}
+        transparent
+        animationType="none"
+        onDismiss={onDismiss}
+        onRequestClose={onDismiss}
+      >
         {visible ? (
           <>
             <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />

@@ -1,3 +1,4 @@
+import { createContext } from 'react';
 import { Platform, Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -7,24 +8,33 @@ interface TouchableProps extends Omit<PressableProps, 'style' | 'android_ripple'
   bleed?: number;
 }
 
+/** Whether what is drawn here belongs to something that is pressed as a whole. */
+export const IsWithinTouchable = createContext(false);
+
 /** A pressable area that answers a finger with a ripple, a mouse and a key with a tint. */
 export function Touchable({ style, bleed = 0, ...rest }: TouchableProps) {
   const tint = useTheme().dark ? 'rgba(255,255,255,0.08)' : 'rgba(0,0,0,0.06)';
   if (Platform.OS !== 'web') {
-    return <Pressable role="button" android_ripple={{ color: tint, foreground: true }} style={style} {...rest} />;
+    return (
+      <IsWithinTouchable value>
+        <Pressable role="button" android_ripple={{ color: tint, foreground: true }} style={style} {...rest} />
+      </IsWithinTouchable>
+    );
   }
   // Shadows lie over the area's own background, whatever that is, and move nothing.
   const tinted = { boxShadow: `inset 0 0 0 999px ${tint}, -${bleed}px 0 0 ${tint}, ${bleed}px 0 0 ${tint}` };
   return (
-    <Pressable
-      role="button"
-      style={(state) => [
-        styles.ring,
-        style,
-        (state.pressed || (state as { hovered?: boolean }).hovered) && !rest.disabled && tinted,
-      ]}
-      {...rest}
-    />
+    <IsWithinTouchable value>
+      <Pressable
+        role="button"
+        style={(state) => [
+          styles.ring,
+          style,
+          (state.pressed || (state as { hovered?: boolean }).hovered) && !rest.disabled && tinted,
+        ]}
+        {...rest}
+      />
+    </IsWithinTouchable>
   );
 }
 

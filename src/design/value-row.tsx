@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Amount } from './amount';
 import { useTheme } from './theme/use-theme';
@@ -16,9 +16,11 @@ export interface ValueRowProps {
 /** One line of a receipt, a report or a card of facts: what it is, and how much of it at the right edge. */
 export function ValueRow({ label, value, detail, isTotal = false, color }: ValueRowProps) {
   const { colors } = useTheme();
+  const { width, fontScale } = useWindowDimensions();
+  const hasRoom = width >= 360 * fontScale;
   return (
     <View style={styles.row}>
-      <View style={styles.label}>
+      <View style={[styles.label, { flexBasis: 90 * fontScale }]}>
         <Text variant={isTotal ? 'titleMedium' : 'bodyMedium'}>{label}</Text>
         {detail ? (
           <Amount variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
@@ -26,7 +28,10 @@ export function ValueRow({ label, value, detail, isTotal = false, color }: Value
           </Amount>
         ) : null}
       </View>
-      <Amount variant={isTotal ? 'titleMedium' : 'titleSmall'} style={[styles.value, color ? { color } : null]}>
+      <Amount
+        variant={isTotal ? 'titleMedium' : 'titleSmall'}
+        style={[styles.value, hasRoom && /\s/.test(String(value)) && styles.text, color ? { color } : null]}
+      >
         {value}
       </Amount>
     </View>
@@ -34,8 +39,9 @@ export function ValueRow({ label, value, detail, isTotal = false, color }: Value
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 16 },
-  label: { flexShrink: 1 },
-  // An amount stays whole on its line, however long its name; only a long text breaks.
-  value: { flexShrink: 0, maxWidth: '58%', textAlign: 'right' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  label: { flexGrow: 1, flexShrink: 1 },
+  // An amount stays whole, if need be on a line of its own; only a long text breaks.
+  value: { flexShrink: 0, maxWidth: '100%', marginLeft: 'auto', textAlign: 'right' },
+  text: { maxWidth: '58%' },
 });

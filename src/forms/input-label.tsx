@@ -43,6 +43,6 @@ export function InputLabel({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 4, flexShrink: 1 },
-  text: { flexShrink: 1 },
+  text: { flexShrink: 1, minWidth: 0 },
   above: { marginBottom: 6 },
 });

@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
-import { View } from 'react-native';
+import { Pressable, View } from 'react-native';
 import { ActivityIndicator, Switch, Text } from 'react-native-paper';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 
 export interface ListInputRow {
   title: string;
@@ -26,6 +27,13 @@ export interface ListInputProps {
   itemLoading?: string | readonly string[];
 }
 
+/** A switch in a row that reacts as a whole: a click on the switch itself must not reach the row, and turn it back. */
+const SwitchInRow = (props: ComponentProps<typeof Switch>) => (
+  <Pressable accessible={false} tabIndex={-1}>
+    <Switch {...props} />
+  </Pressable>
+);
+
 const nameOf = ({ name, title }: ListInputRow) => name ?? title.toLowerCase().replaceAll(' ', '-');
 
 /** A group of settings, each with its switch or its value. */
@@ -43,29 +51,48 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
         const name = nameOf(row);
         const value = row.value ?? (row.name === undefined ? undefined : data?.[row.name]);
         const isSwitch = typeof value === 'boolean';
-        const right = [itemLoading].flat().includes(name) ? (
+        const isSaving = [itemLoading].flat().includes(name);
+        const flip = () => onChange?.(name, !value);
+        const right = isSaving ? (
           <ActivityIndicator size="small" color={colors.primary} />
         ) : isSwitch ? (
-          <Switch
-            value={value}
-            disabled={row.disabled}
-            onValueChange={() => onChange?.(name, !value)}
-            accessibilityLabel={row.title}
-          />
+          <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
         ) : undefined;
-        return (
+        const text = isSwitch || value === undefined || value === null ? '' : String(value);
+        // Beside a long value, the explanation would have a word to a line.
+        const isBelow = text.length > 12 && Boolean(row.helperText);
+        const drawn = (
           <ListRow
             key={name}
             title={row.title}
             titleNumberOfLines={3}
             description={row.helperText}
+            descriptionComponent={
+              isBelow ? (
+                <>
+                  <Text variant="bodyMedium" style={{ color: colors.primary }}>
+                    {text}
+                  </Text>
+                  <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+                    {row.helperText}
+                  </Text>
+                </>
+              ) : undefined
+            }
             icon={row.leftIcon}
-            value={isSwitch || value === undefined || value === null ? undefined : String(value)}
+            value={isBelow ? undefined : text}
             right={right}
             disabled={row.disabled}
             onPress={row.disabled ? undefined : row.onPress}
             last={index === rows.length - 1}
           />
+        );
+        if (!isSwitch || isSaving || row.disabled || row.onPress) return drawn;
+        // Keys and screen readers have the switch.
+        return (
+          <Touchable key={name} role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
+            {drawn}
+          </Touchable>
         );
       })}
     </View>

@@ -6,6 +6,8 @@ import { caretBefore, cleanNumberText, readEdit } from './number-text';
 import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { lessThan, moreThan, typedQuantity } from './quantity-input';
 import { normalizeOptions, searchSections } from './select-options';
+import { FormTextInput } from './text-input';
+import { useAppForm } from './use-app-form';
 
 test.each([
   ['0012', '12'],
@@ -49,6 +51,18 @@ function Price({ start = '' }: { start?: string }) {
   );
 }
 
+function Stock() {
+  const [, f] = useAppForm({ stock: '' });
+  return <FormTextInput {...f.number('stock', { label: 'Stock' })} />;
+}
+
+/** The phone's language, which is asked for again after a while. */
+function speak(language: string) {
+  const { locale: _, ...options } = new Intl.NumberFormat(language).resolvedOptions();
+  jest.spyOn(Intl.NumberFormat.prototype, 'resolvedOptions').mockReturnValue({ ...options, locale: language });
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + Math.random() * 1e9);
+}
+
 const box = () => screen.getByLabelText('Price');
 
 test('a price is typed key by key, completed when left, and plain to its form', async () => {
@@ -69,6 +83,64 @@ test('a price is typed key by key, completed when left, and plain to its form', 
   expect(box().props.value).toBe('1,234.5');
 });
 
+describe.each([
+  ['en', { '1,250': '1250', '1,250.50': '1250.5', '12,5': '12.5', '12,50': '12.5', '1,500,000': '1500000' }],
+  [
+    'de',
+    {
+      '1.250': '1250',
+      '1.250,50': '1250.5',
+      '12,5': '12.5',
+      '12,505': '12.5',
+      '1.500.000': '1500000',
+      '0.125': '0.12',
+    },
+  ],
+  ['fr', { '1250,50': '1250.5', '12.5': '12.5', '12,505': '12.5' }],
+])('on a phone that speaks %p', (language, numbers) => {
+  beforeEach(() => speak(language));
+  afterEach(() => jest.restoreAllMocks());
+
+  test.each(Object.entries(numbers))('%p typed key by key is %p', async (typed, plain) => {
+    await render(<Price />);
+    await fireEvent(box(), 'focus');
+    for (const key of typed) await fireEvent.changeText(box(), box().props.value + key);
+    expect(screen.getByTestId('form')).toHaveTextContent(plain);
+  });
+
+  test.each(Object.entries(numbers))('%p typed as a quantity is the same number', async (typed, plain) => {
+    await render(<Stock />);
+    const stock = () => screen.getByLabelText('Stock');
+    for (const key of typed) await fireEvent.changeText(stock(), stock().props.value + key);
+    await fireEvent(stock(), 'blur');
+    // A price has two decimals, a weight may have more.
+    expect(Math.trunc(Number(stock().props.value) * 100) / 100).toBe(Number(plain));
+  });
+
+  test.each([
+    ['1,250', '1250'],
+    ['₦1,250.50', '1250.5'],
+    ['12,5', '12.5'],
+    ['1.250,50 €', '1250.5'],
+    ['1,50,000', '150000'],
+  ])('%p pasted is %p', async (pasted, plain) => {
+    await render(<Price />);
+    for (const before of ['', '1,234.50']) {
+      await fireEvent.changeText(box(), before);
+      await fireEvent.changeText(box(), pasted);
+      expect(screen.getByTestId('form')).toHaveTextContent(plain);
+    }
+  });
+});
+
+test('what the Tab key selected is still selected once the zeros are gone, for the next key to replace it', async () => {
+  await render(<Price start="300" />);
+  await fireEvent(box(), 'blur');
+  expect(box().props.value).toBe('300.00');
+  await fireEvent(box(), 'focus', { target: { selectionStart: 0, selectionEnd: 6 } });
+  expect(box().props).toMatchObject({ value: '300', selection: { start: 0, end: 3 } });
+});
+
 test('a value that the form sets itself replaces what was typed', async () => {
   await render(<Price start="7" />);
   await fireEvent.changeText(box(), '8');
@@ -87,7 +159,9 @@ test('quantities keep to their bounds', () => {
     typedQuantity('3', 1, -1),
     typedQuantity('50', 0, 10),
     typedQuantity('5', 0, 0),
-  ]).toEqual([0, 3, 10, 0]);
+    typedQuantity('7,5', 0, -1),
+    typedQuantity('-5', 0, -1),
+  ]).toEqual([0, 3, 10, 0, 7.5, 0]);
   expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, -1)]).toEqual([
     1, 0, 4, 10, 11,
   ]);

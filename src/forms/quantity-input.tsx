@@ -6,6 +6,7 @@ import { Touchable } from '@/design/touchable';
 import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
+import { readWritten } from './number-text';
 import { TextInput } from './text-input';
 import { NO_RING, useFocus } from './use-focus';
 
@@ -31,7 +32,7 @@ const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 const isAtMost = (quantity: number, max: number) => max !== -1 && quantity >= max;
 
 export function typedQuantity(text: string, min: number, max: number): number {
-  const quantity = Number(text) || 0;
+  const quantity = Number(readWritten(text)) || 0;
   if (isAtMost(quantity, max)) return max;
   // Below one the box can be emptied and typed anew.
   if (quantity < 1) return 0;
@@ -73,7 +74,7 @@ export function QuantityInput({
     onChange?.(name, next);
   };
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
-  const isUnfinished = typed === '' || (typed?.includes('.') && Number(typed) === stored);
+  const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && Number(readWritten(typed ?? '')) === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);
 
   const box = {

@@ -20,7 +20,7 @@ export interface SelectFieldProps extends FieldProps, OptionProps {
   value?: OptionValue | OptionValue[] | null;
   /** Gets the chosen value, or in multiple mode the whole list of them. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
-  onChange?: (value: any) => void;
+  onChange: (value: any) => void;
   isMultiple?: boolean;
   isSearchable?: boolean;
   hideSelectAll?: boolean;
@@ -52,11 +52,11 @@ export function SelectField({
 
   const pick = (picked: OptionValue) => {
     if (isMultiple) {
-      onChange?.(includesValue(committed, picked) ? without(picked) : [...committed, picked]);
+      onChange(includesValue(committed, picked) ? without(picked) : [...committed, picked]);
       return;
     }
     setIsOpen(false);
-    if (!includesValue(committed, picked)) onChange?.(picked);
+    if (!includesValue(committed, picked)) onChange(picked);
   };
 
   return (
@@ -71,7 +71,7 @@ export function SelectField({
         isMultiple={isMultiple}
         border={border}
         onPress={() => setIsOpen(true)}
-        onRemove={(option) => onChange?.(without(option.value))}
+        onRemove={(option) => onChange(without(option.value))}
       />
       {isOpen ? (
         <SelectSheet
@@ -84,7 +84,7 @@ export function SelectField({
           isSearchable={isSearchable ?? readSource(options).length > SEARCHABLE_ABOVE}
           hasSelectAll={isMultiple && !hideSelectAll}
           onPick={pick}
-          onPickAll={(values) => onChange?.(values)}
+          onPickAll={(values) => onChange(values)}
           onClose={() => setIsOpen(false)}
         />
       ) : null}

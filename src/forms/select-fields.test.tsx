@@ -22,7 +22,7 @@ type Load = () => Promise<string[]>;
 
 function Categories({ Field, load }: { Field: (props: SelectFieldProps) => React.ReactNode; load: Load }) {
   const query = useQuery({ queryKey: ['categories'], queryFn: load, retry: false });
-  return <Field label="Category" required options={query.data} query={query} />;
+  return <Field label="Category" required options={query.data} query={query} onChange={jest.fn()} />;
 }
 
 test.each([

@@ -23,7 +23,7 @@ export interface SelectListFieldProps extends FieldProps, OptionKeys, OptionProp
   value?: OptionValue | OptionValue[] | null;
   /** Gets the list of values in multiple mode, else the one value or null. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
-  onChange?: (value: any) => void;
+  onChange: (value: any) => void;
   multiple?: boolean;
   isMultiple?: boolean;
   modalTitle?: string;

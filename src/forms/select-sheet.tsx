@@ -7,6 +7,7 @@ import { MessagesAtTop } from '@/core/alerts/message-room';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
 import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import {
@@ -41,6 +42,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
   const { heading, options, sections, chosen, isMultiple = false, onClose, ...props } = sheet;
   const { colors, animation } = useTheme();
   const insets = useSafeAreaInsets();
+  const isInView = useIsInView();
   const [search, setSearch] = useState('');
 
   const rows = sections
@@ -51,7 +53,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
 
   return (
     <Modal
-      visible
+      visible={isInView}
       transparent
       aria-label={heading}
       animationType={animation.scale === 0 ? 'none' : 'slide'}

@@ -14,7 +14,7 @@ function Shop() {
   return (
     <AppForm {...form.formProps}>
       <FormTextInput {...fields.name('name', { label: 'Shop name', required: true })} />
-      <SelectInput label="Shop type" required options={['Kiosk']} />
+      <SelectInput label="Shop type" required options={['Kiosk']} {...fields.raw<string>('type')} />
       <FormTextInput {...fields.text('about', { label: 'Organization note' })} title="About" />
     </AppForm>
   );

@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
 import { type ErrorAnchors, scrollToFirst } from './error-anchors';
 import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
+import { createNumberReader } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
 export { AppForm } from './error-anchors';
@@ -27,7 +28,20 @@ export interface RawFieldBinding<Value> extends FormFieldBinding<Value> {
   onChange: (value: Value) => void;
 }
 
-type TextBuilder<Values extends object> = (path: string, options?: FieldOptions<string, Values>) => FormFieldBinding;
+/** The name of a value, or the way to one within it: "address.city". */
+type FieldPath<Values extends object> = keyof Values extends never
+  ? string
+  : (keyof Values & string) | `${keyof Values & string}.${string}`;
+
+type TextBuilder<Values extends object> = (
+  path: FieldPath<Values>,
+  options?: FieldOptions<string, Values>,
+) => FormFieldBinding;
+
+type RawBuilder<Values extends object> = <Value = unknown>(
+  path: FieldPath<Values>,
+  options?: FieldOptions<Value, Values>,
+) => RawFieldBinding<Value>;
 
 export interface FieldBuilders<Values extends object = object> {
   text: TextBuilder<Values>;
@@ -44,8 +58,13 @@ export interface FieldBuilders<Values extends object = object> {
   decimalText: TextBuilder<Values>;
   /** Digits only. */
   numberText: TextBuilder<Values>;
-  raw: <Value = unknown>(path: string, options?: FieldOptions<Value, Values>) => RawFieldBinding<Value>;
+  raw: RawBuilder<Values>;
 }
+
+/** What a field that shows one text then holds, after another was typed. */
+type TextReader = (shown: string, typed: string) => string;
+
+const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
 
 type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void; onChange: (value: unknown) => void };
 
@@ -179,13 +198,21 @@ export function useAppForm<Values extends object>(
     return refusal && Object.is(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
   }
 
-  function handlersOf(path: string, clean?: (text: string) => string): FieldHandlers {
-    const key = clean ? `${path} cleaned` : path;
+  function handlersOf(path: string, createReader?: () => TextReader): FieldHandlers {
+    const key = createReader ? `${path} read` : path;
     const known = handlers.get(key);
     if (known) return known;
+    let reader = createReader?.();
     const made: FieldHandlers = {
-      onChangeText: (text) => actions.current.takeInput(path, clean ? clean(text) : text),
+      onChangeText: (typed) => {
+        const shown = asText(valueAt(latest.current.values, path));
+        actions.current.takeInput(path, reader ? reader(shown, typed) : typed);
+      },
       onBlur: () => {
+        reader = createReader?.();
+        const number = Number(asText(valueAt(latest.current.values, path)));
+        // "1.250" is 1.25 here, and has to look like it wherever a point groups thousands.
+        if (createReader === createNumberReader && edited.current.has(path) && number) setField(path, String(number));
         if (edited.current.has(path)) actions.current.judge([path]);
       },
       onChange: (value) => {
@@ -203,20 +230,20 @@ export function useAppForm<Values extends object>(
     options: FieldOptions<Value, Values>,
     kind: FieldKind,
     read: (stored: unknown) => Value,
-    clean?: (text: string) => string,
+    createReader?: () => TextReader,
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
     const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
-    const { onChangeText, onBlur } = handlersOf(path, clean);
+    const { onChangeText, onBlur } = handlersOf(path, createReader);
     return {
       value: read(valueAt(content.values, path)),
-      label: options.label,
       error: errorMessage !== undefined,
       errorMessage,
       onChangeText,
       onBlur,
-      // Left out where it isn't so: a field may know better than its rules.
+      // Left out where the rules don't say: what the field was given itself holds.
+      ...(options.label && { label: options.label }),
       ...(options.required && { required: true }),
     };
   }
@@ -228,11 +255,9 @@ export function useAppForm<Values extends object>(
     return binding;
   }
 
-  const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
-
-  function textBuilder(hints: InputHints, kind: FieldKind = 'text', clean?: (text: string) => string) {
+  function textBuilder(hints: InputHints, kind: FieldKind = 'text', createReader?: () => TextReader) {
     return (path: string, options: FieldOptions<string, Values> = {}) =>
-      keep(path, { ...hints, ...bind(path, options, kind, asText, clean) });
+      keep(path, { ...hints, ...bind(path, options, kind, asText, createReader) });
   }
 
   const builders: FieldBuilders<Values> = {
@@ -252,10 +277,10 @@ export function useAppForm<Values extends object>(
       'exactText',
     ),
     telephone: textBuilder({ keyboardType: 'phone-pad', autoComplete: 'tel' }),
-    number: textBuilder({ keyboardType: 'numeric' }, 'number'),
-    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
-    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number'),
-    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', (text) => text.replace(/\D/g, '')),
+    number: textBuilder({ keyboardType: 'numeric' }, 'number', createNumberReader),
+    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
+    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
+    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', () => (_, typed) => typed.replace(/\D/g, '')),
     raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
       keep(path, {
         ...bind(path, options, 'any', (stored) => stored as Value),

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import type { TextInputSelectionChangeEvent } from 'react-native';
+import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
 import { getCachedUser } from '@/core/session/cached-user';
-import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit } from './number-text';
+import { caretBefore, cleanNumberText, createNumberReader, displayNumber, displayTyped, readEdit } from './number-text';
 
 export interface MoneyInputOptions {
   initialValue?: string;
@@ -58,6 +58,7 @@ export function useMoneyInput({
   // Grouping moves the digits about; the cursor stays before the same ones.
   const [selection, setSelection] = useState<{ start: number; end: number }>();
   const cursor = useRef(0);
+  const [read, setReader] = useState(createNumberReader);
 
   const money = showCurrencySymbol ? currencyFormat(locale, effectiveCurrency) : undefined;
   const isFilled = phase === 'left' && fillOnBlur;
@@ -71,7 +72,7 @@ export function useMoneyInput({
     raw,
     onChangeText(typed: string): string {
       const { text, behind } = readEdit(value, typed, cursor.current);
-      const next = clean(text);
+      const next = clean(read(value, text));
       const at = caretBefore(displayTyped(next, money?.sign), behind);
       setSelection(behind > 0 ? { start: at, end: at } : undefined);
       setRaw(next);
@@ -83,7 +84,15 @@ export function useMoneyInput({
       cursor.current = nativeEvent.selection.end;
       setSelection(undefined);
     },
-    onFocus: () => setPhase('entered'),
+    onFocus(event?: FocusEvent) {
+      setReader(createNumberReader);
+      setPhase('entered');
+      // In a browser the Tab key selects all, for the next key to replace it. Without its zeros it is still selected.
+      const box = event?.target as unknown as Partial<HTMLInputElement> | undefined;
+      if (value === '' || box?.selectionStart !== 0 || box.selectionEnd !== value.length) return;
+      cursor.current = displayTyped(raw, money?.sign).length;
+      setSelection({ start: 0, end: cursor.current });
+    },
     onBlur: () => setPhase('left'),
     getNumber: () => (raw === '' ? undefined : Number(raw)),
     clear: () => setRaw(''),

@@ -65,7 +65,7 @@ function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '4
             <Glyph name={icon} size={20} color={tone.color} />
           </View>
         ) : null}
-        <Text variant="bodySmall" numberOfLines={1} style={[styles.label, muted]}>
+        <Text variant="bodySmall" numberOfLines={2} style={[styles.label, muted]}>
           {label}
         </Text>
       </View>
@@ -102,7 +102,7 @@ function Trend({ value, direction, label }: NonNullable<OverviewItem['trend']>) 
     <View style={styles.trend}>
       <View style={[styles.pill, { backgroundColor: colors.surfaceVariant }]}>
         <Glyph name={icon} size={13} color={color} />
-        <Text variant="labelSmall" numberOfLines={1} maxFontSizeMultiplier={1.1} style={[styles.verdict, { color }]}>
+        <Text variant="labelSmall" maxFontSizeMultiplier={1.1} style={[styles.verdict, { color }]}>
           {value}
         </Text>
       </View>
@@ -130,12 +130,14 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'baseline',
     justifyContent: 'space-between',
-    columnGap: 6,
+    columnGap: 14,
     marginTop: 12,
+    overflow: 'hidden',
   },
   figure: { fontWeight: '800', fontVariant: ['tabular-nums'] },
   waiting: { opacity: 0.35 },
-  divider: { width: 1, height: 12, marginRight: 6 },
+  // In the gap between the two: where the second begins a line of its own, this lies outside and does not show.
+  divider: { position: 'absolute', left: -7, bottom: 7, width: 1, height: 12 },
   secondary: { flexDirection: 'row', alignItems: 'baseline', gap: 4, flexShrink: 1 },
   shrinking: { flexShrink: 1 },
   trend: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },
@@ -148,5 +150,5 @@ const styles = StyleSheet.create({
     paddingVertical: 3,
     borderRadius: 999,
   },
-  verdict: { flexShrink: 1, fontWeight: '700' },
+  verdict: { flexShrink: 1, fontWeight: '700', letterSpacing: 0 },
 });

@@ -120,5 +120,5 @@ const styles = StyleSheet.create({
   shell: { padding: 4, borderRadius: 8, backgroundColor: '#00000050' },
   lower: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
   greeting: { fontWeight: '600' },
-  choices: { flexDirection: 'row', gap: 12, minHeight: 54 },
+  choices: { flexDirection: 'row', gap: 8, minHeight: 54 },
 });

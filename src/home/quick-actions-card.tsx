@@ -35,7 +35,7 @@ export function QuickActionsCard(props: QuickActionsCardProps) {
       <AppSectionHeader title={title} subtitle={subtitle} />
       <View style={styles.grid}>
         {actions.map(({ key, ...action }) => (
-          <View key={key} style={[styles.cell, { width }]}>
+          <View key={key} style={{ width }}>
             <Tile {...action} />
           </View>
         ))}
@@ -56,7 +56,7 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
           </Badge>
         ) : null}
       </View>
-      <Text variant="labelMedium" numberOfLines={2} style={styles.title}>
+      <Text variant="labelMedium" numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.title}>
         {title}
       </Text>
       {subtitle ? (
@@ -71,10 +71,10 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
 const styles = StyleSheet.create({
   card: { gap: 12 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
-  cell: { paddingHorizontal: 4 },
   tile: { alignItems: 'center', gap: 6, paddingVertical: 4, borderRadius: 16 },
   disabled: { opacity: 0.45 },
   iconBox: { width: 52, height: 52, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   badge: { position: 'absolute', top: -5, right: -7, fontSize: 10, fontWeight: '800' },
-  title: { textAlign: 'center', fontWeight: '600' },
+  // "Customers" stays whole in a quarter of a small phone.
+  title: { textAlign: 'center', fontWeight: '600', letterSpacing: 0 },
 });

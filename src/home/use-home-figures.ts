@@ -43,6 +43,10 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
     isWaiting: !summary && isSummaryWaiting,
   });
 
+  // Not the queries themselves, which are new at each draw.
+  const { refetch: askDashboard } = dashboard;
+  const { refetch: askLowStock } = lowStock;
+
   return {
     sales: maySeeSales ? counted(summary?.total_sales_count) : null,
     pending: counted(summary?.pending_sales_count),
@@ -54,7 +58,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,
     refresh: async () => {
-      const asked = [runs.dashboard ? dashboard.refetch() : null, runs.lowStock ? lowStock.refetch() : null];
+      const asked = [runs.dashboard ? askDashboard() : null, runs.lowStock ? askLowStock() : null];
       const failed = (await Promise.all(asked)).filter((result) => result?.isError);
       if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);
     },

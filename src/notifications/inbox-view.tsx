@@ -113,5 +113,5 @@ const styles = StyleSheet.create({
   filters: { flexDirection: 'row', gap: 8 },
   state: { flex: 9, flexDirection: 'row' },
   type: { flex: 10, flexDirection: 'row' },
-  summary: { flexDirection: 'row', gap: 12, alignItems: 'center', justifyContent: 'space-between' },
+  summary: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, alignItems: 'center', justifyContent: 'space-between' },
 });

@@ -1,7 +1,9 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { goTo } from '@/core/routes/go-to';
+import { openRoute } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -15,18 +17,18 @@ type NotificationRowProps = { notification: AppNotification; onRead?: () => void
 
 /** One message: a press marks it as read, and opens the page that it is about. */
 export function NotificationRow({ notification, onRead }: NotificationRowProps) {
-  const router = useRouter();
+  const { user } = useLocalAuth();
   const { colors } = useTheme();
   const { title, body, priority, read_at, created_at, payload } = notification;
   // Some backends send events without a name.
   const type = notification.type || 'notification';
-  const target = notificationHref(payload?.route, payload?.params);
+  const target = notificationHref(openRoute(payload?.route, user), payload?.params);
   const color = colors[PRIORITY_COLORS[priority ?? 'normal'] ?? 'primary'];
   const quiet = { color: colors.onSurfaceVariant };
 
   function open() {
     if (!read_at) onRead?.();
-    if (target) router.navigate(target);
+    if (target) goTo(target);
   }
 
   return (

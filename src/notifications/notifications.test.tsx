@@ -58,16 +58,23 @@ test('a tap that started the app opens its page, however slow the line, and neve
   expect(app.path()).toBe('/org');
 });
 
-test('a tapped notification shows its page over an open window, which comes back afterwards', async () => {
-  const app = await openApp('/org/app-settings', { as: 'owner' });
-  await app.press('About Kelvaro');
-  await app.see('Last Release');
-  app.device.tapNotification({ route: '/org/customers' });
-  await waitFor(() => expect(app.path()).toBe('/org/customers'));
-  await waitFor(() => expect(screen.queryByText('Last Release')).toBeNull());
-  await app.press('Back');
-  await app.see('Last Release');
-});
+test.each([
+  ['window', '/org/app-settings', 'About Kelvaro', 'Last Release'],
+  ['list of choices', '/org/app-settings', /^Number Format/, 'Compact'],
+  ['menu', '/org', 'Store Preview, Main', 'All Stores'],
+])(
+  'a tapped notification shows its page over an open %s, which comes back afterwards',
+  async (_, path, row, inside) => {
+    const app = await openApp(path, { as: 'owner' });
+    await app.press(row);
+    await app.see(inside);
+    app.device.tapNotification({ route: '/org/customers' });
+    await waitFor(() => expect(app.path()).toBe('/org/customers'));
+    await waitFor(() => expect(screen.queryByText(inside)).toBeNull());
+    await app.press('Back');
+    await app.see(inside);
+  },
+);
 
 const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
 

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Appbar } from 'react-native-paper';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isAtHome } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { GlyphName } from '@/design/glyph';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
@@ -20,15 +21,16 @@ type OnboardingHeaderProps = {
   variant?: OnboardingMenuVariant;
 };
 
-/** The header of every page of a set-up, with the ways out of it. */
+/** The header of every page of a set-up, with the ways out of it for those who are in one. */
 export function OnboardingHeader({ title, noBack = false, onBackPress, variant = 'owner' }: OnboardingHeaderProps) {
+  const { user } = useLocalAuth();
   return (
     <PageHeader
       title={title}
       noBack={noBack}
       onBackPress={onBackPress}
       hideActions
-      actions={[<OnboardingOverflowMenu key="menu" variant={variant} />]}
+      actions={[!isAtHome(user) && <OnboardingOverflowMenu key="menu" variant={variant} />]}
     />
   );
 }

@@ -47,7 +47,7 @@ export function SetupPage(props: SetupPageProps) {
   const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
-  const { fontScale } = useWindowDimensions();
+  const { fontScale, width } = useWindowDimensions();
   useWayBack(() => undefined, isLocked);
   return (
     <KeyboardAwareView style={{ backgroundColor: colors.background }}>
@@ -63,8 +63,8 @@ export function SetupPage(props: SetupPageProps) {
           {heading ? (
             <View style={styles.texts}>
               <Text variant="headlineSmall" role="heading" style={styles.heading}>
-                {/* Large letters find their own ends of lines. */}
-                {fontScale > 1 ? heading.replace('\n', ' ') : heading}
+                {/* Large letters, and those on a narrow phone, find their own ends of lines. */}
+                {fontScale > 1 || width < 360 ? heading.replace('\n', ' ') : heading}
                 {accent ? (
                   <Text
                     variant="headlineSmall"

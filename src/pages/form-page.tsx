@@ -5,6 +5,7 @@ import type { GlyphName } from '@/design/glyph';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { PageFooter } from '@/design/page-footer';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
+import { useLeaveQuestion } from './leave-question';
 import { Page, type PageProps, pullToRefresh } from './page';
 
 type FormPageProps = Omit<PageProps, 'footer'> & {
@@ -16,8 +17,8 @@ type FormPageProps = Omit<PageProps, 'footer'> & {
     isSaving: boolean;
     isChanged: boolean;
   };
-  /** The main button: it waits for a change, and while saving. */
-  action: { label: string; icon?: GlyphName };
+  /** The main button: it waits for a change, unless it only leads on, and while saving. */
+  action: { label: string; icon?: GlyphName; leadsOn?: boolean };
   /** A button on the left of the main one. */
   backAction?: ReactNode;
   /** A second button, on the right of the main one. */
@@ -29,7 +30,9 @@ type FormPageProps = Omit<PageProps, 'footer'> & {
 export function FormPage(props: FormPageProps) {
   const { form, action, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef } = form;
-  const { label, icon } = action;
+  const { label, icon, leadsOn = false } = action;
+  // A form that lies over another page, without a way back, is closed by whoever opened it.
+  useLeaveQuestion(isChanged && !isSaving && !frame.header?.noBack);
   return (
     <KeyboardAwareView>
       <Page
@@ -45,7 +48,7 @@ export function FormPage(props: FormPageProps) {
                 fullWidth
                 icon={icon}
                 loading={isSaving}
-                disabled={isSaving || !isChanged}
+                disabled={isSaving || !(isChanged || leadsOn)}
                 onPress={() => void submit()}
               >
                 {label}

@@ -1,20 +1,27 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { createContext, type RefObject, use, useEffect } from 'react';
+import { createContext, type RefObject, use, useEffect, useEffectEvent } from 'react';
+import { confirm } from '@/core/alerts/confirm';
+import { holdPage } from '@/device/page-exit';
 
 type Question = () => Promise<boolean>;
 
 /** What the open tab of a page asks before another takes its place. */
 export const TabQuestionContext = createContext<RefObject<Question | null> | null>(null);
 
+export const askToDiscard = (message = 'What you entered is not saved yet.') =>
+  confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
+
 /** Asks before something unsaved is left, be it for another page or for another tab of this one. */
-export function useLeaveQuestion(isNeeded: boolean, ask: Question): void {
+export function useLeaveQuestion(isNeeded: boolean, ask: Question = askToDiscard): void {
   const navigation = useNavigation();
   const questionRef = use(TabQuestionContext);
 
   usePreventRemove(isNeeded, async ({ data }) => {
     if (await ask()) navigation.dispatch(data.action);
   });
+  const askBrowser = useEffectEvent(() => ask());
+  useEffect(() => (isNeeded ? holdPage(() => askBrowser(), navigation.isFocused) : undefined), [isNeeded, navigation]);
   useEffect(() => {
     if (!questionRef || !isNeeded) return;
     questionRef.current = ask;

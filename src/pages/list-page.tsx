@@ -74,11 +74,18 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
 
   // What is found begins at the top, however far down the search began.
   const rowsRef = useRef<FlashListRef<Item>>(null);
+  const toTop = () => rowsRef.current?.scrollToOffset({ offset: 0, animated: false });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
-  useEffect(() => rowsRef.current?.scrollToOffset({ offset: 0, animated: false }), [text]);
+  useEffect(toTop, [text]);
 
   // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
   const lastOffset = useRef(0);
+  // Whoever is at the top sees what is new there: the list itself holds on to the row that was the first.
+  const firstId = items[0]?.id;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the new row is the occasion
+  useEffect(() => {
+    if (lastOffset.current <= 0) toTop();
+  }, [firstId]);
   const growFromBelow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
     const isGoingDown = contentOffset.y > lastOffset.current;

@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { DOUBLE_TAP_MS } from '@/core/use-linger';
 import { ModalHeader } from '@/design/modal-header';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
@@ -60,10 +61,23 @@ export function Page({ title, header, onClose, refresh, footer, children }: Page
       ) : (
         <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
       )}
-      <View style={styles.fill}>{children}</View>
+      <View style={styles.fill}>
+        {children}
+        <FirstMoment />
+      </View>
       {footer}
     </View>
   );
+}
+
+/** Over a new page: takes the second half of the double tap that opened it, on a row of a list for instance. */
+function FirstMoment() {
+  const [isOver, setIsOver] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsOver(true), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isOver ? null : <View collapsable={false} style={StyleSheet.absoluteFill} />;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -33,6 +33,7 @@ import type {
 } from '@/records/variant';
 
 import { readProduct, readProductDetails, readVariantDetails } from './read-product';
+import { isSuggestedNumber } from './stock/batch-number';
 
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
@@ -42,7 +43,7 @@ export type PriceReply = Partial<Variant> & { price_update_status?: string; mess
 /** What is gone is missed by its page, which says so itself. */
 const gone = { quiet: [404] };
 
-/** Live as long as the app: whoever sends an unanswered change again, from whichever page, sends it under its key. */
+/** One for all pages: whoever sends an unanswered change again, from whichever page, sends it under its key. */
 const stockKeys = createRequestKeys();
 
 /** One failure, one message: the page that asked says what did not work. */
@@ -131,8 +132,12 @@ export const productApi = {
     readTemplate(`/products/${pathSegment(productId)}/variants/import-template/`),
 
   addStock: (productId: number, variantId: number, data: RestockRequest) =>
-    stockKeys.once(`restock ${variantId}`, data, (headers) =>
-      api.post(variantsOf(productId, variantId, 'inventory', 'restock'), data, { headers }),
+    stockKeys.once(
+      `restock ${variantId}`,
+      data,
+      (headers, batch) => api.post(variantsOf(productId, variantId, 'inventory', 'restock'), batch, { headers }),
+      // Who enters the same delivery again is offered another number for it.
+      isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data,
     ),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest) =>
     stockKeys.once(`adjust ${variantId} in ${storeId}`, data, (headers) =>

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
 import { renewProduct } from './product-pages';
@@ -68,12 +69,15 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
     enabled: productId && enabled,
   });
 
-export const useLowStockVariants = (storeId: number, enabled = true) =>
-  useGatedQuery({
+/** None for whoever may see products, but no stock. */
+export function useLowStockVariants(storeId: number, enabled = true) {
+  const { can } = usePermissions();
+  return useGatedQuery({
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
-    enabled: storeId && enabled,
+    enabled: storeId && enabled && can('view_inventory', storeId),
   });
+}
 
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({

@@ -25,23 +25,25 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
   const { status, delivered_qty, returned_qty } = item;
   const unitPrice = `${formatPrice(item.price)} x ${item.quantity}`;
   const whatCame = () => {
-    if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered: ${delivered_qty}` : '';
-    return isPartialReturned && BACK.includes(status) ? `  •  Returned: ${returned_qty}` : '';
+    if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered:\u00a0${delivered_qty}` : '';
+    return isPartialReturned && BACK.includes(status) ? `  •  Returned:\u00a0${returned_qty}` : '';
   };
   return (
     <View style={styles.row}>
       <KvrImage source={item.product_image} alt={item.product_title} size={48} roundness={8} />
-      <View style={styles.fill}>
-        <Text variant="bodyMedium">{formatTitle(item.title)}</Text>
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-          {`Quantity: ${item.quantity}${whatCame()}`}
-        </Text>
-      </View>
-      <View style={styles.amounts}>
-        <Amount variant="bodySmall" style={{ color: colors.textSecondary }}>
-          {unitPrice}
-        </Amount>
-        <Amount>{formatPrice(item.total_price)}</Amount>
+      <View style={styles.facts}>
+        <View style={styles.words}>
+          <Text variant="bodyMedium">{formatTitle(item.title)}</Text>
+          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {`Quantity: ${item.quantity}${whatCame()}`}
+          </Text>
+        </View>
+        <View style={styles.amounts}>
+          <Amount variant="bodySmall" style={{ color: colors.textSecondary }}>
+            {unitPrice}
+          </Amount>
+          <Amount>{formatPrice(item.total_price)}</Amount>
+        </View>
       </View>
     </View>
   );
@@ -49,6 +51,8 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  fill: { flex: 1, minWidth: 0 },
-  amounts: { alignItems: 'flex-end' },
+  // Amounts that would leave the name no room stand below it.
+  facts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
+  amounts: { marginLeft: 'auto', alignItems: 'flex-end' },
 });

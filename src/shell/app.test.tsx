@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { getCachedUser } from '@/core/session/cached-user';
 import { userApi } from '@/core/session/user-api';
 import { hold } from '@/device/sign-in-service.dev';
@@ -40,6 +40,15 @@ test('the business shows before the backend answers, and nothing goes out until 
   expect(app.asked()).toEqual([`POST ${RENEWAL}`]);
   answer();
   await change;
+});
+
+test('the other tabs are drawn ahead, and ask the backend for nothing until they are opened', async () => {
+  const app = await ownersApp();
+  const known = app.asked();
+  await screen.findByText('Logout', { includeHiddenElements: true });
+  expect(app.asked()).toEqual(known);
+  await app.press('More');
+  await waitFor(() => expect(app.asked()).toContain('GET /organizations/'));
 });
 
 test('a refused renewal leads to the sign-in page and says so', async () => {

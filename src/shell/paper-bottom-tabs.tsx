@@ -1,9 +1,9 @@
 import { useIsFocused } from 'expo-router';
 import type { BottomTabBarProps } from 'expo-router/tabs';
 import Tabs from 'expo-router/tabs';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet } from 'react-native';
-import { BottomNavigation } from 'react-native-paper';
+import { BottomNavigation, Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
@@ -12,12 +12,23 @@ type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: un
 const isHidden = (options: Options) =>
   options.href === null || StyleSheet.flatten(options.tabBarItemStyle)?.display === 'none';
 
+// The bar draws all of its tabs anew at each change, and each of them twice. What doesn't change stays.
+const TabIcon = memo(
+  ({ draw, ...look }: { draw: Options['tabBarIcon']; focused: boolean; color: string }) =>
+    draw?.({ ...look, size: 24 }) ?? null,
+);
+const TabLabel = memo(({ text, color }: { text?: string; color: string }) => (
+  <Text variant="labelMedium" maxFontSizeMultiplier={1} style={[styles.label, { color }]}>
+    {text}
+  </Text>
+));
+
 /** The kit's Material bar, driven by the router's tab navigator. */
 export function PaperBottomTabBar({
   state,
   descriptors,
   navigation,
-  insets,
+  insets: { top, left, right },
   shifting = false,
   labeled = true,
   compact,
@@ -40,13 +51,13 @@ export function PaperBottomTabBar({
         inactiveColor={focused.tabBarInactiveTintColor as string | undefined}
         keyboardHidesNavigationBar={focused.tabBarHideOnKeyboard}
         style={focused.tabBarStyle as ComponentProps<typeof BottomNavigation.Bar>['style']}
-        safeAreaInsets={{ ...insets, bottom: 0 }}
-        renderIcon={({ route, focused: isFocused, color }) =>
-          optionsOf(route.key).tabBarIcon?.({ focused: isFocused, color, size: 24 }) ?? null
-        }
-        getLabelText={({ route }) => {
+        safeAreaInsets={{ top, left, right, bottom: 0 }}
+        renderIcon={({ route, focused: isFocused, color }) => (
+          <TabIcon draw={optionsOf(route.key).tabBarIcon} focused={isFocused} color={color} />
+        )}
+        renderLabel={({ route, color }) => {
           const { tabBarLabel, title } = optionsOf(route.key);
-          return typeof tabBarLabel === 'string' ? tabBarLabel : title;
+          return <TabLabel text={typeof tabBarLabel === 'string' ? tabBarLabel : title} color={color} />;
         }}
         getBadge={({ route }) => optionsOf(route.key).tabBarBadge}
         getTestID={({ route }) => optionsOf(route.key).tabBarButtonTestID}
@@ -84,3 +95,5 @@ export function PaperBottomTabs({ shifting, labeled, compact, ...tabs }: BarProp
 }
 PaperBottomTabs.Screen = Tabs.Screen;
 PaperBottomTabs.Protected = Tabs.Protected;
+
+const styles = StyleSheet.create({ label: { textAlign: 'center', backgroundColor: 'transparent' } });

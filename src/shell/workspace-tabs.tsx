@@ -3,15 +3,22 @@ import Feather from '@expo/vector-icons/Feather';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useTheme } from '@/design/theme/use-theme';
 import { PaperBottomTabs } from './paper-bottom-tabs';
+import { Tab, useTabsAhead } from './tabs-ahead';
 
 /** The workspace's tabs. Each joins the bar with its page. */
 export function Layout() {
   const { colors } = useTheme();
   const { can } = usePermissions();
+  const open = { pos: can('make_sales'), sales: can('view_sales'), store: can('manage_store'), profile: true };
+  const names = Object.keys(open) as (keyof typeof open)[];
+  const waits = useTabsAhead(names.filter((name) => open[name]));
+  const tab = (name: keyof typeof open) => ({ href: open[name] ? undefined : null, lazy: waits(name) });
+
   return (
     <PaperBottomTabs
       shifting={false}
       labeled
+      screenLayout={({ children }) => <Tab>{children}</Tab>}
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: colors.primary,
@@ -28,7 +35,7 @@ export function Layout() {
         name="pos"
         options={{
           title: 'Sell',
-          href: can('make_sales') ? undefined : null,
+          ...tab('pos'),
           tabBarIcon: ({ color }) => <Feather name="shopping-cart" size={20} color={color} />,
         }}
       />
@@ -36,7 +43,7 @@ export function Layout() {
         name="store"
         options={{
           title: 'Store',
-          href: can('manage_store') ? undefined : null,
+          ...tab('store'),
           tabBarIcon: ({ color }) => <Entypo name="shop" size={24} color={color} />,
         }}
       />
@@ -44,13 +51,17 @@ export function Layout() {
         name="sales"
         options={{
           title: 'History',
-          href: can('view_sales') ? undefined : null,
+          ...tab('sales'),
           tabBarIcon: ({ color }) => <Feather name="clock" size={20} color={color} />,
         }}
       />
       <PaperBottomTabs.Screen
         name="profile"
-        options={{ title: 'Me', tabBarIcon: ({ color }) => <Feather name="user" size={20} color={color} /> }}
+        options={{
+          title: 'Me',
+          ...tab('profile'),
+          tabBarIcon: ({ color }) => <Feather name="user" size={20} color={color} />,
+        }}
       />
     </PaperBottomTabs>
   );

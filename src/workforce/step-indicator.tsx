@@ -39,5 +39,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
   step: { flex: 1, gap: 4 },
   bar: { height: 4, borderRadius: 2 },
-  name: { textAlign: 'center' },
+  name: { textAlign: 'center', letterSpacing: 0 },
 });

@@ -100,7 +100,6 @@ function DeviceLockSettings() {
               ? 'Use fingerprint or face unlock when Kelvaro requests device verification.'
               : 'No biometric hardware or enrolled fingerprint/face found on this device.'
           }
-          descriptionNumberOfLines={3}
           right={
             <Switch
               accessibilityLabel="Biometric Lock"
@@ -113,7 +112,6 @@ function DeviceLockSettings() {
         <ListRow
           title="Allow device passcode fallback"
           description="Use the phone’s device passcode when biometric scan is unavailable."
-          descriptionNumberOfLines={3}
           disabled={!enabled}
           right={
             <Switch

@@ -56,7 +56,6 @@ export function PasscodeSetup() {
                 ? 'Protect Kelvaro with a 6-digit passcode when the app is locked.'
                 : 'Set a 6-digit passcode for manual app unlock.'
             }
-            descriptionNumberOfLines={3}
             right={
               <Switch
                 accessibilityLabel="Passcode Lock"

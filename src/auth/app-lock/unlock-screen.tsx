@@ -1,9 +1,8 @@
-import { useRouter } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton, Button } from '@/design/button';
@@ -16,7 +15,6 @@ import { useCountdown } from './use-countdown';
 
 /** Where a locked app waits for its owner. There is no way around it but signing out. */
 export function UnlockScreen() {
-  const router = useRouter();
   const { colors } = useTheme();
   const session = useLocalAuth();
   const { isAppLocked, lockError, biometricEnabled, passcodeEnabled, isUnlockChallenging } = session;
@@ -26,9 +24,8 @@ export function UnlockScreen() {
 
   usePreventRemove(isAppLocked, () => undefined);
 
-  const leave = useEffectEvent(() => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)));
   useEffect(() => {
-    if (!isAppLocked) leave();
+    if (!isAppLocked) leavePage();
   }, [isAppLocked]);
 
   const [check, isChecking] = useSingleAction(async (digits: string) => {

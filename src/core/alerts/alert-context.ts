@@ -74,6 +74,8 @@ export interface AlertOperations {
   showBlockingAlert: (input: AlertInput) => void;
   showPrompt: (input: AlertInput) => Promise<PromptAnswer>;
   dismissAlert: () => void;
+  /** Takes back a question that has meanwhile answered itself. */
+  withdrawQuestion: (dedupeKey: string) => void;
 }
 
 export interface AlertState extends AlertOperations, Connectivity {

@@ -163,6 +163,10 @@ export function createAlertSlots() {
       if (question) dismissQuestion(question);
       else dismissMessage(state.message);
     },
+    withdrawQuestion: (dedupeKey) => {
+      const questions = state.questions.filter((question) => question.dedupeKey !== dedupeKey);
+      if (questions.length < state.questions.length) change({ questions });
+    },
   };
 
   const bridge: AlertBridge = {

@@ -1,14 +1,8 @@
-import {
-  type InfiniteData,
-  type QueryClient,
-  queryOptions,
-  useMutation,
-  useQuery,
-  useQueryClient,
-} from '@tanstack/react-query';
+import { type InfiniteData, type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useMutation } from '@/core/use-mutation';
 import type { AppNotification, PushTokenRegistration } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { notificationApi } from './notification-api';

@@ -1,8 +1,9 @@
-import { type QueryClient, queryOptions, useMutation, useMutationState, useQuery } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isSubsetDeep } from '@/core/formats/lists';
 import { isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useMutation } from '@/core/use-mutation';
 import type { NotificationPreferences } from '@/records/notification';
 import { completePreferences, notificationApi } from './notification-api';
 

@@ -1,3 +1,4 @@
+import { getStorage, setStorage } from '@/core/storage/storage';
 import { ApiError } from './api-error';
 
 function randomText(length: number) {
@@ -13,20 +14,39 @@ const REPEAT_MS = 15 * 60_000;
 /** The backend looked at the request and booked nothing. Other failures leave open what came of an earlier try. */
 const REFUSALS: unknown[] = [400, 409, 422];
 
+/** On the device: a write that was under way when the app ended may have been booked. */
+const STORAGE_KEY = 'app.requests.open-keys.v1';
+
+/** A write that nobody knows the outcome of: what counts of it, as a text, and what was sent. */
+type Open = { counted: string; body: unknown; key: string; sentAt: number };
+
+const isRecent = ({ sentAt }: Open) => Date.now() - sentAt < REPEAT_MS;
+
 /**
  * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
  * its key, so that sending it again soon is safe; a success, a refusal or a changed body makes it a new request.
  */
 export function createRequestKeys(makeKey = makeRequestKey) {
-  const open = new Map<string, { body: string; key: string; sentAt: number }>();
+  const open = new Map<string, Open>();
+  let recalled: Promise<void> | undefined;
 
-  function keyFor(name: string, body: unknown): string {
-    const text = JSON.stringify(body) ?? '';
+  async function recall() {
+    const kept = await getStorage<[string, Open][]>(STORAGE_KEY);
+    for (const [name, write] of kept ?? []) open.set(name, write);
+  }
+  const keep = () =>
+    setStorage(
+      STORAGE_KEY,
+      [...open].filter(([, write]) => isRecent(write)),
+    );
+
+  function begin(name: string, body: unknown, what = body): Open {
+    const counted = JSON.stringify(what) ?? '';
     const held = open.get(name);
-    const isRepeat = held?.body === text && Date.now() - held.sentAt < REPEAT_MS;
-    const key = isRepeat ? held.key : makeKey();
-    open.set(name, { body: text, key, sentAt: Date.now() });
-    return key;
+    const isRepeat = held?.counted === counted && isRecent(held);
+    const write = { ...(isRepeat ? held : { counted, body, key: makeKey() }), sentAt: Date.now() };
+    open.set(name, write);
+    return write;
   }
 
   function settle(name: string, error?: unknown) {
@@ -35,17 +55,31 @@ export function createRequestKeys(makeKey = makeRequestKey) {
   }
 
   return {
-    keyFor,
+    keyFor: (name: string, body: unknown) => begin(name, body).key,
     settle,
-    /** Sends a write under its key. The name says what is written and where: "restock 30001". */
-    async once<Result>(name: string, body: unknown, send: (headers: Record<string, string>) => Promise<Result>) {
+    /**
+     * Sends a write under its key. The name says what is written and where: "restock 30001". Where not all of the body
+     * counts, a repeated write is sent as it was the first time.
+     */
+    async once<Body, Result>(
+      name: string,
+      body: Body,
+      send: (headers: Record<string, string>, body: Body) => Promise<Result>,
+      what?: unknown,
+    ) {
+      recalled ??= recall();
+      await recalled;
+      const write = begin(name, body, what);
+      await keep();
       try {
-        const result = await send({ 'Idempotency-Key': keyFor(name, body) });
+        const result = await send({ 'Idempotency-Key': write.key }, write.body as Body);
         settle(name);
         return result;
       } catch (error) {
         settle(name, error);
         throw error;
+      } finally {
+        await keep();
       }
     },
   };

@@ -36,6 +36,19 @@ test('a write keeps its key only while its outcome is unknown', () => {
   expect(keys.keyFor('restock', { amount: 6 })).not.toBe(afterRefusal);
 });
 
+test('a write that was under way when the app ended keeps its key, and is sent as it was', async () => {
+  const book = (batch: string) =>
+    new Promise<unknown[]>((resolve) => {
+      const send = async (headers: object, sent: object) => resolve([headers, sent]);
+      void createRequestKeys().once('restock', { amount: 5, batch }, (...given) => send(...given).then(neverAnswered), {
+        amount: 5,
+      });
+    });
+  expect(await book('A')).toEqual(await book('B'));
+});
+
+const neverAnswered = () => new Promise<void>(() => undefined);
+
 test('the same again hours later is another write', () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   const keys = createRequestKeys();

@@ -26,6 +26,8 @@ export const APP_ROUTES = {
   orgPosProduct: '/org/pos/[productId]',
   orgCart: '/org/cart',
   orgNotifications: '/org/notifications',
+  orgInvitations: '/org/invitations',
+  orgInvitationReview: '/org/invitations/review',
   orgScanner: '/org/scanner',
   orgAppSettings: '/org/app-settings',
   orgUnlock: '/org/unlock',

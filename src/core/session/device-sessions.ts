@@ -1,6 +1,7 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getSessionDeviceId, getSessionToken } from '@/core/requests/session';
+import { useMutation } from '@/core/use-mutation';
 import { useLocalAuth } from './auth-context';
 import { useAuthEnabled } from './query-gate';
 import { userApi } from './user-api';

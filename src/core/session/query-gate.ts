@@ -1,4 +1,5 @@
 import { useIsRestoring } from '@tanstack/react-query';
+import { createContext, use } from 'react';
 import { useConnection } from '@/core/alerts/alert-context';
 import { useSignInSession } from '@/device/sign-in-service';
 import { useLocalAuth } from './auth-context';
@@ -34,8 +35,12 @@ export function useQueryGate() {
   return { queriesEnabled: shutBy === null, shutBy, isServerReachable, isOnline, isAppLocked };
 }
 
+/** False for a page that was drawn ahead and that nobody has opened yet: it asks for nothing. */
+export const OpenedContext = createContext(true);
+
 export function useAuthEnabled(flag = true): boolean {
   const { isSignedIn } = useSignInSession();
   const { queriesEnabled } = useQueryGate();
-  return flag && Boolean(isSignedIn) && queriesEnabled;
+  const isOpened = use(OpenedContext);
+  return flag && isOpened && Boolean(isSignedIn) && queriesEnabled;
 }

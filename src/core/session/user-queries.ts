@@ -1,10 +1,11 @@
-import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
-import { Alert } from 'react-native';
+import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
+import { useMutation } from '@/core/use-mutation';
 import { useSignInSession } from '@/device/sign-in-service';
 import type { AuthUser } from '@/records/user';
 import { getCachedUser, saveCachedUser } from './cached-user';
@@ -12,6 +13,14 @@ import { userApi } from './user-api';
 
 /** The sign-in service reports a user but gives no token for them: their session has ended there. */
 export const MISSING_TOKEN = 'Missing auth token';
+
+const NETWORK_ISSUE = {
+  kind: 'native',
+  dedupeKey: 'auth-network-issue',
+  cooldownMs: 0,
+  title: 'Network issue',
+  message: "We couldn't reach the server. Check your connection and try again.",
+} as const;
 
 /**
  * Makes the returned record the user of the session: on the device first, so that the next request already
@@ -30,6 +39,9 @@ async function persistAuthUser(queryClient: QueryClient, user: AuthUser, clerk: 
   }
   if (generation !== getSessionGeneration()) return;
   queryClient.setQueryData(queryKeys.auth.index, { ...user, clerk });
+  // A question still open may be answered with the record as it was before.
+  const record = { queryKey: queryKeys.auth.index, exact: true };
+  if (queryClient.isFetching(record)) void queryClient.invalidateQueries(record);
 }
 
 /** How many changes of the user were sent: a question asked before one may be answered without it. */
@@ -83,6 +95,7 @@ async function deviceKnowsUser() {
 /** Exchanges the sign-in service's token for a session of the backend. */
 function useExchange({ everyTime }: { everyTime: boolean }) {
   const { getToken } = useSignInSession();
+  const { showAlert, withdrawQuestion } = useAlertOperations();
   const exchange = useUserMutation<unknown>(async () => {
     const token = await getToken();
     if (!token) throw new Error(MISSING_TOKEN);
@@ -92,15 +105,20 @@ function useExchange({ everyTime }: { everyTime: boolean }) {
   const shownMessage = useRef('');
   const run = async (input?: unknown): Promise<AuthUser> => {
     try {
-      return await exchange.mutateAsync(input);
+      const user = await exchange.mutateAsync(input);
+      // The app may have tried again by itself.
+      withdrawQuestion(NETWORK_ISSUE.dedupeKey);
+      return user;
     } catch (error) {
       const message = error instanceof Error ? error.message : '';
       if (isNetworkError(error) && (everyTime || shownMessage.current !== message) && !(await deviceKnowsUser())) {
         shownMessage.current = message;
-        Alert.alert('Network issue', "We couldn't reach the server. Check your connection and try again.", [
-          { text: 'Cancel', style: 'cancel' },
-          { text: 'Retry', onPress: () => void run(input).catch(() => undefined) },
-        ]);
+        const retry = () => void run(input).catch(() => undefined);
+        const buttons = [
+          { text: 'Cancel', style: 'cancel' as const },
+          { text: 'Retry', onPress: retry },
+        ];
+        showAlert({ ...NETWORK_ISSUE, buttons });
       }
       throw error;
     }

@@ -1,6 +1,5 @@
-import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useLeavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormTextInput } from '@/forms/text-input';
@@ -14,7 +13,6 @@ import { changedTexts, PROFILE_NOT_SAVED, profileUpdateOf, profileValuesOf } fro
 
 /** Corrections to the own record in the middle of a set-up, which stays where it is. */
 export function OnboardingAccountPage() {
-  const router = useRouter();
   const { colors } = useTheme();
   const { user } = useLocalAuth();
   const { state, updateOwner } = useOnboardingStore();
@@ -29,7 +27,7 @@ export function OnboardingAccountPage() {
       // Or the creation of the business would bring the older answers back.
       if (state.owner) updateOwner({ profile: changedTexts(start, values) });
     },
-    onSaved: () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex)),
+    onSaved: useLeavePage(),
     failed: PROFILE_NOT_SAVED,
   });
 

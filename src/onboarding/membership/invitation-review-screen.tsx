@@ -3,7 +3,10 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { invitationRoutes } from '@/core/routes/invitation-routes';
+import { leavePage } from '@/core/routes/leave-page';
+import { isAtHome } from '@/core/routes/start-up-routing';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
@@ -100,6 +103,8 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
 export function InvitationReviewScreen() {
   const router = useRouter();
   const { colors } = useTheme();
+  const { user } = useLocalAuth();
+  const { list } = invitationRoutes(user);
   const { invitationId } = useLocalSearchParams<{ invitationId?: string }>();
   const id = Number(invitationId ?? 0);
   const { state } = useOnboardingStore();
@@ -110,11 +115,13 @@ export function InvitationReviewScreen() {
   const intentVariant = menuVariantFromIntent(state.signupIntent);
   const variant = intentVariant === 'chooser' ? 'membership' : intentVariant;
 
+  const goBack = () => leavePage(list);
+
   if (invitations.isPending && whyNone === 'loading') return <LoadingIndicator />;
   if (hasJoined) {
     return (
       <AppScreen>
-        <OnboardingHeader title="Invitation Review" noBack variant={variant} />
+        <OnboardingHeader title="Invitation Review" noBack={!isAtHome(user)} onBackPress={goBack} variant={variant} />
         <View style={styles.fill}>
           <StateView
             icon="check-circle-outline"
@@ -134,7 +141,7 @@ export function InvitationReviewScreen() {
   if (!invitation) {
     return (
       <AppScreen>
-        <OnboardingHeader title="Invitation Details" variant={variant} />
+        <OnboardingHeader title="Invitation Details" onBackPress={goBack} variant={variant} />
         <View style={styles.body}>
           {!invitations.data && whyNone === 'offline' ? (
             <OfflineState contained description="Reconnect to see this invitation." />
@@ -147,7 +154,7 @@ export function InvitationReviewScreen() {
               description="This invitation may have expired or was already processed."
               action={{
                 label: 'Back to invitations',
-                onPress: () => router.replace(APP_ROUTES.membershipInvitations),
+                onPress: () => router.dismissTo(list),
               }}
             />
           )}
@@ -158,7 +165,7 @@ export function InvitationReviewScreen() {
 
   return (
     <AppScreen>
-      <OnboardingHeader title="Invitation Review" variant={variant} />
+      <OnboardingHeader title="Invitation Review" onBackPress={goBack} variant={variant} />
       <ScrollView contentContainerStyle={styles.body}>
         <OrganizationHero name={getOrgName(invitation)} />
         <Text variant="titleMedium" role="heading" style={styles.bold}>

@@ -1,10 +1,12 @@
-import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { isNetworkError } from '@/core/requests/api-error';
-import { APP_ROUTES } from '@/core/routes/app-routes';
-import { onboardingRoutes } from '@/core/routes/workspace-routes';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { invitationRoutes } from '@/core/routes/invitation-routes';
+import { isAtHome } from '@/core/routes/start-up-routing';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { Button } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
@@ -108,24 +110,28 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
 export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const router = useRouter();
   const { colors } = useTheme();
+  const { user } = useLocalAuth();
+  const routes = invitationRoutes(user);
   const { context } = useLocalSearchParams<{ context?: string }>();
   const { state } = useOnboardingStore();
   const invitations = usePendingInvitations();
   const { data, isPending, isRefetching, refetch } = invitations;
   const whyNone = useWhyNoData(invitations);
-  const shown = data?.filter(({ status }) => status !== 'declined') ?? [];
+  // An accepted one leads to the new member's set-up, and has nothing more to say to somebody who is past it.
+  const isOver = isAtHome(user) ? ['declined', 'accepted'] : ['declined'];
+  const shown = data?.filter(({ status = '' }) => !isOver.includes(status)) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
 
   if (isPending && whyNone === 'loading') return <LoadingIndicator />;
 
   const open = ({ id, status }: MembershipInvitation) => {
     if (status === 'accepted') router.replace(APP_ROUTES.membershipWelcome);
-    else router.push(onboardingRoutes.membershipInvitationReview(id) as Href);
+    else router.push(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
     await refetch();
     // The reason for coming here has been read by now.
-    if (context) router.replace(APP_ROUTES.membershipInvitations);
+    if (context) router.replace(routes.list);
   };
   const emptiness = EMPTINESS[context ?? ''] ?? NOTHING_YET;
   const isUnreached = !data && (whyNone === 'offline' || isNetworkError(invitations.error));
@@ -150,7 +156,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
           shown.length ? (
             <View style={styles.head}>
               <View style={styles.headRow}>
-                <Text variant="titleMedium" role="heading" style={styles.bold}>
+                <Text variant="titleMedium" role="heading" style={styles.heading}>
                   Pending Invitations
                 </Text>
                 <CountBadge count={shown.length} />
@@ -187,7 +193,8 @@ const styles = StyleSheet.create({
   head: { gap: 4, paddingBottom: 4 },
   headRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   bold: { fontWeight: '700' },
-  count: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 10, overflow: 'hidden' },
+  heading: { flexShrink: 1, fontWeight: '700' },
+  count: { flexShrink: 0, paddingHorizontal: 8, paddingVertical: 2, borderRadius: 10, overflow: 'hidden' },
   card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   mark: { width: 52, height: 52, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 2 },

@@ -1,5 +1,5 @@
-import { screen } from '@testing-library/react-native';
-import { openApp, openPage } from '@/testing/open-page';
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { InvitationsPage } from './invitations-page';
 
 test('without a connection nobody is told that they were not invited', async () => {
@@ -38,4 +38,57 @@ test('a declined invitation is off the list', async () => {
   await page.see(/^Decline invitation from/);
   await page.press('Decline');
   await page.see('No Invitations Yet');
+});
+
+/** The cashier of one business, whom another one would like to have. */
+function withInvitedCashier() {
+  const backend = createBackend();
+  const { organizations, roles, stores, invitations } = backend.data;
+  const organization = organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
+  const [invitation] = invitations.all();
+  if (invitation)
+    invitations.insert({
+      ...invitation,
+      organization,
+      email: 'cashier@acme.example',
+      role: roles.find((role) => role.organization === organization && role.name === 'employee')?.id ?? 0,
+      stores: stores.filter((store) => store.organization === organization).map(({ id }) => id),
+      responsibilities: [],
+      expires_at: new Date(Date.now() + 1e9).toISOString(),
+    });
+  return backend;
+}
+
+test('somebody at home in a business joins a second one from its notification, and can go back', async () => {
+  const app = await openApp('/', { as: 'cashier', backend: withInvitedCashier() });
+  await app.see('Business Overview');
+  app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
+  await app.press(/Invited you as/);
+  await waitFor(() => expect(app.path()).toBe('/org/invitations/review'));
+  // Asked for before the change of business, this answer comes after it.
+  const answer = app.holdReplies('/users/me/');
+  await app.doubleTap('Accept Invitation');
+  await app.see('I have read and accept these policies');
+  answer();
+  await app.press('I have read and accept these policies');
+  await app.press('Complete profile');
+  await app.press('Save and finish');
+  await app.see('Business Overview');
+  expect(app.asked().filter((call) => call.endsWith('/accept/'))).toHaveLength(1);
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press(/^Switch organization/);
+  await app.see('Acme Stores');
+});
+
+test('the profile tells of an invitation for as long as it is open', async () => {
+  const app = await openApp('/org/profile', { as: 'cashier', backend: withInvitedCashier() });
+  await app.press(/^Invitations/);
+  await app.press(/Invited you as/);
+  await app.press('Decline');
+  await app.press('Decline');
+  await app.see('No Invitations Yet');
+  expect(app.path()).toBe('/org/invitations');
+  await app.press('Back');
+  await waitFor(() => expect(app.path()).toBe('/org/profile'));
+  await waitFor(() => expect(screen.queryByText('Join another organization')).toBeNull());
 });

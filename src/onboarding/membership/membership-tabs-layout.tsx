@@ -1,6 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
+import { useIsFocused } from 'expo-router';
 import Tabs from 'expo-router/tabs';
 import type { ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { BelowMessages } from '@/core/alerts/message-room';
 import { useTheme } from '@/design/theme/use-theme';
 
 const TABS: { name: string; title: string; icon: ComponentProps<typeof Feather>['name'] }[] = [
@@ -12,6 +15,7 @@ const TABS: { name: string; title: string; icon: ComponentProps<typeof Feather>[
 /** Where people without a working membership live. */
 export function MembershipTabsLayout() {
   const { colors } = useTheme();
+  const isInView = useIsFocused();
   return (
     <Tabs
       screenOptions={{
@@ -19,6 +23,8 @@ export function MembershipTabsLayout() {
         tabBarActiveTintColor: colors.primary as string,
         tabBarInactiveTintColor: colors.textTertiary as string,
         tabBarHideOnKeyboard: true,
+        // As high as the bar itself, so that messages show above it.
+        tabBarBackground: () => <BelowMessages isInView={isInView} style={StyleSheet.absoluteFill} />,
         tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.outlineVariant, height: 60 },
         sceneStyle: { backgroundColor: colors.background },
       }}

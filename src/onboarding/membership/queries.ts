@@ -15,11 +15,16 @@ export function usePendingInvitations({ enabled = true, refetchInterval }: Optio
     queryFn: membershipApi.pendingInvitations,
     enabled: isOpen,
     refetchInterval,
+    // A notification tells of one that a list read a moment ago does not hold.
+    staleTime: 0,
   });
 }
 
 export const useAcceptInvitation = () =>
-  useWrite({ send: membershipApi.acceptInvitation, stale: [membershipKeys.invitations, queryKeys.auth.index] });
+  useWrite({
+    send: membershipApi.acceptInvitation,
+    stale: [membershipKeys.invitations, queryKeys.auth.index, queryKeys.organization.list],
+  });
 
 export const useDeclineInvitation = () =>
   useWrite({ send: membershipApi.declineInvitation, stale: [membershipKeys.invitations] });

@@ -5,10 +5,14 @@ import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { failureText, isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { invitationRoutes } from '@/core/routes/invitation-routes';
+import { isAtHome } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { useOrg } from '@/organizations/use-org';
 import type { MembershipInvitation } from '@/records/invitation';
+import { useCheckedChange } from '@/settings/use-checked-change';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
@@ -23,8 +27,10 @@ function tellFailure(error: unknown, title: string, fallback: string) {
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
   const router = useRouter();
   const navigation = useNavigation();
-  const { refetchUser, clearSignupIntent } = useLocalAuth();
+  const { user, refetchUser, clearSignupIntent } = useLocalAuth();
   const { setOrgId, setStoreId } = useSiteContext();
+  const { switchOrg } = useOrg();
+  const checked = useCheckedChange();
   const { reset } = useOnboardingStore();
   const { refetch } = usePendingInvitations({ enabled: false });
   const acceptance = useAcceptInvitation();
@@ -35,18 +41,25 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   /** Without a reply only the list can tell what has become of an invitation. */
   const lookUp = async ({ id }: MembershipInvitation) => (await refetch()).data?.find((known) => known.id === id);
 
-  async function enter(joining: Acceptance) {
-    const { org, organization, stores } = joining;
-    // First, so that the user's record is asked for as it is in this organization.
-    setOrgId((org ?? organization)?.id ?? null);
+  async function moveIn({ org, organization, stores }: Acceptance) {
+    const orgId = (org ?? organization)?.id ?? null;
     const storeId = Array.isArray(stores) ? stores[0]?.id : undefined;
+    // The pages of another business are open: they have to leave it in one step.
+    if (orgId && isAtHome(user)) return checked(switchOrg(orgId, storeId), (now) => now.current_org?.id === orgId);
+    // First, so that the user's record is asked for as it is in this organization.
+    setOrgId(orgId);
     if (storeId) setStoreId(storeId);
-    const user = await refetchUser().catch(() => null);
-    if (!user) {
+    const { current_store } = await refetchUser();
+    if (!storeId) setStoreId(current_store?.id ?? null);
+  }
+
+  async function enter(joining: Acceptance) {
+    try {
+      await moveIn(joining);
+    } catch {
       setJoined(joining);
       return false;
     }
-    if (!storeId) setStoreId(user.current_store?.id ?? null);
     clearSignupIntent();
     reset();
     // Leads to the new member's set-up or, where none is owed, into the workspace. The app may have gone there by
@@ -93,7 +106,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
         return;
       }
     }
-    router.replace(APP_ROUTES.membershipInvitations);
+    if (navigation.isFocused()) router.dismissTo(invitationRoutes(user).list);
   });
 
   return { accept, decline, isAccepting, isBusy: isAccepting || isDeclining, hasJoined: joined !== null };

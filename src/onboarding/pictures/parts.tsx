@@ -38,8 +38,13 @@ interface FrameProps extends PictureProps {
 /** Fits a drawing into its box, whole and centred. Pictures only decorate: screen readers pass them by. */
 export function Picture({ width, height, frame, children }: FrameProps) {
   return (
-    <View aria-hidden accessibilityElementsHidden importantForAccessibility="no-hide-descendants">
-      <Svg width={width} height={height} viewBox={`0 0 ${frame[0]} ${frame[1]}`}>
+    <View
+      aria-hidden
+      accessibilityElementsHidden
+      importantForAccessibility="no-hide-descendants"
+      style={{ width, height, maxWidth: '100%' }}
+    >
+      <Svg width="100%" height="100%" viewBox={`0 0 ${frame[0]} ${frame[1]}`}>
         {children}
       </Svg>
     </View>

@@ -36,8 +36,9 @@ const SLIDES: Slide[] = [
 ];
 const LAST = SLIDES.length - 1;
 const SLIDE_MS = 10_000;
-const PICTURE_HEIGHT = { full: 290, small: 96 };
+const PICTURE_HEIGHT = { full: 290, medium: 160, small: 96 };
 const TALL_WINDOW = 900;
+const SHORT_WINDOW = 700;
 const ENTRY = { duration: 280, easing: Easing.out(Easing.cubic), useNativeDriver: true };
 
 /** Each slide fades in a little below its place. */
@@ -86,7 +87,7 @@ export function WelcomeScreen() {
   const { height } = useWindowDimensions();
   // The last slide also holds the two doors, which a short screen should show without scrolling.
   const isSmall = isLast && height < TALL_WINDOW;
-  const pictureHeight = isSmall ? PICTURE_HEIGHT.small : PICTURE_HEIGHT.full;
+  const pictureHeight = PICTURE_HEIGHT[isSmall ? 'small' : height < SHORT_WINDOW ? 'medium' : 'full'];
 
   useEffect(() => {
     if (index === LAST) return;

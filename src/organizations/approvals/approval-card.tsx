@@ -77,7 +77,8 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
 
 const styles = StyleSheet.create({
   texts: { gap: 2 },
-  heading: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
-  title: { flex: 1 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
+  // Beside less than this an amount takes a line of its own.
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -5,6 +5,7 @@ import { fieldProblems } from '@/core/requests/api-error';
 import { AppButton } from '@/design/button';
 import { ForbiddenState } from '@/design/state-view';
 import { FormPage } from '@/pages/form-page';
+import { askToDiscard } from '@/pages/leave-question';
 import { Page } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
 import { useWayBack } from '@/pages/use-way-back';
@@ -69,7 +70,10 @@ function InvitationForm({ frame, onLeave }: InvitationFormProps) {
     throw error;
   }
 
-  const goBack = () => (place ? setPlace(place - 1) : onLeave());
+  const leave = async () => {
+    if (!isSaving && (!saving.isChanged || (await askToDiscard()))) onLeave();
+  };
+  const goBack = () => (place ? setPlace(place - 1) : void leave());
   const goOn = async () => (step === 'review' ? saving.submit() : form.check() && setPlace(place + 1));
 
   // The phone's own way back leads through the steps too: leaving the page would lose what was entered.
@@ -83,6 +87,7 @@ function InvitationForm({ frame, onLeave }: InvitationFormProps) {
       // Each step begins at its top, with buttons that take no second half of a double tap.
       key={step}
       {...frame}
+      header={{ ...frame.header, onBackPress: () => void leave() }}
       form={{ ...saving, submit: goOn }}
       action={{ label: step === 'review' ? 'Send Invitation' : 'Next' }}
       backAction={

@@ -10,7 +10,7 @@ export function OrganizationFormPage() {
   const organization = useOrganization(orgId);
   if (!orgId) return <OrganizationForm />;
   return (
-    <WhenLoaded title="Edit organization" query={organization}>
+    <WhenLoaded title="Edit organization" header={{ hideActions: true }} query={organization}>
       {(record) => <OrganizationForm organization={record} />}
     </WhenLoaded>
   );

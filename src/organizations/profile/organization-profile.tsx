@@ -11,7 +11,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { TitleMDText } from '@/design/typography';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, presentData } from '@/pages/page';
-import { TabbedPage, TabContent } from '@/pages/tabbed-page';
+import { TabbedPage } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import type { Organization } from '@/records/organization';
 import { useOrganizationDeletion } from '../deletion/use-organization-deletion';
@@ -36,8 +36,7 @@ export function OrganizationProfile() {
   const settings = useOrganizationSettings(orgId, mayManage);
   const refresh = useRefresh(queryKeys.organization.detail(orgId));
   // What the session knows of it stands in until all of it is there.
-  const latest = presentData(profile);
-  const org = latest ?? currentOrg;
+  const org = presentData(profile) ?? currentOrg;
   const deletion = useOrganizationDeletion(org);
 
   if (!org) {
@@ -48,17 +47,12 @@ export function OrganizationProfile() {
     );
   }
   const stores = org.stores ?? [];
-  const overview = latest ? (
+  const overview = (
     <OverviewSection
-      org={latest}
       totalMembers={members.data?.length}
-      showActivities={can('view_org') && (settings.data?.track_activities ?? true)}
-      {...{ canViewMembers, canViewStores }}
+      showActivities={can('view_org') && !settings.isLoading && (settings.data?.track_activities ?? true)}
+      {...{ orgId, profile, canViewMembers, canViewStores }}
     />
-  ) : (
-    <TabContent>
-      <InsteadOfData query={profile} />
-    </TabContent>
   );
   return (
     <>
@@ -103,9 +97,11 @@ function Identity({ org: { id, name, slug, logo } }: { org: Organization }) {
     <View style={styles.identity}>
       <KvrImage purpose="logo" source={logo} alt={name || 'Organization'} />
       <View style={styles.names}>
-        <TitleMDText role="heading">{name}</TitleMDText>
+        <TitleMDText role="heading" numberOfLines={2}>
+          {name}
+        </TitleMDText>
         {slug ? (
-          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+          <Text variant="bodyMedium" numberOfLines={1} style={{ color: colors.onSurfaceVariant }}>
             {`@${slug}`}
           </Text>
         ) : null}

@@ -11,12 +11,15 @@ import { SectionTitle } from '@/design/page-header';
 import { ActivityList, SalesList } from '@/design/recent-cards';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfData, Loading } from '@/pages/instead-of-data';
+import { type PageQuery, presentData } from '@/pages/page';
 import { TabContent } from '@/pages/tabbed-page';
 import type { Organization } from '@/records/organization';
 import { useOrgActivities, useOrganizationApprovals, useOrgSales } from '../queries';
 
 interface OverviewSectionProps {
-  org: Organization;
+  orgId: number;
+  profile: PageQuery<Organization>;
   /** Unknown until they are counted. */
   totalMembers: number | undefined;
   showActivities: boolean;
@@ -28,16 +31,24 @@ const SHOWN = 5;
 
 /** An organization at a glance, as far as this user may see it. */
 export function OverviewSection(props: OverviewSectionProps) {
-  const { org, totalMembers, showActivities, canViewMembers, canViewStores } = props;
+  const { orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
   const router = useRouter();
   const { can, isOrgLead } = usePermissions();
   const canViewSales = can('view_sales');
-  const sales = useOrgSales(org.id, SHOWN, canViewSales);
-  const activities = useOrgActivities(org.id, SHOWN, showActivities);
-  const approvals = useOrganizationApprovals(org.id, can('approve_returns') || can('approve_expenses'));
+  const sales = useOrgSales(orgId, SHOWN, canViewSales);
+  const activities = useOrgActivities(orgId, SHOWN, showActivities);
+  const approvals = useOrganizationApprovals(orgId, can('approve_returns') || can('approve_expenses'));
   const pending = approvals.data?.counts.total ?? 0;
+  const org = presentData(profile);
+  if (!org) {
+    return (
+      <TabContent>
+        <InsteadOfData query={profile} />
+      </TabContent>
+    );
+  }
   const { total_products = 0, sales_today = 0, sales_week = 0, sales_month = 0 } = org.stats ?? {};
-  const ofOrg = { filter: 'org', org: org.id };
+  const ofOrg = { filter: 'org', org: orgId };
 
   return (
     <TabContent>
@@ -51,52 +62,59 @@ export function OverviewSection(props: OverviewSectionProps) {
           canViewSales && { label: 'This month', value: sales_month },
         ]}
       />
-      {pending > 0 ? (
-        <PageCard
-          title="Pending Approvals"
-          text={`${pending} item${pending === 1 ? '' : 's'} waiting across your stores.`}
-          action="Open Approvals"
-          icon="clipboard-check"
-          page={APP_ROUTES.orgManagerOrganizationApprovals}
-        />
-      ) : null}
-      {canViewSales ? (
-        <SalesList
-          sales={sales.data}
-          currency={org.currency || 'USD'}
-          isBusy={sales.isLoading}
-          isError={sales.isError}
-          refetch={() => void sales.refetch()}
-          onViewAll={() => router.navigate(workspaceRoutes.sales(ofOrg))}
-        />
-      ) : null}
-      {showActivities ? (
-        <ActivityList
-          activities={activities.data}
-          isBusy={activities.isLoading}
-          isError={activities.isError}
-          refetch={() => void activities.refetch()}
-          onViewAll={() => router.navigate(workspaceRoutes.activities(ofOrg))}
-        />
-      ) : null}
-      {can('manage_tasks') ? (
-        <PageCard
-          title="Team tasks"
-          text="Assign, review, and cancel member tasks. Announcements stay deferred."
-          action="Open team tasks"
-          icon="clipboard-text"
-          page={APP_ROUTES.orgManagerOrganizationTeamWork}
-        />
-      ) : null}
-      {isOrgLead ? (
-        <PageCard
-          title="Leave Requests"
-          text="Review members who requested to leave the organization."
-          action="Open resignations"
-          icon="account-arrow-right"
-          page={APP_ROUTES.orgManagerOrganizationResignations}
-        />
-      ) : null}
+      {/* What is pending stands above the lists: they wait for it, and don't slide away from the finger. */}
+      {approvals.isLoading ? (
+        <Loading />
+      ) : (
+        <>
+          {pending > 0 ? (
+            <PageCard
+              title="Pending Approvals"
+              text={`${pending} item${pending === 1 ? '' : 's'} waiting across your stores.`}
+              action="Open Approvals"
+              icon="clipboard-check"
+              page={APP_ROUTES.orgManagerOrganizationApprovals}
+            />
+          ) : null}
+          {canViewSales ? (
+            <SalesList
+              sales={sales.data}
+              currency={org.currency || 'USD'}
+              isBusy={sales.isLoading}
+              isError={sales.isError}
+              refetch={() => void sales.refetch()}
+              onViewAll={() => router.navigate(workspaceRoutes.sales(ofOrg))}
+            />
+          ) : null}
+          {showActivities ? (
+            <ActivityList
+              activities={activities.data}
+              isBusy={activities.isLoading}
+              isError={activities.isError}
+              refetch={() => void activities.refetch()}
+              onViewAll={() => router.navigate(workspaceRoutes.activities(ofOrg))}
+            />
+          ) : null}
+          {can('manage_tasks') ? (
+            <PageCard
+              title="Team tasks"
+              text="Assign, review, and cancel member tasks. Announcements stay deferred."
+              action="Open team tasks"
+              icon="clipboard-text"
+              page={APP_ROUTES.orgManagerOrganizationTeamWork}
+            />
+          ) : null}
+          {isOrgLead ? (
+            <PageCard
+              title="Leave Requests"
+              text="Review members who requested to leave the organization."
+              action="Open resignations"
+              icon="account-arrow-right"
+              page={APP_ROUTES.orgManagerOrganizationResignations}
+            />
+          ) : null}
+        </>
+      )}
     </TabContent>
   );
 }

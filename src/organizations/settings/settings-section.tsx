@@ -30,17 +30,20 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
         ) : (
           <InsteadOfData query={settings} />
         )}
-        <ListSection title="Danger Zone">
-          <View style={styles.danger}>
-            {isOwner ? (
-              <AppButton mode="contained" variant="error" icon="delete" onPress={onDeleteOrganization}>
-                Delete organization
-              </AppButton>
-            ) : (
-              <Text variant="bodyMedium">Only the organization owner can delete this organization.</Text>
-            )}
-          </View>
-        </ListSection>
+        {/* It would slide away under the finger. */}
+        {settings.isLoading ? null : (
+          <ListSection title="Danger Zone">
+            <View style={styles.danger}>
+              {isOwner ? (
+                <AppButton mode="contained" variant="error" icon="delete" onPress={onDeleteOrganization}>
+                  Delete organization
+                </AppButton>
+              ) : (
+                <Text variant="bodyMedium">Only the organization owner can delete this organization.</Text>
+              )}
+            </View>
+          </ListSection>
+        )}
       </TabContent>
     </KeyboardAwareView>
   );

@@ -41,26 +41,31 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
     if (await remove()) deletion.onFalse();
   }
 
+  const hasMenu = mayManage || mayDelete;
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, hasMenu && styles.withMenu]}>
       <View style={styles.fill}>
         <ListRow
           titleComponent={
             <View style={styles.title}>
-              <Text variant="titleSmall">{name}</Text>
+              <Text variant="titleSmall" numberOfLines={2} style={styles.name}>
+                {name}
+              </Text>
               {isCurrent ? <Chip2 size="sm" label="Current" themeColor="primaryContainer" /> : null}
             </View>
           }
           description={[address?.street?.trim(), getCityLabel(address?.city)].filter(Boolean).join(', ')}
           icon="storefront-outline"
-          iconComponent={banner ? <KvrImage source={banner} alt={name} purpose="thumbnail" size="sm" /> : undefined}
+          iconComponent={
+            banner ? <KvrImage source={banner} alt={name} purpose="thumbnail" size="sm" preview={false} /> : undefined
+          }
           onPress={
             mayManage || can('view_store', id) ? () => router.navigate(workspaceRoutes.storeDetail(id)) : undefined
           }
           last={isLast}
         />
       </View>
-      {mayManage || mayDelete ? (
+      {hasMenu ? (
         <RowMenu name={name} isBusy={isDeleting || isMoving} minWidth={200}>
           {mayManage ? (
             <MenuItem
@@ -104,7 +109,9 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', marginRight: -12 },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  withMenu: { marginRight: -12 },
   fill: { flex: 1, minWidth: 0 },
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  name: { flexShrink: 1, minWidth: 0 },
 });

@@ -79,8 +79,8 @@ export function CartItem({ item, cartId, cartItemsLength, isFixedPrice, onItemCh
             />
           </RowMenu>
         </View>
-        <View style={styles.row}>
-          <View style={styles.fill}>
+        <View style={[styles.row, styles.wrapping]}>
+          <View style={styles.prices}>
             <Amount variant="bodySmall">{unitPrices}</Amount>
             <Amount>{formatAmount(item.total_price)}</Amount>
           </View>
@@ -113,4 +113,7 @@ const styles = StyleSheet.create({
   // The dots stand below each other in the whole list.
   withMenu: { marginRight: -8 },
   fill: { flex: 1, minWidth: 0 },
+  // A large amount has a line of its own rather than a break among its digits.
+  wrapping: { flexWrap: 'wrap' },
+  prices: { flexGrow: 1, flexShrink: 1 },
 });

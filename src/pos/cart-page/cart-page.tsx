@@ -161,8 +161,8 @@ function SelectedCart({ cart, isSelling, onConfirm }: SelectedCartProps) {
   const { formatAmount } = useAppSettings();
   return (
     <PageFooter>
-      <View style={styles.row}>
-        <View style={styles.fill}>
+      <View style={[styles.row, styles.wrapping]}>
+        <View style={styles.total}>
           <Text variant="bodyMedium">{`Total ${cart.quantity} items`}</Text>
           <Amount variant="titleMedium">{formatAmount(cart.total_price)}</Amount>
         </View>
@@ -183,4 +183,7 @@ function SelectedCart({ cart, isSelling, onConfirm }: SelectedCartProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
+  // A large amount has a line of its own rather than a break among its digits.
+  wrapping: { flexWrap: 'wrap' },
+  total: { flexGrow: 1, flexShrink: 1 },
 });

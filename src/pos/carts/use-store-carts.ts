@@ -1,5 +1,6 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { useMutation } from '@/core/use-mutation';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { syncCartWithStock } from './cart-stock';
 import {

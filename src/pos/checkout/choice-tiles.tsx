@@ -55,7 +55,8 @@ const styles = StyleSheet.create({
   tile: {
     flex: 1,
     minHeight: 56,
-    padding: 8,
+    paddingVertical: 8,
+    paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

@@ -87,7 +87,9 @@ function CustomerCard({ customer, orderReference }: Pick<ConfirmStepProps, 'cust
         text ? (
           <View key={icon} style={styles.contact}>
             <Glyph name={icon} size={16} color={colors.onSurfaceVariant} />
-            <Text variant="bodyMedium">{text}</Text>
+            <Text variant="bodyMedium" style={styles.contactText}>
+              {text}
+            </Text>
           </View>
         ) : null,
       )}
@@ -148,6 +150,7 @@ function LinePrice({ line, isFixed, isOnly, onChange }: LinePriceProps) {
 const styles = StyleSheet.create({
   texts: { gap: 8 },
   contact: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  contactText: { flex: 1, minWidth: 0 },
   statuses: { gap: 8 },
   sideBySide: { flexDirection: 'row', justifyContent: 'center' },
   price: { gap: 4 },

@@ -16,7 +16,8 @@ const PAYMENT_METHODS: { value: CheckoutValues['payment_method']; label: string 
 const DELIVERY_METHODS: { value: CheckoutValues['delivery_method']; label: string }[] = [
   { value: 'pickup', label: 'Pick up' },
   { value: 'home', label: 'Home delivery' },
-  { value: 'shipping', label: 'Shipping (Post/Courier)' },
+  // It may break after the stroke: a third of a phone's width is narrow.
+  { value: 'shipping', label: 'Shipping (Post/\u200bCourier)' },
 ];
 
 function deliveryStatuses(sale: SaleDraft, isSingleUnit: boolean) {

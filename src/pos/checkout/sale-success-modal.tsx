@@ -5,11 +5,13 @@ import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { useIsInView } from '@/design/use-just-opened';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
 import { getSaleStoreId } from '@/sales/sale-store';
@@ -39,9 +41,10 @@ export function statusCopy({ payment_status, fulfillment_status, status }: Outco
 export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping }: SaleSuccessModalProps) {
   const { colors } = useTheme();
   const settings = useSiteContext().currentStore?.settings;
+  const isInView = useIsInView();
   if (!sale) return null;
   return (
-    <Modal visible={visible} transparent animationType="fade" onRequestClose={onDismiss}>
+    <Modal visible={visible && isInView} transparent animationType="fade" onRequestClose={onDismiss}>
       <View style={[styles.screen, { backgroundColor: colors.backdrop }]}>
         <AppSurface padding={0} role="dialog" aria-label="Sale successful" style={styles.card}>
           <ScrollView contentContainerStyle={styles.content}>
@@ -102,7 +105,7 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
           View sale details
         </AppButton>
       ) : null}
-      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => router.navigate(shop)))}>
+      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => goTo(shop)))}>
         Continue shopping
       </AppButton>
       <AppButton size="lg" onPress={onDismiss}>

@@ -35,7 +35,7 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
           <Text variant="titleSmall" numberOfLines={2} style={isGrid && styles.centredText}>
             {product.title}
           </Text>
-          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          <Text variant="bodyMedium" style={[{ color: colors.textSecondary }, isGrid && styles.centredText]}>
             {`Available: ${product.inventory_stock.available_qty}`}
             {mark ? <Text style={{ color: colors[mark.color] }}>{` • ${mark.text}`}</Text> : null}
           </Text>
@@ -49,7 +49,8 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
 const styles = StyleSheet.create({
   fill: { flexGrow: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  tile: { gap: 12 },
+  // A large price needs nearly all of half a phone's width.
+  tile: { gap: 12, marginHorizontal: -8 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   centred: { alignItems: 'center' },
   centredText: { textAlign: 'center' },

@@ -82,5 +82,5 @@ function Found({ variant, quantity, setQuantity }: FoundProps) {
 
 const styles = StyleSheet.create({
   facts: { gap: 4 },
-  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
 });

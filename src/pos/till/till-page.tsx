@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
@@ -10,7 +11,7 @@ import { useBoolean } from '@/design/use-boolean';
 import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
-import { storeApi } from '@/stores/api';
+import { variantPosDetail } from '@/stores/queries';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
@@ -25,6 +26,7 @@ import { VariantHits, VariantSearch, VariantSearchField } from './variant-search
 /** The till: finds what is to be sold, by scrolling, typing or scanning. */
 export function Store() {
   const router = useRouter();
+  const cache = useQueryClient();
   const { can } = usePermissions();
   const { formatAmount } = useAppSettings();
   const { storeId: currentId, currentStore } = useSiteContext();
@@ -39,8 +41,8 @@ export function Store() {
   const result = useBoolean();
   const [found, setFound] = useState<VariantOnSale>();
   const { lookup, handleLookup } = useVariantLookup(async ({ id }) => {
-    // The code may be that of something which only another store has.
-    setFound(await storeApi.posDetail(storeId, id));
+    // The code may be that of something which only another store has. The sale page finds this answer in the cache.
+    setFound(await cache.fetchQuery(variantPosDetail(storeId, id)));
     scanner.onFalse();
     result.onTrue();
   });

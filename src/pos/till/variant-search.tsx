@@ -81,6 +81,8 @@ function Hits({ data, texts, wanted, choose }: HitsProps) {
       key={variant.id}
       dense
       title={variant.label || variant.title}
+      // Sizes and colours stand at the end.
+      titleNumberOfLines={4}
       onPress={() => choose(variant)}
       last={index === hits.length - 1}
     />

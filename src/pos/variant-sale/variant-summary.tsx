@@ -24,19 +24,21 @@ export function VariantSummary({ variant, price, lastPrice }: VariantSummaryProp
         <Text variant="titleMedium" role="heading">
           {variant.title}
         </Text>
-        <Text variant="bodyMedium">{`In Stock: ${variant.inventory_stock.available_qty}`}</Text>
+        <View style={styles.stock}>
+          <Text variant="bodyMedium">{`In Stock: ${variant.inventory_stock.available_qty}`}</Text>
+          {lastPrice ? (
+            <IconButton
+              icon={showsLast ? 'eye-off-outline' : 'eye'}
+              size={20}
+              accessibilityLabel={showsLast ? 'Hide the final price' : 'Show the final price'}
+              onPress={() => setShowsLast(!showsLast)}
+              style={styles.faint}
+            />
+          ) : null}
+        </View>
         <Amount>{first}</Amount>
         {lastPrice && showsLast ? <Amount>{last}</Amount> : null}
       </View>
-      {lastPrice ? (
-        <IconButton
-          icon={showsLast ? 'eye-off-outline' : 'eye'}
-          size={20}
-          accessibilityLabel={showsLast ? 'Hide the final price' : 'Show the final price'}
-          onPress={() => setShowsLast(!showsLast)}
-          style={styles.faint}
-        />
-      ) : null}
     </View>
   );
 }
@@ -45,5 +47,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 16 },
   picture: { width: 100, height: 100 },
   facts: { flex: 1, minWidth: 0, gap: 4 },
-  faint: { opacity: 0.2 },
+  stock: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  // As large as a finger, without moving the lines apart.
+  faint: { opacity: 0.2, marginVertical: -12 },
 });

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { routeHref } from '@/core/routes/app-routes';
+import { useLeavePage } from '@/core/routes/leave-page';
 import { Chip } from '@/design/chip';
 import { DataPage } from '@/pages/data-page';
 import { productApi } from '../api';
@@ -11,17 +11,13 @@ import { ArchivedRecord, RestoreButton } from './archived-record';
 
 /** A variant that was put away by itself, while its product stayed. */
 export function ArchivedVariantDetailPage() {
-  const router = useRouter();
   const { formatAmount } = useAppSettings();
   const { storeId, variantId } = useProductRoute();
   const variant = useStoreArchivedVariant(storeId, variantId);
   const { mutateAsync: restore } = useRestoreStoreVariant(storeId);
   const name = variant.data?.title || variant.data?.label;
 
-  const leave = () => {
-    if (router.canGoBack()) router.back();
-    else router.replace(routeHref('/org/manager/product/archives', { storeId }));
-  };
+  const leave = useLeavePage(routeHref('/org/manager/product/archives', { storeId }));
 
   return (
     <DataPage

@@ -63,7 +63,7 @@ function Tile({ label, units, color }: TileProps) {
   const figure = `${units} pcs`;
   return (
     <View style={[styles.tile, { backgroundColor: `${colors[color]}20`, borderRadius: kelvaro.radius.card }]}>
-      <Text variant="labelMedium" numberOfLines={1} style={{ color: colors[color] }}>
+      <Text variant="labelMedium" numberOfLines={1} adjustsFontSizeToFit style={{ color: colors[color] }}>
         {label}
       </Text>
       <Amount variant="titleMedium">{figure}</Amount>

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { VariantDetailsPage } from './variant-details-page';
 import { profitOf } from './variant-prices';
@@ -40,14 +41,14 @@ test('stock comes into the store that the page shows, and stands there at once',
   await see('In stock');
 });
 
-test('a variant without a history can be deleted, and is then no longer shown', async () => {
-  const { press, doubleTap, type, see, variant } = await open(forget);
+test('a variant without a history can be deleted, and its page is left', async () => {
+  const { press, doubleTap, type, see, path, variant } = await open(forget);
   await press(/^Delete variant/);
   await press(/^I understand/);
   await type('Type "Carved wall mask Small" to confirm', 'carved wall MASK small');
   await doubleTap('Delete variant');
   await see('Variant deleted.');
-  await see('Failed to load product.');
+  await waitFor(() => expect(path()).toContain('/org/manager/store'));
   expect(variant()).toBeUndefined();
 });
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { CustomDialog } from '@/design/custom-dialog';
+import { withPoint } from '@/forms/number-text';
 import { TextInput } from '@/forms/text-input';
 import type { PriceType, Product } from '@/records/product';
 
@@ -53,7 +54,7 @@ export function PriceCalculatorDialog({ priceType, multipliers, onSave, onClose 
               helperText="Initial price is the first calling price to buyers."
               keyboardType="decimal-pad"
               value={initialText}
-              onChangeText={setInitialText}
+              onChangeText={(text) => setInitialText(withPoint(text))}
             />
           ) : null}
           <TextInput
@@ -62,7 +63,7 @@ export function PriceCalculatorDialog({ priceType, multipliers, onSave, onClose 
             helperText="Final price is the last price of your item."
             keyboardType="decimal-pad"
             value={finalText}
-            onChangeText={setFinalText}
+            onChangeText={(text) => setFinalText(withPoint(text))}
           />
         </>
       }

@@ -68,7 +68,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const addStock = useAddStockQuery(productId, ids.storeId || route.storeId);
 
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
-  const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(variantId, takenNumbers));
+  const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
 
   const form = useStockForm<Values>({
     dialog: {
@@ -90,7 +90,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       const data = toBatch(values, suggestedNumber);
       if (variantId) await addStock.mutateAsync({ variantId, data });
       else onSave?.(data);
-      setSuggestedNumber(suggestBatchNumber(variantId, [...takenNumbers, data.batch_number, suggestedNumber]));
+      setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
       return variantId ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
     },
     failed: { title: 'Inventory restock failed', message: 'Failed to restock inventory' },

@@ -58,9 +58,11 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
   const { quantity: onHand, available_qty: available } = variant.inventory_stock;
 
+  const loaded = itemsOf(batches.data);
   const form = useStockForm({
     dialog: adjustStockModal,
-    start: START,
+    // Where there is but one, nobody has to choose it.
+    start: { ...START, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
     send: async (values) => {
       await adjust.mutateAsync({ variantId: variant.id, data: toRequest(values) });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
@@ -74,7 +76,6 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';
   const removes = isDecreaseStockReason(reason_code) || (isOther && direction === 'decrease');
-  const loaded = itemsOf(batches.data);
   const batch = loaded.find(({ id }) => String(id) === batch_id);
   const reason = f.raw<StockReasonCode>('reason_code', { label: 'Adjustment reason', required: true });
 

@@ -63,7 +63,8 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  facts: { flexShrink: 1, gap: 2 },
-  side: { alignItems: 'flex-end', gap: 4 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  // A cost that would leave the facts no room stands below them.
+  facts: { flexGrow: 1, flexShrink: 1, flexBasis: 130, gap: 2 },
+  side: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
 });

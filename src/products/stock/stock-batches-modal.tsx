@@ -78,6 +78,6 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
 
 const styles = StyleSheet.create({
   intro: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
-  title: { flexShrink: 1 },
+  title: { flex: 1 },
   month: { textAlign: 'center', textTransform: 'uppercase' },
 });

@@ -36,9 +36,9 @@ test.each<[action: string, fill: (page: Opened) => Promise<void>, button: string
   ['Receive stock', ({ type }) => type('Stock quantity', '40'), 'Apply', 40, 0],
   [
     'Adjust Stock',
+    // Of the only batch there is.
     async ({ choose, type }) => {
       await choose(/^Adjustment reason/, 'Damaged');
-      await choose('Target batch', /^Cost/);
       await type('Quantity', '1');
     },
     'Apply',
@@ -48,10 +48,8 @@ test.each<[action: string, fill: (page: Opened) => Promise<void>, button: string
   ['Restore Lost or Damaged Stock', ({ type }) => type('Quantity', '1'), 'Apply', 1, 0],
   [
     'Transfer Stock to Another Store',
-    async ({ choose, type }) => {
-      await choose('Destination store', /Annex/);
-      await type('Quantity', '2');
-    },
+    // To the only other store there is.
+    ({ type }) => type('Quantity', '2'),
     'Transfer',
     -2,
     2,
@@ -97,7 +95,6 @@ test('what is refused stays as it was typed, with the reason', async () => {
   await type('Quantity', '9999');
   await press('Transfer');
   await see(/^Quantity cannot be more than the available/);
-  await see('Select a destination store');
   expect(writes()).toBe(0);
 
   await press('Close');

@@ -14,10 +14,12 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
   const { orgId, stores } = useOrg();
   const transfer = useInventoryTransfer(orgId, variant.product, storeId);
   const available = variant.inventory_stock.available_qty;
+  const others = stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }));
 
   const form = useStockForm({
     dialog: transferModal,
-    start: { to_store_id: '', quantity: '', note: '' },
+    // Where there is but one, nobody has to choose it.
+    start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },
     send: async ({ to_store_id, quantity, note }) => {
       await transfer.mutateAsync({
         variant_id: variant.id,
@@ -43,7 +45,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
         })}
         required
         placeholder="Select destination store"
-        options={stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }))}
+        options={others}
       />
       <FormTextInput
         {...f.number('quantity', {

@@ -29,7 +29,7 @@ export function StoreProductItem({ product, storeId, actions, formatAmount }: St
     <AppSurface padding={0} style={styles.card}>
       <View style={styles.line}>
         <Touchable onPress={() => router.navigate(workspaceRoutes.product(id, storeId))} style={styles.product}>
-          <KvrImage source={image} alt={title} purpose="thumbnail" size="lg" roundness="sm" />
+          <KvrImage source={image} alt={title} purpose="thumbnail" size="lg" roundness="sm" preview={false} />
           <View style={styles.texts}>
             <Text variant="titleSmall" numberOfLines={2}>
               {title}

@@ -67,5 +67,5 @@ function CustomerCard({ id, full_name, phone, email, address, total_orders, tota
 }
 
 const styles = StyleSheet.create({
-  figures: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, marginTop: 8 },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16, marginTop: 8 },
 });

@@ -75,7 +75,8 @@ function tableHtml({ columns, lines, totals }: Extract<Section, { kind: 'table' 
     html`<tr>${columns.map((column) => html`<td class="${CELL_CLASSES[column]}">${cells[column]}</td>`)}</tr>`;
   return html`<div class="frame"><table>
 <thead><tr>${columns.map((column) => html`<th class="${CELL_CLASSES[column]}">${column}</th>`)}</tr></thead>
-<tbody>${lines.map(line)}<tr class="rule"><td colspan="${columns.length}">${divider}</td></tr>${line({})}${totals.map(line)}</tbody>
+<tbody>${lines.map(line)}</tbody>
+<tbody class="together"><tr class="rule"><td colspan="${columns.length}">${divider}</td></tr>${line({})}${totals.map(line)}</tbody>
 </table></div>`;
 }
 
@@ -97,9 +98,9 @@ function sectionHtml(section: Section, colors: ThemeColors): Markup {
     case 'rows':
       return html`<div class="padded column">${section.rows.map(rowHtml)}</div>`;
     case 'box': {
-      // A list may run on to the next page; its figures stay together.
+      // A long list may run on to the next page; its figures stay together.
       const blocks = section.blocks.map((rows, index) => {
-        const together = index === section.blocks.length - 1 ? 'together' : '';
+        const together = index === section.blocks.length - 1 || rows.length < 10 ? 'together' : '';
         return html`${divider}<div class="padded column ${together}">${rows.map(rowHtml)}</div>`;
       });
       return html`<div class="frame"><p class="title padded">${section.title}</p>${blocks}</div>`;

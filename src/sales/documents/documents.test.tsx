@@ -69,6 +69,8 @@ test('a till roll is as long as what stands on it', () => {
   expect(rollLength(roll)).toBe(226);
   expect(rollLength({ ...roll, sale: { ...liveSale, items: [] } })).toBe(190);
   expect(rollLength({ ...roll, sale: { ...liveSale, items: Array(200).fill(liveSale.items[0]) } })).toBe(2000);
+  const wordy = { ...liveSale, items: liveSale.items.map((line) => ({ ...line, title: 'With gold '.repeat(6) })) };
+  expect(rollLength({ ...roll, sale: wordy })).toBe(226 + 3 * 8);
   const settings = { size: 'thermal_80', height: 226 };
   expect(paperOf({ ...settings, orientation: 'landscape' }).rule).toBe('226mm 80mm');
 });
@@ -156,6 +158,13 @@ test('documents of one record tell what came before it, the others what is left'
     'Returned Now 3',
     'Total Returned 3',
   ]);
+});
+
+test('what was released before it was handed over is not among the goods of a later receipt', () => {
+  const line = item(1, { quantity: 4, delivered_qty: 2, returned_qty: 1 });
+  const sale = readSale({ items: [line], net_quantity: 1, net_price: 10 } as never);
+  const [table] = layOut(content({ template: { sections: ['ITEMS_TABLE'] } }, sale));
+  expect(table?.section).toMatchObject({ lines: [{ ITEMS: 'Cup  •  1 x 1', TOTAL: '10.00' }] });
 });
 
 function Documents() {

@@ -1,3 +1,4 @@
+import { itemName } from '../item-name';
 import type { DocumentContent } from './document-content';
 import { readMillimetres } from './page-sizes';
 
@@ -56,6 +57,9 @@ export function buildPageStyle(settings: PageSettings): string {
 
 const linesIn = (records: { items: unknown[] }[]) => records.reduce((lines, { items }) => lines + items.length, 0);
 
+/** What a long text takes beyond the room that it has anyway. */
+const overlong = (text: string, room: number) => 4 * Math.ceil(Math.max(0, text.length - room) / 20);
+
 /** How much of a till roll a document takes, in millimetres. */
 export function rollLength({ template, sale, payments, deliveries, returns }: DocumentContent): number {
   const length =
@@ -63,6 +67,8 @@ export function rollLength({ template, sale, payments, deliveries, returns }: Do
     14 * template.sections.length +
     12 * sale.items.length +
     8 * payments.length +
-    10 * (linesIn(deliveries) + linesIn(returns));
+    10 * (linesIn(deliveries) + linesIn(returns)) +
+    sale.items.reduce((more, item) => more + overlong(itemName(item), 40), 0) +
+    overlong(`${sale.customer?.full_name ?? ''}${sale.customer?.address ?? ''}`, 40);
   return between(180, length, 2000);
 }

@@ -64,19 +64,24 @@ export function SectionView({ section }: { section: Section }) {
           ))}
         </View>
       );
-    case 'table':
+    case 'table': {
+      const { columns, lines, totals } = section;
+      // A sum that ran on to a second line would be read as another.
+      const longest = Math.max(...[...lines, ...totals].map(({ TOTAL = '' }) => TOTAL.length));
+      const table = { columns, totalWidth: Math.max(FIGURE_WIDTH, 7.5 * longest) };
       return (
         <View style={frame}>
-          <TableRow columns={section.columns} />
-          {section.lines.map((cells) => (
-            <TableRow key={cells.SN} columns={section.columns} cells={cells} />
+          <TableRow {...table} />
+          {lines.map((cells) => (
+            <TableRow key={cells.SN} {...table} cells={cells} />
           ))}
           <Divider />
-          {section.totals.map((cells) => (
-            <TableRow key={cells.ITEMS} columns={section.columns} cells={cells} />
+          {totals.map((cells) => (
+            <TableRow key={cells.ITEMS} {...table} cells={cells} />
           ))}
         </View>
       );
+    }
     case 'code':
       return (
         <View style={styles.code}>
@@ -105,7 +110,7 @@ function Rows({ rows }: { rows: Row[] }) {
 }
 
 /** Without cells, the headings. */
-function TableRow({ columns, cells }: { columns: Column[]; cells?: Cells }) {
+function TableRow({ columns, totalWidth, cells }: { columns: Column[]; totalWidth: number; cells?: Cells }) {
   return (
     <View style={styles.tableRow}>
       {columns.map((column) => (
@@ -113,7 +118,7 @@ function TableRow({ columns, cells }: { columns: Column[]; cells?: Cells }) {
           key={column}
           variant={cells ? 'bodySmall' : 'labelSmall'}
           muted={column === 'ITEMS' && cells !== undefined}
-          style={cellStyles[column]}
+          style={[cellStyles[column], column === 'TOTAL' && { width: totalWidth }]}
         >
           {cells ? cells[column] : column}
         </Words>
@@ -123,7 +128,8 @@ function TableRow({ columns, cells }: { columns: Column[]; cells?: Cells }) {
 }
 
 /** The longest heading fits on one line, also where its letters are wider. */
-const figure = { width: 76, textAlign: 'right' } as const;
+const FIGURE_WIDTH = 76;
+const figure = { width: FIGURE_WIDTH, textAlign: 'right' } as const;
 const cellStyles = StyleSheet.create({
   SN: { width: 28 },
   ITEMS: { flex: 1, minWidth: 0 },
@@ -143,8 +149,9 @@ const styles = StyleSheet.create({
   title: { padding: 12 },
   rows: { padding: 12, gap: 8 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  label: { flex: 1, minWidth: 0 },
-  value: { maxWidth: '65%', textAlign: 'right' },
+  // "Address" is whole on the narrowest roll.
+  label: { flex: 1, minWidth: 52 },
+  value: { flexShrink: 1, maxWidth: '65%', textAlign: 'right' },
   tableRow: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8, paddingVertical: 10, gap: 6 },
   code: { alignItems: 'center' },
 });

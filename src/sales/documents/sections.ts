@@ -1,7 +1,7 @@
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import type { SaleItem, SaleRecordItem } from '@/records/sale';
+import type { Sale, SaleItem, SaleRecordItem } from '@/records/sale';
 import { itemName } from '../item-name';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
@@ -77,10 +77,17 @@ const saleInfoSection: Renderer = ({ sale }) => ({
   ],
 });
 
+/** How much of each line is still the customer's. What was never handed over may be free for others again. */
+function keptIn({ items, net_quantity }: Sale): (item: SaleItem) => number {
+  const sold = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
+  if (sum(items, sold) <= net_quantity) return sold;
+  return ({ delivered_qty, reserved_qty, returned_qty }) => atLeastZero(delivered_qty + reserved_qty - returned_qty);
+}
+
 const itemsTableSection: Renderer = ({ sale, template }, title) => {
   const width = contentWidth(template);
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
-  const kept = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
+  const kept = keptIn(sale);
   const { net_quantity, net_delivered } = sale;
 
   if (columns.length === 0) {

@@ -30,7 +30,9 @@ export function ReplacementCard({ line, change }: ReplacementCardProps) {
         onChange={(_, units) => setQuantity(units)}
       />
       <View style={styles.row}>
-        <Amount variant="bodyMedium">{total}</Amount>
+        <Amount variant="bodyMedium" style={styles.total}>
+          {total}
+        </Amount>
         <AppButton size="sm" onPress={remove}>
           Remove
         </AppButton>
@@ -41,4 +43,5 @@ export function ReplacementCard({ line, change }: ReplacementCardProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  total: { flexShrink: 1 },
 });

@@ -1,9 +1,11 @@
 import { Text } from 'react-native-paper';
 import { SectionTitle } from '@/design/page-header';
 import { Sheet } from '@/design/sheet';
+import { askToDiscard } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { returnableQty } from '../returns/return-rules';
+import { NO_ENTRIES } from './exchange-entries';
 import { ReplacementCard } from './replacement-card';
 import { ReplacementPicker } from './replacement-picker';
 import { ReturnCard } from './return-card';
@@ -26,13 +28,17 @@ interface SaleExchangeDialogProps {
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
   const { known, entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const returnable = known.items.filter(returnableQty);
+  const isBusy = loading || isConfirming;
+  const leave = async () => {
+    if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();
+  };
 
   return (
     <Sheet
       visible={visible}
-      onClose={onDismiss}
+      onClose={() => void leave()}
       title="Exchange items"
-      action={{ label: 'Confirm exchange', loading: loading || isConfirming, onPress: confirm }}
+      action={{ label: 'Confirm exchange', loading: isBusy, onPress: confirm }}
     >
       <SectionTitle title="1. Return from this sale" />
       {returnable.map((item) => (

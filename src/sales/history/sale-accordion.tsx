@@ -56,39 +56,43 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
         onToggle={() => onToggle(id)}
         headerContent={
           <View style={styles.header}>
-            <Text variant="titleSmall">{title}</Text>
-            {soldAt ? (
+            <View style={styles.words}>
+              <Text variant="titleSmall">{title}</Text>
+              {soldAt ? (
+                <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+                  {aliasDate(soldAt, true)}
+                </Text>
+              ) : null}
               <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-                {aliasDate(soldAt, true)}
+                {`${units('quantity')} Items  •  Sold by ${seller}`}
               </Text>
-            ) : null}
-            <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-              {`${units('quantity')} Items  •  Sold by ${seller}`}
-            </Text>
-            {fulfillment_status === 'partial_delivery' ? (
-              <Text variant="bodySmall">{`${units('delivered_qty')} Delivered  •  Delivered by ${seller}`}</Text>
-            ) : null}
-            {fulfillment_status === 'partial_returned' ? (
-              <Text variant="bodySmall">
-                {`${units('returned_qty')} Returned  •  ${formatPrice(sale.amount_refunded)} Refunded`}
-              </Text>
-            ) : null}
-            {status === 'active' ? (
-              <View style={styles.wrapping}>
-                <Text variant="bodySmall">{`Balance due: ${formatPrice(sale.amount_due)}`}</Text>
-                {fulfillment_status === 'reserved' || fulfillment_status === 'backordered' ? (
-                  <Chip2 size="xs" label={`Items ${fulfillment_status}`} />
-                ) : null}
-              </View>
-            ) : null}
-          </View>
-        }
-        right={
-          <View style={styles.right}>
-            {hasStatus ? (
-              <Chip2 size="xs" label={capitalizeStr(status)} themeColor={STATUS_COLORS[status] ?? 'primaryContainer'} />
-            ) : null}
-            <Amount variant="titleMedium">{formatPrice(roundMoney(sale.amount_paid - sale.amount_refunded))}</Amount>
+              {fulfillment_status === 'partial_delivery' ? (
+                <Text variant="bodySmall">{`${units('delivered_qty')} Delivered  •  Delivered by ${seller}`}</Text>
+              ) : null}
+              {fulfillment_status === 'partial_returned' ? (
+                <Text variant="bodySmall">
+                  {`${units('returned_qty')} Returned  •  ${formatPrice(sale.amount_refunded)} Refunded`}
+                </Text>
+              ) : null}
+              {status === 'active' ? (
+                <View style={styles.wrapping}>
+                  <Text variant="bodySmall">{`Balance due: ${formatPrice(sale.amount_due)}`}</Text>
+                  {fulfillment_status === 'reserved' || fulfillment_status === 'backordered' ? (
+                    <Chip2 size="xs" label={`Items ${fulfillment_status}`} />
+                  ) : null}
+                </View>
+              ) : null}
+            </View>
+            <View style={styles.right}>
+              {hasStatus ? (
+                <Chip2
+                  size="xs"
+                  label={capitalizeStr(status)}
+                  themeColor={STATUS_COLORS[status] ?? 'primaryContainer'}
+                />
+              ) : null}
+              <Amount variant="titleMedium">{formatPrice(roundMoney(sale.amount_paid - sale.amount_refunded))}</Amount>
+            </View>
           </View>
         }
       >
@@ -135,9 +139,20 @@ function CapturedReceipt({ receipt }: { receipt: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  header: { paddingVertical: 12, paddingLeft: 16 },
+  // All of it opens the row, the amount too.
+  header: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+    rowGap: 4,
+    paddingVertical: 12,
+    paddingLeft: 16,
+  },
+  // An amount that would leave the words no room stands below them.
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
-  right: { alignItems: 'flex-end', gap: 4 },
+  right: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
   body: { padding: 16, gap: 12 },
   receipt: { flexDirection: 'row', paddingHorizontal: 16, paddingBottom: 12 },
 });

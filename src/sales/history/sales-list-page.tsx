@@ -8,6 +8,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalize } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
@@ -118,7 +119,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
         empty={{
           title: 'No sales found',
           description: date === 'all' || date === 'custom' ? NOTHING_FOUND[date] : `No sales found for ${date}.`,
-          action: { label: 'Sell Something Now', onPress: () => router.navigate(APP_ROUTES.orgPos) },
+          action: { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) },
         }}
       />
       <SalesFilter

@@ -87,7 +87,7 @@ function Summary({ title, record, payment }: SummaryProps) {
         />
         <View style={[styles.rule, { backgroundColor: colors.outlineVariant }]} />
         <Figure
-          label={payment?.type === 'sale_refund' ? 'Refunded' : 'Paid'}
+          label={record.record_type === 'return' || payment?.type === 'sale_refund' ? 'Refunded' : 'Paid'}
           value={formatAmount(payment?.amount ?? 0)}
         />
       </View>
@@ -108,7 +108,8 @@ function Figure({ label, value }: { label: string; value: string | number }) {
 }
 
 const styles = StyleSheet.create({
-  figures: { flexDirection: 'row', gap: 16 },
-  figure: { flex: 1 },
+  figures: { flexDirection: 'row', gap: 8 },
+  // The larger figure gets the more room.
+  figure: { flexGrow: 1 },
   rule: { width: StyleSheet.hairlineWidth },
 });

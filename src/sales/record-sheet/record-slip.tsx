@@ -13,10 +13,10 @@ import { useCreateSaleDocument } from '../changes';
 import { DocumentRow } from '../documents/document-row';
 import { RecordCard } from './record-card';
 
-/** The document that goes with a record. A refund by itself has none. */
+/** The document that goes with a record. A refund by itself has none, nor has a return that did not happen. */
 export function slipOf(record: SaleRecord, sale: Sale): SaleDocumentType | null {
   if (record.record_type === 'payment') return record.type === 'sale_refund' ? null : 'payment_slip';
-  if (record.record_type === 'return') return 'return_slip';
+  if (record.record_type === 'return') return ['pending', 'rejected'].includes(record.status) ? null : 'return_slip';
   return record.payment || sale.payment_status === 'free' ? 'receipt' : 'delivery_slip';
 }
 

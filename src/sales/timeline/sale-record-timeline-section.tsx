@@ -75,6 +75,8 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
         </View>
       }
       description={subtitle}
+      // Its figures stand under those of the rows that open.
+      right={id ? undefined : <View style={styles.noArrow} />}
       onPress={id ? open : undefined}
       last={last}
     />
@@ -105,4 +107,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
   figures: { marginLeft: 'auto', alignItems: 'flex-end' },
+  noArrow: { width: 15 },
 });

@@ -1,8 +1,7 @@
-import { useRouter } from 'expo-router';
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { IconButton } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleLGText } from '@/design/typography';
 import { AboutSection } from './about';
@@ -16,15 +15,13 @@ import { NotificationsSection } from './notifications-section';
 export function AppSettingsPage() {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const router = useRouter();
-  const close = () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex));
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       <View style={[styles.handle, { backgroundColor: colors.outlineVariant }]} />
       <TitleLGText style={styles.title}>App Settings</TitleLGText>
       {/* A browser shows the sheet as a page, which nobody can drag away. */}
       {Platform.OS === 'web' ? (
-        <IconButton icon="close" accessibilityLabel="Close" onPress={close} style={styles.close} />
+        <IconButton icon="close" accessibilityLabel="Close" onPress={() => leavePage()} style={styles.close} />
       ) : null}
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingBottom: bottom + 40 }}>
         <AppearanceSection />
@@ -41,6 +38,6 @@ export function AppSettingsPage() {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   handle: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2, marginTop: 8 },
-  close: { position: 'absolute', top: 8, right: 8 },
+  close: { position: 'absolute', top: 6, right: 6, width: 44, height: 44 },
   title: { textAlign: 'center', marginVertical: 12 },
 });

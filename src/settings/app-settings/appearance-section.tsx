@@ -40,7 +40,12 @@ export function AppearanceSection() {
           right={<View style={[styles.dot, { backgroundColor: swatch }]} />}
           last
         />
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.colors}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.toEdges}
+          contentContainerStyle={styles.colors}
+        >
           {colorOptions.map((option) => (
             <ColorChoice
               key={option.value}
@@ -79,7 +84,9 @@ function ColorChoice({
 const styles = StyleSheet.create({
   modes: { marginHorizontal: -8, marginBottom: 16 },
   dot: { width: 20, height: 20, borderRadius: 10 },
-  colors: { gap: 16, paddingBottom: 16 },
+  // As wide as the card: a colour that is cut by its edge tells of more.
+  toEdges: { marginHorizontal: -16 },
+  colors: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
   choice: { minWidth: 48, alignItems: 'center', gap: 4, borderRadius: 8 },
   circle: { width: 34, height: 34, borderRadius: 17, borderWidth: 3 },
   name: { fontSize: 10, textAlign: 'center' },

@@ -1,9 +1,11 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
+import { canAccept } from '@/onboarding/membership/invitation-texts';
+import { usePendingInvitations } from '@/onboarding/membership/queries';
 import { useOrg } from '@/organizations/use-org';
 import { useStore } from '@/stores/use-store';
 import { askToSignOut } from '../ask-to-sign-out';
@@ -17,8 +19,11 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const router = useRouter();
   const { logout } = useLocalAuth();
   const { can, isEmployee, isPartner } = usePermissions();
-  const { orgId, currentOrg } = useOrg();
+  const { orgId, currentOrg, organizations } = useOrg();
   const { currentStore } = useStore();
+  // Asked for whenever the page opens: one may have come since.
+  const received = usePendingInvitations({ enabled: useIsFocused() }).data ?? [];
+  const invitations = received.filter((invitation) => canAccept(invitation)).length;
 
   const leadingTo = (path: AppPage, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
     ...row,
@@ -30,6 +35,13 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
     {
       title: 'Workspace',
       rows: [
+        leadingTo(APP_ROUTES.orgInvitations, {
+          isShown: invitations > 0,
+          icon: 'mail-outline',
+          title: 'Invitations',
+          value: String(invitations),
+          description: 'Join another organization',
+        }),
         {
           isShown: isEmployee,
           icon: 'storefront-outline',
@@ -53,7 +65,7 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
           description: 'View organization profile',
         }),
         {
-          isShown: !isEmployee,
+          isShown: !isEmployee || organizations.length > 1,
           icon: 'swap-horizontal-outline',
           title: 'Switch organization',
           value: currentOrg?.name || 'Select organization',

@@ -73,6 +73,8 @@ export function SwitchSheet(props: SwitchSheetProps) {
           <ListRow
             key={id}
             title={name}
+            // Branches often differ in their last word.
+            titleNumberOfLines={4}
             descriptionComponent={
               <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
                 {lines.join('\n')}

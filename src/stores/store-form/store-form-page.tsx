@@ -10,7 +10,7 @@ export function StoreFormPage() {
   const store = useStoreRecord(storeId);
   if (!storeId) return <StoreForm />;
   return (
-    <WhenLoaded title="Edit Store" query={store}>
+    <WhenLoaded title="Edit Store" header={{ hideActions: true }} query={store}>
       {(record) => <StoreForm store={record} query={store} />}
     </WhenLoaded>
   );

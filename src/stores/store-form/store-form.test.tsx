@@ -1,17 +1,22 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { StoreFormPage } from './store-form-page';
 
 const STORE = 101;
 
-test('a store is changed, and what the form does not show stays as it was', async () => {
+test('a store is changed, and what the form does not show stays as it was; leaving asks only before that', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: STORE } });
   const store = page.backend.data.stores.get(STORE);
   Object.assign(store ?? {}, { clock_in_grace_minutes: 0, timezone: 'Africa/Lagos' });
   await page.type('Store name', '  Main Street ');
+  await page.press('Back');
+  await page.see('What you entered is not saved yet.');
+  await page.press('Cancel');
   await page.press('Save changes');
   await page.see('Your store has been updated successfully');
   expect(store).toMatchObject({ name: 'Main Street', clock_in_grace_minutes: 15, timezone: 'Africa/Lagos' });
+  await page.press('Back');
+  await waitFor(() => expect(page.path()).not.toBe('/page'));
 });
 
 test('a form whose store could not be had offers nothing to save', async () => {

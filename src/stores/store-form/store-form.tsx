@@ -58,6 +58,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
   return (
     <FormPage
       title={store ? 'Edit Store' : 'Create New Store'}
+      header={{ hideActions: true }}
       form={form}
       refresh={query && refreshOf([query])}
       action={{ label: store ? 'Save changes' : 'Create store', icon: 'content-save' }}

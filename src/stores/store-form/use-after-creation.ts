@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { useLeavePage } from '@/core/routes/leave-page';
 import { isBuilt } from '@/core/routes/pages-to-come';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from '../use-store';
@@ -12,7 +13,7 @@ export function useAfterCreation() {
   const { switchStore, refetch } = useStore();
   const checked = useCheckedChange();
 
-  const leave = () => (router.canGoBack() ? router.back() : router.replace(APP_ROUTES.appIndex));
+  const leave = useLeavePage();
 
   const workThere = async (storeId: number) => {
     try {

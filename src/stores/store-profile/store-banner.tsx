@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { useRouter } from 'expo-router';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
@@ -8,16 +9,21 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 
+/** Those that have come into view once: each tab draws its store's picture anew, and it must not fade in each time. */
+const seen = new Set<string | null>();
+
 /** The picture of a store, or the place where it will be. */
 export function StoreBanner({ storeId, banner }: { storeId: number; banner: string | null }) {
   const router = useRouter();
   const { colors } = useTheme();
+  const [fadeMs] = useState(() => (seen.has(banner) ? 0 : 1000));
   if (banner) {
     return (
       <Image
         source={{ uri: getMediaUrl(banner) }}
         contentFit="cover"
-        transition={1000}
+        transition={fadeMs}
+        onLoad={() => seen.add(banner)}
         style={[styles.picture, { backgroundColor: colors.infoContainer }]}
       />
     );

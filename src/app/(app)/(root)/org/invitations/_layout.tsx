@@ -1,0 +1,1 @@
+export { ReceivedInvitationsLayout as default } from '@/onboarding/onboarding-layout';

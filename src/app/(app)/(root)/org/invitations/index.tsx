@@ -1,0 +1,1 @@
+export { InvitationsPage as default } from '@/onboarding/membership/invitations-page';

@@ -1,0 +1,1 @@
+export { InvitationReviewScreen as default } from '@/onboarding/membership/invitation-review-screen';

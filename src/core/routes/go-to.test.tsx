@@ -1,0 +1,15 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { openApp } from '@/testing/open-page';
+import { goTo } from './go-to';
+
+test('a tab that is opened from elsewhere shows where it is', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  for (const page of ['/org/notifications', '/org/store', '/org/pos', '/org/cart', '/org/profile'] as const) {
+    await act(async () => goTo(page));
+    await waitFor(() => expect(app.path()).toBe(page));
+  }
+  expect(screen.getAllByRole('tab', { name: 'History' })).toHaveLength(1);
+  expect(router.canDismiss()).toBe(false);
+});

@@ -1,0 +1,17 @@
+import type { AuthUser } from '@/records/user';
+import { APP_ROUTES } from './app-routes';
+import { isAtHome } from './start-up-routing';
+
+type User = AuthUser | null | undefined;
+
+/** Where received invitations show: the set-up is closed to somebody at home in a business, who finds them there. */
+export const invitationRoutes = (user: User) =>
+  isAtHome(user)
+    ? { list: APP_ROUTES.orgInvitations, review: APP_ROUTES.orgInvitationReview }
+    : { list: APP_ROUTES.membershipInvitations, review: APP_ROUTES.membershipInvitationReview };
+
+const IN_SET_UP = /^\s*\/\(app\)(\/\(root\))?\/onboarding(\/membership)?\/invitations(?=\/review|[\s?]|$)/;
+
+/** The route of a notification, as it is open to this user. */
+export const openRoute = <Route>(route: Route, user: User): Route | string =>
+  typeof route === 'string' && isAtHome(user) ? route.replace(IN_SET_UP, APP_ROUTES.orgInvitations) : route;

@@ -1,0 +1,18 @@
+import { type Href, router } from 'expo-router';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { useContext } from 'react';
+import { APP_ROUTES } from './app-routes';
+
+/** Back to where the user came from, or on to `otherwise` if the app was opened at this page. */
+export function leavePage(otherwise: Href = APP_ROUTES.appIndex) {
+  if (router.canGoBack()) router.back();
+  else router.replace(otherwise);
+}
+
+/** For when a write is done: whoever has left the page by then stays where they are. */
+export function useLeavePage(otherwise?: Href) {
+  const navigation = useContext(NavigationContext);
+  return () => {
+    if (!navigation || navigation.isFocused()) leavePage(otherwise);
+  };
+}
