@@ -10,26 +10,48 @@ import { measureTill, median } from './till-speed';
 const SLOWDOWN = 4;
 const ROUNDS = 7;
 
-/** The first visit, a start with what the browser holds by then, and the next screen: milliseconds of each. */
+// By then the app has drawn its other tabs ahead.
+const GLANCE_MS = 5000;
+
+/**
+ * The first visit, a start with what the browser holds by then, and the next screen, opened at once and after a glance
+ * at the first: milliseconds of each.
+ */
 type Visit = (page: Page) => Promise<number[]>;
 
-/** When the text showed first, in milliseconds since the page began to load. */
-async function shownAt(page: Page, text: string): Promise<number> {
-  const look = (wanted: string) => {
-    const found = document.evaluate(`//*[text()="${wanted}"]`, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
-    return (found.singleNodeValue as HTMLElement | null)?.checkVisibility() ? performance.now() : 0;
-  };
-  return (await page.waitForFunction(look, text, { polling: 'raf' })).jsonValue();
+type Watching = { shownAt?: number };
+
+/** Notes when the text shows first, in the page itself: the test tool would hear of it later than the user sees it. */
+function watchFor(text: string) {
+  const watching = window as Watching;
+  watching.shownAt = undefined;
+  requestAnimationFrame(function look() {
+    const found = document.evaluate(`//*[text()="${text}"]`, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
+    if ((found.singleNodeValue as HTMLElement | null)?.checkVisibility({ visibilityProperty: true }))
+      watching.shownAt = performance.now();
+    else requestAnimationFrame(look);
+  });
 }
 
+/** When the text showed, in milliseconds since the page began to load. */
+async function shownAt(page: Page, text: string): Promise<number> {
+  await page.evaluate(watchFor, text);
+  return shown(page);
+}
+
+const shown = async (page: Page) =>
+  (await page.waitForFunction(() => (window as Watching).shownAt)).jsonValue() as Promise<number>;
+
 /** The time from a tap on a button to the text that it leads to, once the start is over. */
-async function timeToOpen(page: Page, button: string, text: string): Promise<number> {
+async function timeToOpen(page: Page, button: string, text: string, glanceMs = 0): Promise<number> {
   await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(glanceMs);
+  await page.evaluate(watchFor, text);
   await page.evaluate(() => {
     addEventListener('click', (event) => Object.assign(window, { tappedAt: event.timeStamp }), { capture: true });
   });
   await page.getByRole('button', { name: button }).click();
-  const opened = await shownAt(page, text);
+  const opened = await shown(page);
   return opened - (await page.evaluate(() => (window as unknown as { tappedAt: number }).tappedAt));
 }
 
@@ -39,7 +61,10 @@ const visitApp: Visit = async (page) => {
   await signIn(page, 'owner');
   await page.reload();
   const start = await shownAt(page, 'Business Overview');
-  return [firstVisit, start, await timeToOpen(page, 'More', 'My Profile')];
+  const atOnce = await timeToOpen(page, 'More', 'My Profile');
+  await page.goto('/');
+  await shownAt(page, 'Business Overview');
+  return [firstVisit, start, atOnce, await timeToOpen(page, 'More', 'My Profile', GLANCE_MS)];
 };
 
 const visitEmptyPage: Visit = async (page) => {
@@ -47,7 +72,10 @@ const visitEmptyPage: Visit = async (page) => {
   const firstVisit = await shownAt(page, 'First screen');
   await page.reload();
   const start = await shownAt(page, 'First screen');
-  return [firstVisit, start, await timeToOpen(page, 'Open', 'Second screen')];
+  const atOnce = await timeToOpen(page, 'Open', 'Second screen');
+  await page.goto('/');
+  await shownAt(page, 'First screen');
+  return [firstVisit, start, atOnce, await timeToOpen(page, 'Open', 'Second screen', GLANCE_MS)];
 };
 
 async function exportEmptyPage(name: string): Promise<string> {
@@ -103,7 +131,13 @@ main(async () => {
   await browser.close();
 
   console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians of ${ROUNDS} visits`);
-  const figures = ['first visit', 'start, signed in', 'next screen', 'modules run by a start'].map((figure, index) => {
+  const figures = [
+    'first visit',
+    'start, signed in',
+    'next screen at once',
+    'next screen',
+    'modules run by a start',
+  ].map((figure, index) => {
     const columns = sites.map(({ name, visits }) => [
       name,
       Math.round(median(visits.map((visit) => visit[index] ?? 0))),

@@ -1,4 +1,5 @@
 import { useIsFocused, useRouter } from 'expo-router';
+import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/pages-to-come';
@@ -21,8 +22,8 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const { can, isEmployee, isPartner } = usePermissions();
   const { orgId, currentOrg, organizations } = useOrg();
   const { currentStore } = useStore();
-  // Asked for whenever the page opens: one may have come since.
-  const received = usePendingInvitations({ enabled: useIsFocused() }).data ?? [];
+  // Asked for whenever the page opens, once it shows: one may have come since.
+  const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()) }).data ?? [];
   const invitations = received.filter((invitation) => canAccept(invitation)).length;
 
   const leadingTo = (path: AppPage, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
