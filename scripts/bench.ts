@@ -19,40 +19,27 @@ const GLANCE_MS = 5000;
  */
 type Visit = (page: Page) => Promise<number[]>;
 
-type Watching = { shownAt?: number };
-
-/** Notes when the text shows first, in the page itself: the test tool would hear of it later than the user sees it. */
-function watchFor(text: string) {
-  const watching = window as Watching;
-  watching.shownAt = undefined;
-  requestAnimationFrame(function look() {
-    const found = document.evaluate(`//*[text()="${text}"]`, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
-    if ((found.singleNodeValue as HTMLElement | null)?.checkVisibility({ visibilityProperty: true }))
-      watching.shownAt = performance.now();
-    else requestAnimationFrame(look);
-  });
-}
-
-/** When the text showed, in milliseconds since the page began to load. */
+/** When the text showed first, in milliseconds since the page began to load. */
 async function shownAt(page: Page, text: string): Promise<number> {
-  await page.evaluate(watchFor, text);
-  return shown(page);
+  const look = (wanted: string) => {
+    const found = document.evaluate(`//*[text()="${wanted}"]`, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
+    const element = found.singleNodeValue as HTMLElement | null;
+    return element?.checkVisibility({ visibilityProperty: true }) ? performance.now() : 0;
+  };
+  return (await page.waitForFunction(look, text, { polling: 'raf' })).jsonValue();
 }
-
-const shown = async (page: Page) =>
-  (await page.waitForFunction(() => (window as Watching).shownAt)).jsonValue() as Promise<number>;
 
 /** The time from a tap on a button to the text that it leads to, once the start is over. */
 async function timeToOpen(page: Page, button: string, text: string, glanceMs = 0): Promise<number> {
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(glanceMs);
-  await page.evaluate(watchFor, text);
   await page.evaluate(() => {
     addEventListener('click', (event) => Object.assign(window, { tappedAt: event.timeStamp }), { capture: true });
   });
+  // Looks from before the tap on: the end of it is told only when all that follows it is done.
+  const opened = shownAt(page, text);
   await page.getByRole('button', { name: button }).click();
-  const opened = await shown(page);
-  return opened - (await page.evaluate(() => (window as unknown as { tappedAt: number }).tappedAt));
+  return (await opened) - (await page.evaluate(() => (window as unknown as { tappedAt: number }).tappedAt));
 }
 
 const visitApp: Visit = async (page) => {

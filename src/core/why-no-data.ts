@@ -1,5 +1,6 @@
+import { use } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { useQueryGate } from '@/core/session/query-gate';
+import { OpenedContext, useQueryGate } from '@/core/session/query-gate';
 
 type QueryWithoutData = { error: unknown; isFetching: boolean };
 
@@ -8,9 +9,10 @@ export type WhyNoData = 'loading' | 'offline' | 'forbidden' | 'missing' | 'faile
 
 export function useWhyNoData({ error, isFetching }: QueryWithoutData): WhyNoData {
   const { shutBy } = useQueryGate();
+  const isOpened = use(OpenedContext);
   if (isFetching) return 'loading';
   if (shutBy === 'connection' || shutBy === 'server') return 'offline';
-  if (shutBy) return 'loading';
+  if (shutBy || !isOpened) return 'loading';
   const status = getQueryErrorStatus(error);
   if (status === 403) return 'forbidden';
   return !error || status === 404 ? 'missing' : 'failed';

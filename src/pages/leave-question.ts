@@ -18,7 +18,8 @@ export function useLeaveQuestion(isNeeded: boolean, ask: Question = askToDiscard
   const questionRef = use(TabQuestionContext);
 
   usePreventRemove(isNeeded, async ({ data }) => {
-    if (await ask()) navigation.dispatch(data.action);
+    // As it was: named as its source, this page would be looked for among the pages that a way to a tab closes.
+    if (await ask()) navigation.dispatch({ source: undefined, ...data.action });
   });
   const askBrowser = useEffectEvent(() => ask());
   useEffect(() => (isNeeded ? holdPage(() => askBrowser(), navigation.isFocused) : undefined), [isNeeded, navigation]);

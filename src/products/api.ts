@@ -44,7 +44,7 @@ export type PriceReply = Partial<Variant> & { price_update_status?: string; mess
 const gone = { quiet: [404] };
 
 /** One for all pages: whoever sends an unanswered change again, from whichever page, sends it under its key. */
-const stockKeys = createRequestKeys();
+export const stockKeys = createRequestKeys();
 
 /** One failure, one message: the page that asked says what did not work. */
 const TOLD_BY_PAGE = { quiet: 'all' } as const;

@@ -47,6 +47,8 @@ test('the other tabs are drawn ahead, and ask the backend for nothing until they
   const known = app.asked();
   await screen.findByText('Logout', { includeHiddenElements: true });
   expect(app.asked()).toEqual(known);
+  // Not asked yet is not nothing there.
+  expect(screen.queryByText('No sales found', { includeHiddenElements: true })).toBeNull();
   await app.press('More');
   await waitFor(() => expect(app.asked()).toContain('GET /organizations/'));
 });

@@ -1,4 +1,4 @@
-import { getStorage, setStorage } from '@/core/storage/storage';
+import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { ApiError } from './api-error';
 
 function randomText(length: number) {
@@ -25,8 +25,9 @@ const isRecent = ({ sentAt }: Open) => Date.now() - sentAt < REPEAT_MS;
 /**
  * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
  * its key, so that sending it again soon is safe; a success, a refusal or a changed body makes it a new request.
+ * The app has one set of them: a second would write over the first on the device.
  */
-export function createRequestKeys(makeKey = makeRequestKey) {
+export function createRequestKeys() {
   const open = new Map<string, Open>();
   let recalled: Promise<void> | undefined;
 
@@ -44,7 +45,7 @@ export function createRequestKeys(makeKey = makeRequestKey) {
     const counted = JSON.stringify(what) ?? '';
     const held = open.get(name);
     const isRepeat = held?.counted === counted && isRecent(held);
-    const write = { ...(isRepeat ? held : { counted, body, key: makeKey() }), sentAt: Date.now() };
+    const write = { ...(isRepeat ? held : { counted, body, key: makeRequestKey() }), sentAt: Date.now() };
     open.set(name, write);
     return write;
   }
@@ -57,6 +58,11 @@ export function createRequestKeys(makeKey = makeRequestKey) {
   return {
     keyFor: (name: string, body: unknown) => begin(name, body).key,
     settle,
+    /** For the next user of the phone, whose writes are their own. */
+    async forget() {
+      open.clear();
+      await removeStorage(STORAGE_KEY);
+    },
     /**
      * Sends a write under its key. The name says what is written and where: "restock 30001". Where not all of the body
      * counts, a repeated write is sent as it was the first time.

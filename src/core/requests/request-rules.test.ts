@@ -36,7 +36,7 @@ test('a write keeps its key only while its outcome is unknown', () => {
   expect(keys.keyFor('restock', { amount: 6 })).not.toBe(afterRefusal);
 });
 
-test('a write that was under way when the app ended keeps its key, and is sent as it was', async () => {
+test('a write that was under way when the app ended keeps its key for its user, and is sent as it was', async () => {
   const book = (batch: string) =>
     new Promise<unknown[]>((resolve) => {
       const send = async (headers: object, sent: object) => resolve([headers, sent]);
@@ -44,7 +44,11 @@ test('a write that was under way when the app ended keeps its key, and is sent a
         amount: 5,
       });
     });
-  expect(await book('A')).toEqual(await book('B'));
+  const first = await book('A');
+  expect(await book('B')).toEqual(first);
+  // The next user of the phone books their own.
+  await createRequestKeys().forget();
+  expect(await book('C')).not.toEqual(first);
 });
 
 const neverAnswered = () => new Promise<void>(() => undefined);

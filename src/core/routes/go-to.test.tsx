@@ -12,4 +12,15 @@ test('a tab that is opened from elsewhere shows where it is', async () => {
   }
   expect(screen.getAllByRole('tab', { name: 'History' })).toHaveLength(1);
   expect(router.canDismiss()).toBe(false);
+
+  await act(async () => goTo('/org/notifications'));
+  await act(async () => goTo('/(app)/(root)/org/(tabs)/store'));
+  await waitFor(() => expect(app.path()).toBe('/org/store'));
+  expect(router.canDismiss()).toBe(false);
+
+  // The till has pages of its own within its tab.
+  await act(async () => goTo('/org/pos/30001'));
+  await waitFor(() => expect(app.path()).toBe('/org/pos/30001'));
+  await act(async () => goTo('/org/store'));
+  await waitFor(() => expect(app.path()).toBe('/org/store'));
 });

@@ -1,5 +1,7 @@
 import { type Href, router } from 'expo-router';
+import { store } from 'expo-router/build/global-state/store';
 import { APP_ROUTES } from './app-routes';
+import { withoutGroups } from './notification-href';
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 
@@ -8,7 +10,9 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
  * open all of them once more, above that page.
  */
 export function goTo(page: Href) {
-  if (TABS.includes(typeof page === 'string' ? page : page.pathname)) router.dismissTo(page);
-  // From one tab to another there was nothing to dismiss.
-  router.navigate(page);
+  const path = withoutGroups(typeof page === 'string' ? page : page.pathname);
+  const isAboveTabs = router.canDismiss() && !store.getRouteInfo().segments.includes('(tabs)');
+  // Not both: a page with unsaved work may ask first, and be kept.
+  if (TABS.includes(path) && isAboveTabs) router.dismissTo(page);
+  else router.navigate(page);
 }

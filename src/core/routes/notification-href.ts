@@ -3,7 +3,8 @@ import { APP_ROUTES } from './app-routes';
 import { isBuilt } from './pages-to-come';
 import { isPermissionSafeNotificationRoute } from './route-rules';
 
-const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
+/** A path as the user sees it. Backends also name the router's groups: "/(app)/(root)/org/store". */
+export const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
 
 /** Whether an address leads to a page that is still to come: "/org/wallet/transactions/7" is one by its name. */
 function isToCome(address: string): boolean {

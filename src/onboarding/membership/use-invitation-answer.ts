@@ -44,8 +44,11 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   async function moveIn({ org, organization, stores }: Acceptance) {
     const orgId = (org ?? organization)?.id ?? null;
     const storeId = Array.isArray(stores) ? stores[0]?.id : undefined;
-    // The pages of another business are open: they have to leave it in one step.
-    if (orgId && isAtHome(user)) return checked(switchOrg(orgId, storeId), (now) => now.current_org?.id === orgId);
+    // The pages of another business are open: they have to leave it in one step, and stay if no other is named.
+    if (isAtHome(user)) {
+      if (orgId) await checked(switchOrg(orgId, storeId), (now) => now.current_org?.id === orgId);
+      return;
+    }
     // First, so that the user's record is asked for as it is in this organization.
     setOrgId(orgId);
     if (storeId) setStoreId(storeId);

@@ -8,6 +8,7 @@ import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { logoutCurrentSession } from '@/core/session/user-api';
 import { removeStorage } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
+import { stockKeys } from '@/products/api';
 
 const PUSH_LIMIT_MS = 3000;
 const SIGN_OUT_LIMIT_MS = 10_000;
@@ -31,6 +32,7 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
     () => removeStorage('activeOrgId'),
     clearSessionToken,
     clearCachedUser,
+    () => stockKeys.forget(),
     () => purgeAllTenantState(queryClient),
   ];
   await runAll(steps);
