@@ -14,8 +14,8 @@ const ROUNDS = 7;
 const GLANCE_MS = 5000;
 
 /**
- * The first visit, a start with what the browser holds by then, and the next screen, opened at once and after a glance
- * at the first: milliseconds of each.
+ * The first visit, a start with what the browser holds by then, and the next screen, opened after a glance at the first
+ * and, at another start, at once: milliseconds of each.
  */
 type Visit = (page: Page) => Promise<number[]>;
 
@@ -48,10 +48,10 @@ const visitApp: Visit = async (page) => {
   await signIn(page, 'owner');
   await page.reload();
   const start = await shownAt(page, 'Business Overview');
-  const atOnce = await timeToOpen(page, 'More', 'My Profile');
+  const next = await timeToOpen(page, 'More', 'My Profile', GLANCE_MS);
   await page.goto('/');
   await shownAt(page, 'Business Overview');
-  return [firstVisit, start, atOnce, await timeToOpen(page, 'More', 'My Profile', GLANCE_MS)];
+  return [firstVisit, start, next, await timeToOpen(page, 'More', 'My Profile')];
 };
 
 const visitEmptyPage: Visit = async (page) => {
@@ -59,10 +59,10 @@ const visitEmptyPage: Visit = async (page) => {
   const firstVisit = await shownAt(page, 'First screen');
   await page.reload();
   const start = await shownAt(page, 'First screen');
-  const atOnce = await timeToOpen(page, 'Open', 'Second screen');
+  const next = await timeToOpen(page, 'Open', 'Second screen', GLANCE_MS);
   await page.goto('/');
   await shownAt(page, 'First screen');
-  return [firstVisit, start, atOnce, await timeToOpen(page, 'Open', 'Second screen', GLANCE_MS)];
+  return [firstVisit, start, next, await timeToOpen(page, 'Open', 'Second screen')];
 };
 
 async function exportEmptyPage(name: string): Promise<string> {
@@ -121,8 +121,8 @@ main(async () => {
   const figures = [
     'first visit',
     'start, signed in',
-    'next screen at once',
     'next screen',
+    'next screen at once',
     'modules run by a start',
   ].map((figure, index) => {
     const columns = sites.map(({ name, visits }) => [
