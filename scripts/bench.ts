@@ -8,62 +8,57 @@ import { main, projectDir, run } from './run';
 import { measureTill, median } from './till-speed';
 
 const SLOWDOWN = 4;
-const ROUNDS = 7;
+const ROUNDS = 9;
+
+// The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
+const OPENINGS = 4;
+const PAUSE_MS = 1500;
 
 // By then the app has drawn its other tabs ahead.
 const GLANCE_MS = 5000;
 
-/**
- * The first visit, a start with what the browser holds by then, and the next screen, opened after a glance at the first
- * and, at another start, at once: milliseconds of each.
- */
-type Visit = (page: Page) => Promise<number[]>;
+/** What a visitor of the page reads and presses. */
+type Way = { arrive: string; first: string; button: string; next: string; enter?: (page: Page) => Promise<void> };
+
+const APP: Way = {
+  arrive: 'Sign In',
+  enter: (page) => signIn(page, 'owner'),
+  first: 'Business Overview',
+  button: 'More',
+  next: 'My Profile',
+};
+const EMPTY_PAGE: Way = { arrive: 'First screen', first: 'First screen', button: 'Open', next: 'Second screen' };
+
+/** Runs in a page before anything else, and notes in which frame each text showed first. */
+const noteTexts = (texts: string[]) => `{
+  const shown = (window.shown = {});
+  requestAnimationFrame(function look() {
+    for (const text of ${JSON.stringify(texts)}) {
+      const found = document.evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
+      if (found.singleNodeValue?.checkVisibility({ visibilityProperty: true })) shown[text] ??= performance.now();
+    }
+    requestAnimationFrame(look);
+  });
+  addEventListener('click', (event) => (window.tappedAt = event.timeStamp), { capture: true });
+}`;
 
 /** When the text showed first, in milliseconds since the page began to load. */
-async function shownAt(page: Page, text: string): Promise<number> {
-  const look = (wanted: string) => {
-    const found = document.evaluate(`//*[text()="${wanted}"]`, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
-    const element = found.singleNodeValue as HTMLElement | null;
-    return element?.checkVisibility({ visibilityProperty: true }) ? performance.now() : 0;
-  };
-  return (await page.waitForFunction(look, text, { polling: 'raf' })).jsonValue();
-}
+const shownAt = async (page: Page, text: string): Promise<number> =>
+  (await page.waitForFunction((wanted) => (window as unknown as Shown).shown[wanted] ?? 0, text)).jsonValue();
+type Shown = { shown: Record<string, number>; tappedAt: number };
 
-/** The time from a tap on a button to the text that it leads to, once the start is over. */
-async function timeToOpen(page: Page, button: string, text: string, glanceMs = 0): Promise<number> {
+/** A start, and the time from a tap to the next screen: after a glance at the first, or as soon as the start is over. */
+async function start(page: Page, way: Way, glanceMs: number): Promise<[number, number]> {
+  await page.reload();
+  const started = await shownAt(page, way.first);
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(glanceMs);
-  await page.evaluate(() => {
-    addEventListener('click', (event) => Object.assign(window, { tappedAt: event.timeStamp }), { capture: true });
-  });
-  // Looks from before the tap on: the end of it is told only when all that follows it is done.
-  const opened = shownAt(page, text);
-  await page.getByRole('button', { name: button }).click();
-  return (await opened) - (await page.evaluate(() => (window as unknown as { tappedAt: number }).tappedAt));
+  await page.getByRole('button', { name: way.button }).click();
+  const opened = await shownAt(page, way.next);
+  const tapped = await page.evaluate(() => (window as unknown as Shown).tappedAt);
+  await page.goto('/');
+  return [started, opened - tapped];
 }
-
-const visitApp: Visit = async (page) => {
-  await page.goto('/sign-in');
-  const firstVisit = await shownAt(page, 'Sign In');
-  await signIn(page, 'owner');
-  await page.reload();
-  const start = await shownAt(page, 'Business Overview');
-  const next = await timeToOpen(page, 'More', 'My Profile', GLANCE_MS);
-  await page.goto('/');
-  await shownAt(page, 'Business Overview');
-  return [firstVisit, start, next, await timeToOpen(page, 'More', 'My Profile')];
-};
-
-const visitEmptyPage: Visit = async (page) => {
-  await page.goto('/');
-  const firstVisit = await shownAt(page, 'First screen');
-  await page.reload();
-  const start = await shownAt(page, 'First screen');
-  const next = await timeToOpen(page, 'Open', 'Second screen', GLANCE_MS);
-  await page.goto('/');
-  await shownAt(page, 'First screen');
-  return [firstVisit, start, next, await timeToOpen(page, 'Open', 'Second screen')];
-};
 
 async function exportEmptyPage(name: string): Promise<string> {
   const outDir = join(projectDir, 'dist', name);
@@ -72,41 +67,90 @@ async function exportEmptyPage(name: string): Promise<string> {
   return outDir;
 }
 
-type Site = { name: string; visit: Visit; url: string; close: () => Promise<void>; visits: number[][] };
+type Figures = { 'first visit': number[]; start: number[]; 'next screen': number[]; 'next screen at once': number[] };
 
-async function openSite(name: string, staticDir: string, visit: Visit): Promise<Site> {
-  const { url, close } = await serve({ port: 0, staticDir });
-  return { name, visit, url, close, visits: [] };
-}
+class Site {
+  readonly figures: Figures = { 'first visit': [], start: [], 'next screen': [], 'next screen at once': [] };
+  private page!: Page;
+  private constructor(
+    readonly name: string,
+    private readonly way: Way,
+    private readonly browser: Browser,
+    private readonly server: Awaited<ReturnType<typeof serve>>,
+  ) {}
 
-/** One visit with a new browser profile. */
-async function visitOnce(browser: Browser, { url, visit }: Site): Promise<number[]> {
-  const context = await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } });
-  const page = await context.newPage();
-  const devTools = await context.newCDPSession(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  const figures = await visit(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
-  await page.addInitScript({ path: join(__dirname, 'count-modules.js') });
-  await page.reload();
-  await page.waitForLoadState('networkidle');
-  figures.push(await page.evaluate(() => (window as unknown as { modules: number }).modules));
-  await context.close();
-  return figures;
+  static async open(name: string, staticDir: string, way: Way, browser: Browser): Promise<Site> {
+    return new Site(name, way, browser, await serve({ port: 0, staticDir }));
+  }
+
+  /** With a browser profile of its own. */
+  private async newPage(): Promise<Page> {
+    const context = await this.browser.newContext({
+      baseURL: this.server.url,
+      viewport: { width: 360, height: 740 },
+    });
+    const page = await context.newPage();
+    await page.addInitScript(noteTexts([this.way.arrive, this.way.first, this.way.next]));
+    return page;
+  }
+
+  private async slowDown(page: Page) {
+    const devTools = await page.context().newCDPSession(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  }
+
+  async firstVisit() {
+    const page = await this.newPage();
+    await this.slowDown(page);
+    await page.goto('/');
+    this.figures['first visit'].push(await shownAt(page, this.way.arrive));
+    await page.context().close();
+  }
+
+  /** Returns how many modules a start runs. */
+  async settleIn(): Promise<number> {
+    this.page = await this.newPage();
+    await this.page.goto('/');
+    await this.way.enter?.(this.page);
+    for (let opening = 0; opening < OPENINGS; opening++) {
+      await shownAt(this.page, this.way.first);
+      await this.page.waitForTimeout(PAUSE_MS);
+      await this.page.goto('/');
+    }
+    const counting = await this.page.context().newPage();
+    await counting.addInitScript({ path: join(__dirname, 'count-modules.js') });
+    await counting.goto('/');
+    await counting.waitForLoadState('networkidle');
+    const modules = await counting.evaluate(() => (window as unknown as { modules: number }).modules);
+    await counting.close();
+    await this.slowDown(this.page);
+    return modules;
+  }
+
+  async visit() {
+    const [started, next] = await start(this.page, this.way, GLANCE_MS);
+    const [startedAgain, atOnce] = await start(this.page, this.way, 0);
+    this.figures.start.push(started, startedAgain);
+    this.figures['next screen'].push(next);
+    this.figures['next screen at once'].push(atOnce);
+  }
+
+  close = () => this.server.close();
 }
 
 main(async () => {
   const app = await exportApp('preview', 'web');
-  const sites = [
-    await openSite('app', app, visitApp),
-    await openSite('empty page with the router', await exportEmptyPage('empty-page-with-router'), visitEmptyPage),
-    await openSite('empty page', await exportEmptyPage('empty-page'), visitEmptyPage),
-  ];
   const browser = await chromium.launch({ executablePath: await findBrowser() });
+  const sites = [
+    await Site.open('app', app, APP, browser),
+    await Site.open('empty page with the router', await exportEmptyPage('empty-page-with-router'), EMPTY_PAGE, browser),
+    await Site.open('empty page', await exportEmptyPage('empty-page'), EMPTY_PAGE, browser),
+  ];
   // In turns, so that whatever else the machine does meanwhile slows down all of them alike.
-  for (let round = 0; round < ROUNDS; round++) {
-    for (const site of sites) site.visits.push(await visitOnce(browser, site));
-  }
+  for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.firstVisit();
+  const modules: Record<string, number> = {};
+  for (const site of sites) modules[site.name] = await site.settleIn();
+  for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.visit();
   for (const site of sites) await site.close();
   const till: Record<string, Awaited<ReturnType<typeof measureTill>>> = {};
   for (const slowdown of [1, SLOWDOWN]) {
@@ -117,21 +161,14 @@ main(async () => {
   }
   await browser.close();
 
-  console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians of ${ROUNDS} visits`);
-  const figures = [
-    'first visit',
-    'start, signed in',
-    'next screen',
-    'next screen at once',
-    'modules run by a start',
-  ].map((figure, index) => {
-    const columns = sites.map(({ name, visits }) => [
-      name,
-      Math.round(median(visits.map((visit) => visit[index] ?? 0))),
-    ]);
-    return [figure, Object.fromEntries(columns)];
-  });
-  console.table(Object.fromEntries(figures));
+  console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians`);
+  const table: Record<string, Record<string, number>> = {};
+  for (const { name, figures } of sites) {
+    for (const [figure, times] of Object.entries(figures)) {
+      table[figure] = { ...table[figure], [name]: Math.round(median(times)) };
+    }
+  }
+  console.table({ ...table, 'modules run by a start': modules });
   console.log('\nMilliseconds at the till until the answer is drawn');
   console.table(till);
 });

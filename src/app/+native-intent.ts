@@ -1,1 +1,1 @@
-export { redirectSystemPath } from '@/core/routes/incoming-links';
+export { redirectSystemPath } from '@/shell/incoming-links';

@@ -4,13 +4,13 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { START_KEYS } from '@/core/storage/start-keys';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { AppDisplayPreferences } from '@/records/app-settings';
 
-const STORAGE_KEY = 'app.display.preferences';
 const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };
 const DATE_RANGES: AppDisplayPreferences['default_date_range'][] = ['7d', '30d', '90d', '365d'];
 
@@ -42,7 +42,7 @@ export function useAppSettings() {
   const queryClient = useQueryClient();
   const enabled = useAuthEnabled();
   const backend = useQuery({ ...settingsQuery, enabled });
-  const device = useLocalStorage(STORAGE_KEY, DEFAULTS);
+  const device = useLocalStorage(START_KEYS.display, DEFAULTS);
   const currency = useContext(SiteContext)?.currentOrg?.currency ?? undefined;
   // Rows that appear later begin with the format in force, so that no figure changes its form under the user's eyes.
   const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };

@@ -1,38 +1,20 @@
+import Entypo from '@expo/vector-icons/Entypo';
+import Feather from '@expo/vector-icons/Feather';
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import type { ComponentProps, ReactElement } from 'react';
-import { View } from 'react-native';
+import type { ReactElement } from 'react';
+import { type GlyphProps, useSign } from './use-sign';
 
-export type GlyphName = ComponentProps<typeof MaterialCommunityIcons>['name'];
-export type IonGlyphName = ComponentProps<typeof Ionicons>['name'];
-
-interface GlyphProps<Name> {
-  name: Name;
-  size: number;
-  color: string;
-}
-
-/** The icon sets draw nothing until their font has loaded; the box holds the place, so nothing moves when they do. */
-const place = (size: number) => ({ width: size, height: size });
-const sign = (size: number) => ({ lineHeight: size, textAlign: 'center' as const });
+export type GlyphName = keyof typeof MaterialCommunityIcons.glyphMap;
+export type IonGlyphName = keyof typeof Ionicons.glyphMap;
 
 /** A sign of the Material Community Icons. It only decorates: screen readers pass it by. */
-export function Glyph({ name, size, color }: GlyphProps<GlyphName>) {
-  return (
-    <View aria-hidden style={place(size)}>
-      <MaterialCommunityIcons name={name} size={size} color={color} style={sign(size)} />
-    </View>
-  );
-}
+export const Glyph = (sign: GlyphProps<GlyphName>) => useSign(MaterialCommunityIcons, sign);
 
-/** The same for the Ionicons. */
-export function IonGlyph({ name, size, color }: GlyphProps<IonGlyphName>) {
-  return (
-    <View aria-hidden style={place(size)}>
-      <Ionicons name={name} size={size} color={color} style={sign(size)} />
-    </View>
-  );
-}
+/** The same for the other sets. */
+export const IonGlyph = (sign: GlyphProps<IonGlyphName>) => useSign(Ionicons, sign);
+export const FeatherGlyph = (sign: GlyphProps<keyof typeof Feather.glyphMap>) => useSign(Feather, sign);
+export const EntypoGlyph = (sign: GlyphProps<keyof typeof Entypo.glyphMap>) => useSign(Entypo, sign);
 
 interface GlyphOrElementProps {
   icon: GlyphName | ReactElement | null | undefined;

@@ -1,7 +1,8 @@
 import { router } from 'expo-router';
-import { Children, type ComponentProps, isValidElement, type ReactElement, type ReactNode, use } from 'react';
+import { Children, isValidElement, type ReactElement, type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
-import { Appbar, Badge, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { isBuilt } from '@/core/routes/pages-to-come';
@@ -9,6 +10,7 @@ import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
 import { Button } from './button';
 import { Glyph, type GlyphName } from './glyph';
+import { HeaderIcon } from './header-icon';
 import { useTheme } from './theme/use-theme';
 
 export type HeaderAction = {
@@ -40,6 +42,10 @@ const isAction = (entry: HeaderAction | ReactElement): entry is HeaderAction =>
 const countUnits = (carts: OfflineCart[] | undefined) =>
   Array.isArray(carts) ? carts.flatMap((cart) => cart.items).reduce((sum, line) => sum + line.quantity, 0) : 0;
 
+const BAR_HEIGHT = 64;
+// For the line that tells of a lost connection: it covers nothing when it comes.
+const ROOM_AT_TOP = 12;
+
 export function PageHeader({
   title,
   actions = [],
@@ -62,40 +68,41 @@ export function PageHeader({
     dark: { background: backgroundColor ?? colors.surface, title: colors.onSurface, glyph: colors.onBackground },
     primary: { background: dark ? colors.primaryContainer : colors.primary, title: '#fff', glyph: '#fff' },
   }[themeColor];
-  const Bar = useSafeArea ? Appbar.Header : Appbar;
+  const top = (use(SafeAreaInsetsContext)?.top ?? 0) * Number(useSafeArea);
 
   return (
-    <Bar
+    <View
       style={[
         styles.bar,
-        { backgroundColor: look.background, borderColor: colors.outlineVariant, paddingLeft: noBack ? 16 : 0 },
+        {
+          height: BAR_HEIGHT + top,
+          paddingTop: ROOM_AT_TOP + top,
+          paddingLeft: noBack ? 16 : 0,
+          backgroundColor: look.background,
+          borderColor: colors.outlineVariant,
+        },
         themeColor === 'primary' && styles.plain,
       ]}
     >
       {!noBack && (
-        <Appbar.BackAction
-          size={GLYPH_SIZE}
-          color={look.glyph}
+        <HeaderIcon
+          icon="arrow-left"
+          label="Back"
+          color={look.glyph ?? colors.onSurface}
           onPress={() => (onBackPress ?? leavePage)()}
-          style={[styles.action, styles.back]}
-          contentStyle={styles.ring}
+          style={styles.back}
         />
       )}
       {typeof title === 'string' && title ? (
-        <Appbar.Content
-          title={
-            <Text
-              variant="titleLarge"
-              role="heading"
-              numberOfLines={2}
-              maxFontSizeMultiplier={1.15}
-              style={[styles.title, { color: look.title ?? colors.onSurface }, titleStyle]}
-            >
-              {title}
-            </Text>
-          }
-          style={styles.titleBox}
-        />
+        <Text
+          variant="titleLarge"
+          role="heading"
+          numberOfLines={2}
+          maxFontSizeMultiplier={1.15}
+          style={[styles.title, { color: look.title ?? colors.onSurface }, titleStyle]}
+        >
+          {title}
+        </Text>
       ) : (
         <View style={styles.spacer}>{title || null}</View>
       )}
@@ -104,7 +111,8 @@ export function PageHeader({
           if (!entry || !isAction(entry)) return entry;
           const { icon, label, badge, onPress } = entry;
           const name = label ?? icon.replace(/-outline$/, '').replaceAll('-', ' ');
-          return <HeaderIcon key={name} icon={icon} label={name} badge={badge} color={look.glyph} onPress={onPress} />;
+          const glyph = icon as GlyphName;
+          return <HeaderIcon key={name} icon={glyph} label={name} badge={badge} color={look.glyph} onPress={onPress} />;
         }),
       )}
       {!hideActions && isBuilt(APP_ROUTES.orgNotifications) && (
@@ -133,40 +141,6 @@ export function PageHeader({
           style={styles.settings}
           onPress={() => router.navigate(APP_ROUTES.orgAppSettings)}
         />
-      )}
-    </Bar>
-  );
-}
-
-const GLYPH_SIZE = 22;
-
-type HeaderIconProps = {
-  icon: string;
-  label: string;
-  color?: string;
-  badge?: HeaderAction['badge'];
-  onPress: () => void;
-  style?: ComponentProps<typeof View>['style'];
-};
-
-function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
-  return (
-    <View style={[styles.place, style]}>
-      <Appbar.Action
-        icon={icon}
-        size={GLYPH_SIZE}
-        color={color}
-        accessibilityLabel={label}
-        onPress={() => onPress()}
-        style={styles.action}
-        contentStyle={styles.ring}
-      />
-      {badge && !isValidElement(badge) ? (
-        <Badge size={16} style={styles.badge}>
-          {badge}
-        </Badge>
-      ) : (
-        badge || null
       )}
     </View>
   );
@@ -214,22 +188,20 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
 }
 
 const styles = StyleSheet.create({
-  // The room at the top is for the line that tells of a lost connection: it covers nothing when it comes.
   // The last glyph, not the empty edge of its button, ends where the page's content does.
-  bar: { paddingRight: 7, paddingTop: 12, gap: 4, borderBottomWidth: StyleSheet.hairlineWidth },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: 7,
+    gap: 4,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   plain: { borderBottomWidth: 0 },
   spacer: { flex: 1 },
-  titleBox: { marginLeft: 0 },
   // Of a size that leaves room for a second line: a store's name needs it.
-  title: { fontSize: 18, lineHeight: 22, fontWeight: '600' },
-  // As large as a finger, in little more room than the glyph takes.
-  action: { width: 44, height: 44, margin: 0, borderRadius: 22 },
-  place: { marginHorizontal: -2 },
+  title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '600' },
   back: { marginLeft: 3, marginRight: -3 },
-  // Inside the round button, which would cut the keyboard's focus ring.
-  ring: { outlineOffset: -2, borderRadius: 22 },
   settings: { marginLeft: 2 },
-  badge: { position: 'absolute', top: 3, right: 3, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
   section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
   sectionText: { flex: 1, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },

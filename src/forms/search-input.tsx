@@ -1,5 +1,5 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { NO_RING, useFocus } from './use-focus';
@@ -18,7 +18,7 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
   const { isFocused, ...focus } = useFocus();
   return (
     <View style={[styles.pill, isFocused && { borderColor: colors.primary }]}>
-      <Ionicons name="search" size={18} color={GREY.icon} />
+      <IonGlyph name="search" size={18} color={GREY.icon} />
       <TextInput
         value={searchQuery}
         onChangeText={setSearchQuery}
@@ -36,7 +36,7 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
           hitSlop={12}
           onPress={() => setSearchQuery('')}
         >
-          <Ionicons name="close-circle" size={20} color={GREY.icon} />
+          <IonGlyph name="close-circle" size={20} color={GREY.icon} />
         </Pressable>
       ) : null}
     </View>

@@ -1,10 +1,11 @@
 import { useIsFocused } from 'expo-router';
 import type { BottomTabBarProps } from 'expo-router/tabs';
 import Tabs from 'expo-router/tabs';
-import { type ComponentProps, memo } from 'react';
-import { StyleSheet } from 'react-native';
-import { BottomNavigation, Text } from 'react-native-paper';
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
+import { Keyboard, Platform, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Badge, Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
+import { useTheme } from '@/design/theme/use-theme';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
 type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: unknown };
@@ -12,78 +13,131 @@ type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: un
 const isHidden = (options: Options) =>
   options.href === null || StyleSheet.flatten(options.tabBarItemStyle)?.display === 'none';
 
-// The bar draws all of its tabs anew at each change, and each of them twice. What doesn't change stays.
-const TabIcon = memo(
-  ({ draw, ...look }: { draw: Options['tabBarIcon']; focused: boolean; color: string }) =>
-    draw?.({ ...look, size: 24 }) ?? null,
-);
-const TabLabel = memo(({ text, color }: { text?: string; color: string }) => (
-  <Text variant="labelMedium" maxFontSizeMultiplier={1} style={[styles.label, { color }]}>
-    {text}
-  </Text>
-));
+/** Whether the keyboard is open, for a bar that hides meanwhile. */
+function useKeyboardOpen(hides: boolean): boolean {
+  const [isOpen, setIsOpen] = useState(false);
+  useEffect(() => {
+    if (!hides) return;
+    const shown = Keyboard.addListener('keyboardDidShow', () => setIsOpen(true));
+    const hidden = Keyboard.addListener('keyboardDidHide', () => setIsOpen(false));
+    return () => {
+      shown.remove();
+      hidden.remove();
+      setIsOpen(false);
+    };
+  }, [hides]);
+  return isOpen;
+}
 
-/** The kit's Material bar, driven by the router's tab navigator. */
+/**
+ * The Material bar, driven by the router's tab navigator. It looks like the kit's own, which draws every icon and
+ * label twice at each change, and all of that before the first page shows.
+ */
 export function PaperBottomTabBar({
   state,
   descriptors,
   navigation,
-  insets: { top, left, right },
+  insets: { left, right },
   shifting = false,
   labeled = true,
-  compact,
+  compact = false,
 }: BottomTabBarProps & BarProps) {
+  const { colors } = useTheme();
   const optionsOf = (key: string): Options => descriptors[key]?.options ?? {};
   const routes = state.routes.filter((route) => !isHidden(optionsOf(route.key)));
   const focusedKey = state.routes[state.index]?.key ?? '';
   const focused = optionsOf(focusedKey);
-  const place = routes.findIndex((route) => route.key === focusedKey);
-  const paramsOf = (key: string) => state.routes.find((route) => route.key === key)?.params;
+  const place = Math.max(
+    routes.findIndex((route) => route.key === focusedKey),
+    0,
+  );
+  const hasLabels = focused.tabBarShowLabel !== false && labeled;
+  const isAway = useKeyboardOpen(focused.tabBarHideOnKeyboard ?? Platform.OS === 'android');
+
+  const open = ({ key, name, params }: BottomTabBarProps['state']['routes'][number]) => {
+    const event = navigation.emit({ type: 'tabPress', target: key, canPreventDefault: true });
+    if (event.defaultPrevented) return;
+    navigation.dispatch({ type: 'NAVIGATE', payload: { name, params }, target: state.key });
+  };
 
   return (
     <BelowMessages isInView={useIsFocused()}>
-      <BottomNavigation.Bar
-        navigationState={{ index: Math.max(place, 0), routes }}
-        shifting={shifting}
-        compact={compact}
-        labeled={focused.tabBarShowLabel === false ? false : labeled}
-        activeColor={focused.tabBarActiveTintColor as string | undefined}
-        inactiveColor={focused.tabBarInactiveTintColor as string | undefined}
-        keyboardHidesNavigationBar={focused.tabBarHideOnKeyboard}
-        style={focused.tabBarStyle as ComponentProps<typeof BottomNavigation.Bar>['style']}
-        safeAreaInsets={{ top, left, right, bottom: 0 }}
-        renderIcon={({ route, focused: isFocused, color }) => (
-          <TabIcon draw={optionsOf(route.key).tabBarIcon} focused={isFocused} color={color} />
-        )}
-        renderLabel={({ route, color }) => {
-          const { tabBarLabel, title } = optionsOf(route.key);
-          return <TabLabel text={typeof tabBarLabel === 'string' ? tabBarLabel : title} color={color} />;
-        }}
-        getBadge={({ route }) => optionsOf(route.key).tabBarBadge}
-        getTestID={({ route }) => optionsOf(route.key).tabBarButtonTestID}
-        getAccessibilityLabel={({ route }) => {
-          const { tabBarAccessibilityLabel, title } = optionsOf(route.key);
-          return tabBarAccessibilityLabel ?? title;
-        }}
-        onTabPress={({ route, preventDefault }) => {
-          const event = navigation.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
-          if (event.defaultPrevented) preventDefault();
-          else {
-            const action = {
-              type: 'NAVIGATE',
-              payload: { name: routeName(state, route.key), params: paramsOf(route.key) },
-            };
-            navigation.dispatch({ ...action, target: state.key });
-          }
-        }}
-        onTabLongPress={({ route }) => navigation.emit({ type: 'tabLongPress', target: route.key })}
-      />
+      {isAway ? null : (
+        <View style={[styles.bar, { backgroundColor: colors.elevation.level2 }, focused.tabBarStyle as ViewStyle]}>
+          <View
+            role="tablist"
+            style={[styles.tabs, { marginHorizontal: Math.max(left, right) }, compact && styles.compact]}
+          >
+            {routes.map((route, index) => {
+              const options = optionsOf(route.key);
+              const { tabBarLabel, title, tabBarAccessibilityLabel = title } = options;
+              const isOpen = index === place;
+              const color = isOpen
+                ? (focused.tabBarActiveTintColor ?? colors.onSecondaryContainer)
+                : (focused.tabBarInactiveTintColor ?? colors.onSurfaceVariant);
+              return (
+                <BarTab
+                  key={route.key}
+                  isOpen={isOpen}
+                  label={tabBarAccessibilityLabel}
+                  testID={options.tabBarButtonTestID}
+                  badge={options.tabBarBadge}
+                  icon={options.tabBarIcon?.({ focused: isOpen, color, size: 24 })}
+                  onPress={() => open(route)}
+                  onLongPress={() => navigation.emit({ type: 'tabLongPress', target: route.key })}
+                >
+                  {hasLabels && (isOpen || !shifting) ? (
+                    <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={{ color }}>
+                      {typeof tabBarLabel === 'string' ? tabBarLabel : title}
+                    </Text>
+                  ) : null}
+                </BarTab>
+              );
+            })}
+          </View>
+        </View>
+      )}
     </BelowMessages>
   );
 }
 
-const routeName = (state: BottomTabBarProps['state'], key: string) =>
-  state.routes.find((route) => route.key === key)?.name ?? '';
+interface BarTabProps {
+  isOpen: boolean;
+  label?: string;
+  testID?: string;
+  badge?: string | number;
+  icon: ReactNode;
+  onPress: () => void;
+  onLongPress: () => void;
+  children: ReactNode;
+}
+
+function BarTab({ isOpen, label, badge, icon, children, ...press }: BarTabProps) {
+  const { colors } = useTheme();
+  return (
+    <Pressable role="tab" aria-label={label} aria-selected={isOpen} style={styles.tab} {...press}>
+      {({ pressed }) => (
+        <>
+          <View
+            style={[
+              styles.pill,
+              pressed && { backgroundColor: colors.surfaceVariant },
+              isOpen && { backgroundColor: colors.secondaryContainer },
+            ]}
+          >
+            {icon}
+            {badge === undefined ? null : (
+              <Badge size={16} style={styles.badge}>
+                {badge}
+              </Badge>
+            )}
+          </View>
+          {children}
+        </>
+      )}
+    </Pressable>
+  );
+}
 
 export function PaperBottomTabs({ shifting, labeled, compact, ...tabs }: BarProps & ComponentProps<typeof Tabs>) {
   return (
@@ -96,4 +150,19 @@ export function PaperBottomTabs({ shifting, labeled, compact, ...tabs }: BarProp
 PaperBottomTabs.Screen = Tabs.Screen;
 PaperBottomTabs.Protected = Tabs.Protected;
 
-const styles = StyleSheet.create({ label: { textAlign: 'center', backgroundColor: 'transparent' } });
+const styles = StyleSheet.create({
+  bar: { alignItems: 'center' },
+  tabs: { flexDirection: 'row', alignSelf: 'stretch' },
+  compact: { alignSelf: 'center', maxWidth: 480 },
+  tab: {
+    flex: 1,
+    height: 80,
+    paddingBottom: 4,
+    gap: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    outlineOffset: -2,
+  },
+  pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  badge: { position: 'absolute', top: 2, right: 12 },
+});

@@ -1,6 +1,5 @@
-import Entypo from '@expo/vector-icons/Entypo';
-import Feather from '@expo/vector-icons/Feather';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { EntypoGlyph, FeatherGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { PaperBottomTabs } from './paper-bottom-tabs';
 import { Tab, useTabsAhead } from './tabs-ahead';
@@ -29,14 +28,14 @@ export function Layout() {
     >
       <PaperBottomTabs.Screen
         name="index"
-        options={{ title: 'Home', tabBarIcon: ({ color }) => <Feather name="home" size={20} color={color} /> }}
+        options={{ title: 'Home', tabBarIcon: ({ color }) => <FeatherGlyph name="home" size={20} color={color} /> }}
       />
       <PaperBottomTabs.Screen
         name="pos"
         options={{
           title: 'Sell',
           ...tab('pos'),
-          tabBarIcon: ({ color }) => <Feather name="shopping-cart" size={20} color={color} />,
+          tabBarIcon: ({ color }) => <FeatherGlyph name="shopping-cart" size={20} color={color} />,
         }}
       />
       <PaperBottomTabs.Screen
@@ -44,7 +43,7 @@ export function Layout() {
         options={{
           title: 'Store',
           ...tab('store'),
-          tabBarIcon: ({ color }) => <Entypo name="shop" size={24} color={color} />,
+          tabBarIcon: ({ color }) => <EntypoGlyph name="shop" size={24} color={color} />,
         }}
       />
       <PaperBottomTabs.Screen
@@ -52,7 +51,7 @@ export function Layout() {
         options={{
           title: 'History',
           ...tab('sales'),
-          tabBarIcon: ({ color }) => <Feather name="clock" size={20} color={color} />,
+          tabBarIcon: ({ color }) => <FeatherGlyph name="clock" size={20} color={color} />,
         }}
       />
       <PaperBottomTabs.Screen
@@ -60,7 +59,7 @@ export function Layout() {
         options={{
           title: 'Me',
           ...tab('profile'),
-          tabBarIcon: ({ color }) => <Feather name="user" size={20} color={color} />,
+          tabBarIcon: ({ color }) => <FeatherGlyph name="user" size={20} color={color} />,
         }}
       />
     </PaperBottomTabs>

@@ -2,7 +2,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { isSame } from '@/core/formats/lists';
 import { shouldSuppressNextForegroundLock, suppressNextForegroundLock } from '@/core/lock/foreground-lock';
-import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { getStorage, peekStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { type AppActivity, currentActivity, onActivityChange } from '@/device/app-activity';
 import {
   authenticateWithBiometric,
@@ -24,9 +25,10 @@ import {
   verifyPasscode,
 } from './passcode-store';
 
-const LOCKED_STORAGE_KEY = 'auth.lock.locked';
-
 export type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
+
+/** Whether the device is known to hold no lock: only then does nothing have to be read before the screens open. */
+const isKnownOpen = () => peekStorage(START_KEYS.lock) === null;
 
 const UNLOCKED: AppLockState = { locked: false, challenging: false, reason: 'unknown', errorMessage: null };
 
@@ -37,19 +39,19 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   const [lockState, setLockState] = useState(UNLOCKED);
   const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);
   const [passcode, setPasscodeFlags] = useState({ enabled: false, remainingMs: 0 });
-  const [initialLockResolved, setInitialLockResolved] = useState(false);
+  const [initialLockResolved, setInitialLockResolved] = useState(isKnownOpen);
   const isChallenging = useRef(false);
 
   const isReady = isLoaded && isSignedIn && Boolean(userId);
 
   const unlock = () => {
     setLockState(UNLOCKED);
-    void removeStorage(LOCKED_STORAGE_KEY);
+    void removeStorage(START_KEYS.lock);
   };
   // A locked app is still locked after a restart, so the lock goes to the device as well.
   const lock = (state: Omit<AppLockState, 'locked'>) => {
     setLockState({ ...state, locked: true });
-    void setStorage(LOCKED_STORAGE_KEY, true);
+    void setStorage(START_KEYS.lock, true);
   };
   const stayLocked = (errorMessage: string) =>
     setLockState((state) => ({ ...state, locked: true, challenging: false, errorMessage }));
@@ -77,7 +79,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   const resolveInitialLock = useEffectEvent(async () => {
     const [isStored, wasLocked] = await Promise.all([
       refreshPasscode().catch(() => false),
-      getStorage<boolean>(LOCKED_STORAGE_KEY),
+      getStorage<boolean>(START_KEYS.lock),
     ]);
     if (!wasLocked) return;
     const errorMessage = isStored ? 'Enter your passcode to unlock.' : 'Unlock is required.';
@@ -95,7 +97,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   }, [isReady]);
 
   const reset = useEffectEvent(() => {
-    setInitialLockResolved(false);
+    setInitialLockResolved(isKnownOpen());
     // Until the sign-in service has loaded, nobody has signed out: the lock of the last run stands.
     if (isLoaded) unlock();
     else setLockState(UNLOCKED);

@@ -38,8 +38,22 @@ async function readSecret(key: string): Promise<string | null> {
 export const getSessionToken = () => readSecret(TOKEN_KEY);
 export const getSessionDeviceId = () => readSecret(DEVICE_ID_KEY);
 
+type StoredSession = { token: string | null; deviceId: string | null };
+
+/** The session as it was read while the app's modules still loaded, until another one is stored or it is given up. */
+let ahead: StoredSession | null = null;
+let isAheadOld = false;
+
+export async function readSessionAhead(): Promise<void> {
+  const [token, deviceId] = await Promise.all([getSessionToken(), getSessionDeviceId()]);
+  ahead = { token, deviceId };
+}
+
+export const peekSession = () => (isAheadOld ? null : ahead);
+
 async function saveSession({ token, deviceId }: SessionMaterial, of = generation) {
   if (!token && !deviceId) return;
+  isAheadOld = true;
   await inOrder(async () => {
     if (of !== generation) return;
     if (token) await secureStore.set(TOKEN_KEY, token);
@@ -52,6 +66,7 @@ export const saveSessionDeviceId = (deviceId?: string | null) => saveSession({ d
 
 export async function clearSessionToken(): Promise<void> {
   generation += 1;
+  isAheadOld = true;
   await inOrder(async () => {
     await Promise.all([secureStore.remove(TOKEN_KEY), secureStore.remove(DEVICE_ID_KEY)]);
   });

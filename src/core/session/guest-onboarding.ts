@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { getStorage, setStorage } from '@/core/storage/storage';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { getStorage, peekStorage, setStorage } from '@/core/storage/storage';
 import type { AuthUser, SignupIntent } from '@/records/user';
 
-const STORAGE_KEY = 'auth.guestOnboarding';
+const STORAGE_KEY = START_KEYS.guest;
 
 export type GuestOnboardingRecord = { completed: boolean; intent: SignupIntent | null };
 
@@ -18,9 +19,10 @@ export function effectiveSignupIntent(
 
 /** What the device remembers of a guest: whether the welcome slides were seen, and the path chosen at sign-up. */
 export function useGuestOnboardingState() {
-  const [guestOnboardingHydrated, setHydrated] = useState(false);
-  const [guestOnboardingCompleted, setCompleted] = useState(false);
-  const [signupIntent, setSignupIntentState] = useState<SignupIntent | null>(null);
+  const [known] = useState(() => peekStorage<Partial<GuestOnboardingRecord>>(STORAGE_KEY));
+  const [guestOnboardingHydrated, setHydrated] = useState(known !== undefined);
+  const [guestOnboardingCompleted, setCompleted] = useState(Boolean(known?.completed));
+  const [signupIntent, setSignupIntentState] = useState<SignupIntent | null>(known?.intent ?? null);
 
   useEffect(() => {
     let mounted = true;

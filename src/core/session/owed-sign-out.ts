@@ -1,6 +1,7 @@
+import { START_KEYS } from '@/core/storage/start-keys';
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 
-const STORAGE_KEY = 'auth.signOutOwed';
+const STORAGE_KEY = START_KEYS.owedSignOut;
 
 /**
  * A sign-out that the sign-in service has not confirmed. Until it has, its session must not open the

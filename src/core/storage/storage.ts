@@ -1,6 +1,7 @@
 import { keyValueStore } from '@/device/key-value-store';
+import { START_KEYS } from './start-keys';
 
-export const AUTH_USER_STORAGE_KEY = 'authUserCache';
+export const AUTH_USER_STORAGE_KEY = START_KEYS.user;
 export const QUERY_CACHE_STORAGE_KEY = 'app.query.cache.v1';
 const CURRENT_ORG_KEY = 'currentOrgId';
 
@@ -31,6 +32,17 @@ export async function getStorage<T = unknown>(key: string): Promise<T | null> {
   } catch (error) {
     console.error(`Error reading "${key}" from storage:`, error);
     return null;
+  }
+}
+
+/** What is stored under a key that was read ahead, without waiting; undefined when that isn't known. */
+export function peekStorage<T = unknown>(key: string): T | null | undefined {
+  try {
+    const text = keyValueStore.peek(key);
+    return text === undefined ? undefined : (decode(text) as T | null);
+  } catch {
+    // Whoever reads it properly tells of the damage.
+    return undefined;
   }
 }
 

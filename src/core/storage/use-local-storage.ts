@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { getStorage, removeStorage, setStorage } from './storage';
+import { getStorage, peekStorage, removeStorage, setStorage } from './storage';
 
 type Fields = Record<string, unknown>;
 type Listener = (value: unknown) => void;
@@ -44,11 +44,15 @@ function isSame(a: unknown, b: unknown) {
 
 /** A stored value that several mounted screens share: a change in one reaches the others. */
 export function useLocalStorage<T>(key: string, initial: T) {
-  const [state, setState] = useState(initial);
-  const [ready, setReady] = useState(false);
-  const latest = useRef(initial);
+  const [first] = useState(() => {
+    const stored = peekStorage(key);
+    return { isKnown: stored !== undefined, value: merge(initial, stored ?? initial) };
+  });
+  const [state, setState] = useState(first.value);
+  const [ready, setReady] = useState(first.isKnown);
+  const latest = useRef(first.value);
   /** The key whose stored value is part of what is held. */
-  const mergedKey = useRef<string | null>(null);
+  const mergedKey = useRef(first.isKnown ? key : null);
 
   const accept = (incoming: unknown) => {
     const next = merge(latest.current, incoming);

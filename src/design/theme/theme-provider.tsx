@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use } from 'react';
 import { useColorScheme } from 'react-native';
+import { START_KEYS } from '@/core/storage/start-keys';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { PALETTES, type PaletteKey } from './palettes';
 import { type AppTheme, buildTheme, type ResolvedMode } from './theme';
@@ -46,7 +47,7 @@ export const ThemeSettingsContext = createContext<ThemeSettings | null>(null);
 
 export function ThemeProvider({ children }: { children: ReactNode }) {
   const deviceScheme = useColorScheme();
-  const { state, update, ready } = useLocalStorage<ThemePreferences>('app.theme.preferences', DEFAULTS);
+  const { state, update, ready } = useLocalStorage<ThemePreferences>(START_KEYS.theme, DEFAULTS);
   const { mode, primary, secondary } = validPreferences(state);
   const deviceMode = deviceScheme === 'dark' ? 'dark' : 'light';
   const resolvedMode = mode === 'system' ? deviceMode : mode;

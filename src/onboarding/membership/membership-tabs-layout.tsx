@@ -1,12 +1,12 @@
-import Feather from '@expo/vector-icons/Feather';
 import { useIsFocused } from 'expo-router';
 import Tabs from 'expo-router/tabs';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { BelowMessages } from '@/core/alerts/message-room';
+import { FeatherGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
-const TABS: { name: string; title: string; icon: ComponentProps<typeof Feather>['name'] }[] = [
+const TABS: { name: string; title: string; icon: ComponentProps<typeof FeatherGlyph>['name'] }[] = [
   { name: 'invitations', title: 'Invitations', icon: 'inbox' },
   { name: 'help', title: 'Help', icon: 'help-circle' },
   { name: 'profile', title: 'Profile', icon: 'user' },
@@ -33,7 +33,7 @@ export function MembershipTabsLayout() {
         <Tabs.Screen
           key={name}
           name={name}
-          options={{ title, tabBarIcon: ({ color }) => <Feather name={icon} size={20} color={color} /> }}
+          options={{ title, tabBarIcon: ({ color }) => <FeatherGlyph name={icon} size={20} color={color} /> }}
         />
       ))}
     </Tabs>

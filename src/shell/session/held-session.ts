@@ -1,7 +1,9 @@
-import { getSessionDeviceId, getSessionToken } from '@/core/requests/session';
+import { getSessionDeviceId, getSessionToken, peekSession } from '@/core/requests/session';
 import { isAtHome } from '@/core/routes/start-up-routing';
 import { getCachedUser } from '@/core/session/cached-user';
 import { isSignOutOwed } from '@/core/session/owed-sign-out';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { peekStorage } from '@/core/storage/storage';
 import type { ServiceUser } from '@/device/sign-in-calls';
 import type { AuthUser } from '@/records/user';
 
@@ -17,10 +19,13 @@ export async function readStoredSession(): Promise<HeldSession | null> {
   return token ? { token, deviceId } : null;
 }
 
-/** The user as the device remembers them. What path somebody at home is still walking is for the backend to say. */
+// What path somebody at home is still walking is for the backend to say.
+const withoutPath = (user: AuthUser) => (isAtHome(user) ? { ...user, onboarding_intent: null } : user);
+
+/** The user as the device remembers them. */
 export async function recallUser(): Promise<AuthUser | null> {
   const user = await getCachedUser();
-  return user && isAtHome(user) ? { ...user, onboarding_intent: null } : user;
+  return user && withoutPath(user);
 }
 
 /**
@@ -28,8 +33,23 @@ export async function recallUser(): Promise<AuthUser | null> {
  * it. Everybody else's first page depends on what has happened meanwhile.
  */
 export async function recallSession(serviceUser: ServiceUser | null): Promise<HeldSession | null> {
-  const [session, user, isOwed] = await Promise.all([readStoredSession(), recallUser(), isSignOutOwed()]);
-  if (!session || !user || isOwed || !isAtHome(user)) return null;
+  const [session, user, isOwed] = await Promise.all([readStoredSession(), getCachedUser(), isSignOutOwed()]);
+  return session && user && !isOwed ? sessionOf(session, user, serviceUser) : null;
+}
+
+/** The same without waiting, from what was read ahead; nothing when that isn't known. */
+export function peekHeldSession(serviceUser: ServiceUser | null): HeldSession | null {
+  const { token, deviceId } = peekSession() ?? {};
+  const user = peekStorage<AuthUser>(START_KEYS.user);
+  // Only a known "nothing" says that no sign-out is owed.
+  if (!token || !user || peekStorage(START_KEYS.owedSignOut) !== null) return null;
+  return sessionOf({ token, deviceId: deviceId ?? null }, user, serviceUser);
+}
+
+/** The address at which somebody begins who needs no start page: the device remembers them at home in a business. */
+export const peekHome = () => (peekHeldSession(null) ? '/org' : null);
+
+function sessionOf(session: HeldSession, user: AuthUser, serviceUser: ServiceUser | null): HeldSession | null {
   const isSomebodyElse = serviceUser?.email && serviceUser.email.toLowerCase() !== user.email?.toLowerCase();
-  return isSomebodyElse ? null : { ...session, remembered: user };
+  return isAtHome(user) && !isSomebodyElse ? { ...session, remembered: withoutPath(user) } : null;
 }

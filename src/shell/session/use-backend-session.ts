@@ -10,7 +10,7 @@ import { finishOwedSignOut, isSignOutOwed, rememberOwedSignOut } from '@/core/se
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
-import { type HeldSession, readStoredSession, recallSession, recallUser } from './held-session';
+import { type HeldSession, peekHeldSession, readStoredSession, recallSession, recallUser } from './held-session';
 import { SESSION_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
 import { useAnotherTry } from './use-another-try';
 
@@ -37,7 +37,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
 
-  const [held, setHeld] = useState<HeldSession | null>(null);
+  const peek = () => (service.isLoaded && service.isSignedIn ? peekHeldSession(service.user) : null);
+  const [held, setHeld] = useState<HeldSession | null>(peek);
   const [isHydrated, setHydrated] = useState(false);
   const [isShut, setShut] = useState(false);
   const [unanswered, setUnanswered] = useState(0);
@@ -158,6 +159,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
+    if (!held) setHeld(peek());
     const owed = signedIn && (await isSignOutOwed());
     setShut(owed);
     if (signedIn && !owed) {

@@ -1,0 +1,66 @@
+import type { ReactElement } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Badge } from 'react-native-paper';
+import { Glyph, type GlyphName } from './glyph';
+import { useTheme } from './theme/use-theme';
+
+interface HeaderIconProps {
+  icon: GlyphName;
+  /** What a screen reader says. */
+  label: string;
+  color?: string;
+  /** Text on the kit's round badge, or a badge of the caller's own. */
+  badge?: string | number | ReactElement;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const GLYPH_SIZE = 22;
+// Seen on the light, the dark and the coloured header.
+const TINT = 'rgba(128,128,128,0.24)';
+
+/**
+ * A button of a page's header. Every page draws several of them before it shows, so it is made of little: the kit's
+ * icon buttons draw four times as much.
+ */
+export function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.place, style]}>
+      <Pressable
+        role="button"
+        aria-label={label}
+        hitSlop={4}
+        onPress={() => onPress()}
+        android_ripple={{ color: TINT, borderless: true, radius: 22 }}
+        style={(state) => [
+          styles.button,
+          (state.pressed || (state as { hovered?: boolean }).hovered) && { backgroundColor: TINT },
+        ]}
+      >
+        <Glyph name={icon} size={GLYPH_SIZE} color={color ?? colors.onSurfaceVariant} />
+      </Pressable>
+      {typeof badge === 'object' ? badge : null}
+      {badge && typeof badge !== 'object' ? (
+        <Badge size={16} style={styles.badge}>
+          {badge}
+        </Badge>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // As large as a finger, in little more room than the glyph takes.
+  place: { marginHorizontal: -2 },
+  button: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    // Inside the round button, where nothing cuts the keyboard's focus ring.
+    outlineOffset: -2,
+  },
+  badge: { position: 'absolute', top: 3, right: 3, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
+});

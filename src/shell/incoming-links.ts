@@ -1,0 +1,17 @@
+import type { NativeIntent } from 'expo-router';
+import { headStart } from './head-start';
+import { peekHome } from './session/held-session';
+
+const BARE_LINK = /^kelvaro:\/\/\/?(\?|$)/;
+
+/**
+ * A start that names no page begins in the business for whoever is at home in one: the start page would only send them
+ * there. In a running app such a link brings it to the front; signing on with Google returns by one, to the page that
+ * waits for it.
+ */
+export const redirectSystemPath: NonNullable<NativeIntent['redirectSystemPath']> = async ({ path, initial }) => {
+  if (!BARE_LINK.test(path)) return path;
+  if (!initial) return null;
+  await headStart;
+  return peekHome() ?? path;
+};
