@@ -18,16 +18,30 @@ const PAUSE_MS = 1500;
 const GLANCE_MS = 5000;
 
 /** What a visitor of the page reads and presses. */
-type Way = { arrive: string; first: string; button: string; next: string; enter?: (page: Page) => Promise<void> };
+type Way = {
+  door: string;
+  arrive: string;
+  first: string;
+  button: string;
+  next: string;
+  enter?: (page: Page) => Promise<void>;
+};
 
 const APP: Way = {
+  door: '/sign-in',
   arrive: 'Sign In',
   enter: (page) => signIn(page, 'owner'),
   first: 'Business Overview',
   button: 'More',
   next: 'My Profile',
 };
-const EMPTY_PAGE: Way = { arrive: 'First screen', first: 'First screen', button: 'Open', next: 'Second screen' };
+const EMPTY_PAGE: Way = {
+  door: '/',
+  arrive: 'First screen',
+  first: 'First screen',
+  button: 'Open',
+  next: 'Second screen',
+};
 
 /** Runs in a page before anything else, and notes in which frame each text showed first. */
 const noteTexts = (texts: string[]) => `{
@@ -49,14 +63,13 @@ type Shown = { shown: Record<string, number>; tappedAt: number };
 
 /** A start, and the time from a tap to the next screen: after a glance at the first, or as soon as the start is over. */
 async function start(page: Page, way: Way, glanceMs: number): Promise<[number, number]> {
-  await page.reload();
+  await page.goto('/');
   const started = await shownAt(page, way.first);
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(glanceMs);
   await page.getByRole('button', { name: way.button }).click();
   const opened = await shownAt(page, way.next);
   const tapped = await page.evaluate(() => (window as unknown as Shown).tappedAt);
-  await page.goto('/');
   return [started, opened - tapped];
 }
 
@@ -102,7 +115,7 @@ class Site {
   async firstVisit() {
     const page = await this.newPage();
     await this.slowDown(page);
-    await page.goto('/');
+    await page.goto(this.way.door);
     this.figures['first visit'].push(await shownAt(page, this.way.arrive));
     await page.context().close();
   }
