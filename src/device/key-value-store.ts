@@ -24,7 +24,9 @@ export const keyValueStore = {
     return AsyncStorage.multiRemove(keys);
   },
   keys: (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
+  /** Once, at the start of a run. */
   async readAhead(keys: string[]): Promise<void> {
+    written.clear();
     for (const [key, text] of await AsyncStorage.multiGet(keys)) ahead.set(key, text);
   },
   /** What is stored, for those who can't wait; undefined when that isn't known. */

@@ -3,7 +3,11 @@ import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useOrgSwitch } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
+import type { Organization } from '@/records/organization';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
+
+// One and the same list, or every screen that shows it would be drawn anew with each change elsewhere.
+const NONE: Organization[] = [];
 
 type Proof = { confirmation?: string; reauthToken?: string | null };
 
@@ -11,7 +15,7 @@ type Proof = { confirmation?: string; reauthToken?: string | null };
 export function useOrg(id?: number) {
   const { user, isLoggedIn } = useLocalAuth();
   const site = useSiteContext();
-  const organizations = useOrganizations(isLoggedIn).data ?? [];
+  const organizations = useOrganizations(isLoggedIn).data ?? NONE;
   const orgId = id ?? site.orgId ?? 0;
   const change = useOrgSwitch();
   const save = useOrganizationSave();

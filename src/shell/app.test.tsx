@@ -1,8 +1,11 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { getCachedUser } from '@/core/session/cached-user';
 import { userApi } from '@/core/session/user-api';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { setStorage } from '@/core/storage/storage';
 import { hold } from '@/device/sign-in-service.dev';
 import { openApp } from '@/testing/open-page';
+import { redirectSystemPath } from './incoming-links';
 
 let mockIsServiceLate = false;
 jest.mock('@/device/sign-in-service', () => {
@@ -51,6 +54,33 @@ test('the other tabs are drawn ahead, and ask the backend for nothing until they
   expect(screen.queryByText('No sales found', { includeHiddenElements: true })).toBeNull();
   await app.press('More');
   await waitFor(() => expect(app.asked()).toContain('GET /organizations/'));
+});
+
+test('the first drawing shows the business, but not of an app that was locked', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  await app.restart();
+  expect(screen.getByText(HOME)).toBeTruthy();
+
+  await setStorage(START_KEYS.lock, true);
+  await app.restart();
+  expect(screen.queryByText(HOME)).toBeNull();
+  await app.see('Unlock is required.');
+});
+
+test('a start that names no page begins in the business for whoever is at home in one', async () => {
+  const begin = (path: string, initial = true) => redirectSystemPath({ path, initial });
+  const { backend: _backend, ...app } = await ownersApp();
+  const answer = app.holdReplies(RENEWAL);
+  await app.restart();
+  const links = ['kelvaro:///', 'kelvaro:///org/store'];
+  expect(await Promise.all(links.map((link) => begin(link)))).toEqual(['/org', 'kelvaro:///org/store']);
+  expect(await begin('kelvaro://', false)).toBeNull();
+  answer();
+  await app.press('More');
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Welcome Back');
+  expect(await begin('kelvaro:///')).toBe('kelvaro:///');
 });
 
 test('a refused renewal leads to the sign-in page and says so', async () => {

@@ -1,2 +1,4 @@
-// Where a phone begins is answered in incoming-links.ts, when the system says what opened the app.
-import './head-start';
+import { readAhead } from './head-start';
+
+/** Begins before everything else. Where the app begins is answered by `redirectSystemPath`, which waits for it. */
+export const headStart = readAhead();

@@ -1,8 +1,8 @@
-import { headStart } from './head-start';
+import { readAhead } from './head-start';
 import { peekHome } from './session/held-session';
 
-// As on a phone, whoever is at home in a business begins there, without a look at the start page.
-void headStart.then(() => {
+/** Begins before everything else. As on a phone, whoever is at home in a business begins there. */
+export const headStart = readAhead().then(() => {
   const home = peekHome();
   if (home && location.pathname === '/') history.replaceState(null, '', home);
 });

@@ -2,7 +2,8 @@ import { readSessionAhead } from '@/core/requests/session';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { keyValueStore } from '@/device/key-value-store';
 
-/** Begins before everything else. What isn't there in time is read later, as if this had not been tried. */
-export const headStart = Promise.all([keyValueStore.readAhead(Object.values(START_KEYS)), readSessionAhead()]).catch(
-  (error) => console.error('[start] The device could not be read ahead:', error),
-);
+/** Reads what the first page depends on. What isn't there in time is read later, as if this had not been tried. */
+export const readAhead = (): Promise<unknown> =>
+  Promise.all([keyValueStore.readAhead(Object.values(START_KEYS)), readSessionAhead()]).catch((error) =>
+    console.error('[start] The device could not be read ahead:', error),
+  );

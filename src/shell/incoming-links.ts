@@ -1,5 +1,5 @@
 import type { NativeIntent } from 'expo-router';
-import { headStart } from './head-start';
+import { headStart } from './first-place';
 import { peekHome } from './session/held-session';
 
 const BARE_LINK = /^kelvaro:\/\/\/?(\?|$)/;

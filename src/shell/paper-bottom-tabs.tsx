@@ -1,13 +1,14 @@
 import { useIsFocused } from 'expo-router';
 import type { BottomTabBarProps } from 'expo-router/tabs';
 import Tabs from 'expo-router/tabs';
-import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
-import { Keyboard, Platform, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ComponentProps, memo, useEffect, useState } from 'react';
+import { type ColorValue, Keyboard, Platform, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Badge, Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { useTheme } from '@/design/theme/use-theme';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
+type TabRoute = BottomTabBarProps['state']['routes'][number];
 type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: unknown };
 
 const isHidden = (options: Options) =>
@@ -54,11 +55,12 @@ export function PaperBottomTabBar({
   const hasLabels = focused.tabBarShowLabel !== false && labeled;
   const isAway = useKeyboardOpen(focused.tabBarHideOnKeyboard ?? Platform.OS === 'android');
 
-  const open = ({ key, name, params }: BottomTabBarProps['state']['routes'][number]) => {
+  const target = state.key;
+  const open = ({ key, name, params }: TabRoute) => {
     const event = navigation.emit({ type: 'tabPress', target: key, canPreventDefault: true });
-    if (event.defaultPrevented) return;
-    navigation.dispatch({ type: 'NAVIGATE', payload: { name, params }, target: state.key });
+    if (!event.defaultPrevented) navigation.dispatch({ type: 'NAVIGATE', payload: { name, params }, target });
   };
+  const hold = ({ key }: TabRoute) => navigation.emit({ type: 'tabLongPress', target: key });
 
   return (
     <BelowMessages isInView={useIsFocused()}>
@@ -69,29 +71,28 @@ export function PaperBottomTabBar({
             style={[styles.tabs, { marginHorizontal: Math.max(left, right) }, compact && styles.compact]}
           >
             {routes.map((route, index) => {
-              const options = optionsOf(route.key);
-              const { tabBarLabel, title, tabBarAccessibilityLabel = title } = options;
+              const { title, tabBarLabel, ...options } = optionsOf(route.key);
               const isOpen = index === place;
-              const color = isOpen
-                ? (focused.tabBarActiveTintColor ?? colors.onSecondaryContainer)
-                : (focused.tabBarInactiveTintColor ?? colors.onSurfaceVariant);
               return (
                 <BarTab
                   key={route.key}
+                  route={route}
                   isOpen={isOpen}
-                  label={tabBarAccessibilityLabel}
-                  testID={options.tabBarButtonTestID}
+                  color={
+                    isOpen
+                      ? (focused.tabBarActiveTintColor ?? colors.onSecondaryContainer)
+                      : (focused.tabBarInactiveTintColor ?? colors.onSurfaceVariant)
+                  }
+                  name={options.tabBarAccessibilityLabel ?? title}
+                  label={
+                    hasLabels && (isOpen || !shifting) ? (typeof tabBarLabel === 'string' ? tabBarLabel : title) : ''
+                  }
+                  icon={options.tabBarIcon}
                   badge={options.tabBarBadge}
-                  icon={options.tabBarIcon?.({ focused: isOpen, color, size: 24 })}
-                  onPress={() => open(route)}
-                  onLongPress={() => navigation.emit({ type: 'tabLongPress', target: route.key })}
-                >
-                  {hasLabels && (isOpen || !shifting) ? (
-                    <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={{ color }}>
-                      {typeof tabBarLabel === 'string' ? tabBarLabel : title}
-                    </Text>
-                  ) : null}
-                </BarTab>
+                  testID={options.tabBarButtonTestID}
+                  onPress={open}
+                  onLongPress={hold}
+                />
               );
             })}
           </View>
@@ -102,20 +103,32 @@ export function PaperBottomTabBar({
 }
 
 interface BarTabProps {
+  route: TabRoute;
   isOpen: boolean;
+  color: ColorValue;
+  /** What a screen reader says. */
+  name?: string;
   label?: string;
-  testID?: string;
+  icon: Options['tabBarIcon'];
   badge?: string | number;
-  icon: ReactNode;
-  onPress: () => void;
-  onLongPress: () => void;
-  children: ReactNode;
+  testID?: string;
+  onPress: (route: TabRoute) => void;
+  onLongPress: (route: TabRoute) => void;
 }
 
-function BarTab({ isOpen, label, badge, icon, children, ...press }: BarTabProps) {
+// The bar is drawn anew with every change of a page; a tab only when it opens or closes.
+const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, onPress, onLongPress }: BarTabProps) => {
   const { colors } = useTheme();
   return (
-    <Pressable role="tab" aria-label={label} aria-selected={isOpen} style={styles.tab} {...press}>
+    <Pressable
+      role="tab"
+      aria-label={name}
+      aria-selected={isOpen}
+      testID={testID}
+      onPress={() => onPress(route)}
+      onLongPress={() => onLongPress(route)}
+      style={styles.tab}
+    >
       {({ pressed }) => (
         <>
           <View
@@ -125,19 +138,23 @@ function BarTab({ isOpen, label, badge, icon, children, ...press }: BarTabProps)
               isOpen && { backgroundColor: colors.secondaryContainer },
             ]}
           >
-            {icon}
+            {icon?.({ focused: isOpen, color, size: 24 })}
             {badge === undefined ? null : (
               <Badge size={16} style={styles.badge}>
                 {badge}
               </Badge>
             )}
           </View>
-          {children}
+          {label ? (
+            <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={{ color }}>
+              {label}
+            </Text>
+          ) : null}
         </>
       )}
     </Pressable>
   );
-}
+});
 
 export function PaperBottomTabs({ shifting, labeled, compact, ...tabs }: BarProps & ComponentProps<typeof Tabs>) {
   return (

@@ -45,6 +45,7 @@ let ahead: StoredSession | null = null;
 let isAheadOld = false;
 
 export async function readSessionAhead(): Promise<void> {
+  isAheadOld = false;
   const [token, deviceId] = await Promise.all([getSessionToken(), getSessionDeviceId()]);
   ahead = { token, deviceId };
 }

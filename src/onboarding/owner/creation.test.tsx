@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react-native';
 import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
+import { clearCachedUser } from '@/core/session/cached-user';
 import { openApp } from '@/testing/open-page';
 import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 import { getOnboardingStore } from '../draft/onboarding-store';
@@ -66,6 +67,8 @@ test('the first store of a business is opened once', async () => {
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
   page.backend.data.stores.removeWhere(({ name }) => name === 'Allen Avenue');
+  // The device can't have heard of it either.
+  await clearCachedUser();
 
   await page.restart();
   page.answerAll();
