@@ -120,8 +120,7 @@ class Site {
     await page.context().close();
   }
 
-  /** Returns how many modules a start runs. */
-  async settleIn(): Promise<number> {
+  async settleIn() {
     this.page = await this.newPage();
     await this.page.goto('/');
     await this.way.enter?.(this.page);
@@ -130,14 +129,7 @@ class Site {
       await this.page.waitForTimeout(PAUSE_MS);
       await this.page.goto('/');
     }
-    const counting = await this.page.context().newPage();
-    await counting.addInitScript({ path: join(__dirname, 'count-modules.js') });
-    await counting.goto('/');
-    await counting.waitForLoadState('networkidle');
-    const modules = await counting.evaluate(() => (window as unknown as { modules: number }).modules);
-    await counting.close();
     await this.slowDown(this.page);
-    return modules;
   }
 
   async visit() {
@@ -146,6 +138,14 @@ class Site {
     this.figures.start.push(started, startedAgain);
     this.figures['next screen'].push(next);
     this.figures['next screen at once'].push(atOnce);
+  }
+
+  /** The last visit: counting slows the page down. */
+  async countModules(): Promise<number> {
+    await this.page.addInitScript({ path: join(__dirname, 'count-modules.js') });
+    await this.page.goto('/');
+    await this.page.waitForLoadState('networkidle');
+    return this.page.evaluate(() => (window as unknown as { modules: number }).modules);
   }
 
   close = () => this.server.close();
@@ -161,10 +161,13 @@ main(async () => {
   ];
   // In turns, so that whatever else the machine does meanwhile slows down all of them alike.
   for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.firstVisit();
-  const modules: Record<string, number> = {};
-  for (const site of sites) modules[site.name] = await site.settleIn();
+  for (const site of sites) await site.settleIn();
   for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.visit();
-  for (const site of sites) await site.close();
+  const modules: Record<string, number> = {};
+  for (const site of sites) {
+    modules[site.name] = await site.countModules();
+    await site.close();
+  }
   const till: Record<string, Awaited<ReturnType<typeof measureTill>>> = {};
   for (const slowdown of [1, SLOWDOWN]) {
     for (const variants of [100, 10_000]) {

@@ -49,7 +49,10 @@ export function peekHeldSession(serviceUser: ServiceUser | null): HeldSession | 
 /** The address at which somebody begins who needs no start page: the device remembers them at home in a business. */
 export const peekHome = () => (peekHeldSession(null) ? '/org' : null);
 
+/** Whether the sign-in service knows this phone's user by another address than the device does. */
+export const isOfSomebodyElse = (user: AuthUser | undefined, serviceUser: ServiceUser | null) =>
+  Boolean(user && serviceUser?.email) && serviceUser?.email?.toLowerCase() !== user?.email?.toLowerCase();
+
 function sessionOf(session: HeldSession, user: AuthUser, serviceUser: ServiceUser | null): HeldSession | null {
-  const isSomebodyElse = serviceUser?.email && serviceUser.email.toLowerCase() !== user.email?.toLowerCase();
-  return isAtHome(user) && !isSomebodyElse ? { ...session, remembered: withoutPath(user) } : null;
+  return isAtHome(user) && !isOfSomebodyElse(user, serviceUser) ? { ...session, remembered: withoutPath(user) } : null;
 }

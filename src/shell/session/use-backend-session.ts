@@ -10,14 +10,19 @@ import { finishOwedSignOut, isSignOutOwed, rememberOwedSignOut } from '@/core/se
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
-import { type HeldSession, peekHeldSession, readStoredSession, recallSession, recallUser } from './held-session';
+import {
+  type HeldSession,
+  isOfSomebodyElse,
+  peekHeldSession,
+  readStoredSession,
+  recallSession,
+  recallUser,
+} from './held-session';
 import { SESSION_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
 import { useAnotherTry } from './use-another-try';
 
 const MAX_ATTEMPTS = 3;
 const SIGN_IN_WAIT_MS = 5000;
-/** On a bad line the sign-in service's kit takes several seconds to say who is signed in. */
-const SERVICE_WAIT_MS = 2000;
 
 async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean> {
   const end = Date.now() + limitMs;
@@ -37,7 +42,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
 
-  const peek = () => (service.isLoaded && service.isSignedIn ? peekHeldSession(service.user) : null);
+  // On a bad line the service's kit takes several seconds to say who is signed in. It has the last word, not the first.
+  const peek = () => (service.isLoaded && !service.isSignedIn ? null : peekHeldSession(service.user));
   const [held, setHeld] = useState<HeldSession | null>(peek);
   const [isHydrated, setHydrated] = useState(false);
   const [isShut, setShut] = useState(false);
@@ -159,7 +165,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
-    if (!held) setHeld(peek());
+    if (!held || isOfSomebodyElse(held.remembered, service.user)) setHeld(peek());
     const owed = signedIn && (await isSignOutOwed());
     setShut(owed);
     if (signedIn && !owed) {
@@ -181,8 +187,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     hydrations.current += 1;
     const run = hydrations.current;
     if (!service.isLoaded) {
-      const timer = setTimeout(openWithoutService, SERVICE_WAIT_MS);
-      return () => clearTimeout(timer);
+      void openWithoutService();
+      return;
     }
     setHydrated(false);
     hydrate(service.isSignedIn)
