@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
-import { expect, openProfile, PASSWORD, settle, signIn, test } from './journey';
+import { expect, openProfile, PASSWORD, seen, settle, signIn, test } from './journey';
 
 /** What the key-value store and the secure store of the device hold, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -143,4 +143,16 @@ test('no secret lies open on the device', async ({ page }) => {
   expect(token).toMatch(/^session_/);
   expect(open).not.toContain(token);
   expect(open).not.toMatch(/Demo-Pass-1|session_token|"token":"session/);
+});
+
+test('the first page of a start has its place among those that one goes back and forward to', async ({ page }) => {
+  await signIn(page, 'owner');
+  await page.goto('/');
+  await openProfile(page);
+  await expect(page).toHaveURL(/\/org\/profile$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/org$/);
+  await page.goForward();
+  await expect(seen(page, 'My Profile')).toBeVisible();
+  await expect(page).toHaveURL(/\/org\/profile$/);
 });

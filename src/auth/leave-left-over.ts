@@ -1,4 +1,4 @@
-import { finishOwedSignOut } from '@/core/session/owed-sign-out';
+import { finishLastSignOut } from '@/core/session/owed-sign-out';
 import type { SignInSession } from '@/device/sign-in-calls';
 
 /**
@@ -6,5 +6,5 @@ import type { SignInSession } from '@/device/sign-in-calls';
  * nor a password reset while somebody is signed in.
  */
 export async function leaveLeftOverSession({ isSignedIn, signOut }: SignInSession): Promise<void> {
-  if (!(await finishOwedSignOut(signOut)) && isSignedIn) await signOut();
+  if (!(await finishLastSignOut(signOut)) && isSignedIn) await signOut();
 }

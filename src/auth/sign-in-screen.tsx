@@ -4,7 +4,7 @@ import { type ScrollView, StyleSheet, type TextInput, useWindowDimensions, View 
 import { Divider, TextInput as KitInput, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { finishOwedSignOut } from '@/core/session/owed-sign-out';
+import { finishLastSignOut } from '@/core/session/owed-sign-out';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -57,7 +57,7 @@ export function SignInScreen() {
   };
 
   const signInWith = async (identifier: string, password: string) => {
-    const isFree = (await finishOwedSignOut(session.signOut)) || !session.isSignedIn;
+    const isFree = (await finishLastSignOut(session.signOut)) || !session.isSignedIn;
     if (!isFree && !isLeftOver(identifier)) return openBackendSession();
     if (!isFree) await session.signOut();
     const result = await signIn?.create({ identifier, password });

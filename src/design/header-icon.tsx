@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Platform, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Badge } from 'react-native-paper';
 import { Glyph, type GlyphName } from './glyph';
 import { useTheme } from './theme/use-theme';
@@ -8,6 +8,7 @@ interface HeaderIconProps {
   icon: GlyphName;
   /** What a screen reader says. */
   label: string;
+  /** Six digits: a pale shade of it lies behind the glyph while the button is pressed. */
   color?: string;
   /** Text on the kit's round badge, or a badge of the caller's own. */
   badge?: string | number | ReactElement;
@@ -16,8 +17,6 @@ interface HeaderIconProps {
 }
 
 const GLYPH_SIZE = 22;
-// Seen on the light, the dark and the coloured header.
-const TINT = 'rgba(128,128,128,0.24)';
 
 /**
  * A button of a page's header. Every page draws several of them before it shows, so it is made of little: the kit's
@@ -25,6 +24,7 @@ const TINT = 'rgba(128,128,128,0.24)';
  */
 export function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
   const { colors } = useTheme();
+  const tint = color ?? colors.onSurfaceVariant;
   return (
     <View style={[styles.place, style]}>
       <Pressable
@@ -32,17 +32,19 @@ export function HeaderIcon({ icon, label, color, badge, onPress, style }: Header
         aria-label={label}
         hitSlop={4}
         onPress={() => onPress()}
-        android_ripple={{ color: TINT, borderless: true, radius: 22 }}
+        android_ripple={{ color: `${tint}33`, borderless: true, radius: 22 }}
         style={(state) => [
           styles.button,
-          (state.pressed || (state as { hovered?: boolean }).hovered) && { backgroundColor: TINT },
+          (state as { hovered?: boolean }).hovered && { backgroundColor: `${tint}14` },
+          // Android shows its ripple.
+          state.pressed && Platform.OS !== 'android' && { backgroundColor: `${tint}33` },
         ]}
       >
-        <Glyph name={icon} size={GLYPH_SIZE} color={color ?? colors.onSurfaceVariant} />
+        <Glyph name={icon} size={GLYPH_SIZE} color={tint} />
       </Pressable>
       {typeof badge === 'object' ? badge : null}
       {badge && typeof badge !== 'object' ? (
-        <Badge size={16} style={styles.badge}>
+        <Badge size={16} style={[styles.badge, String(badge).length > 2 && styles.longBadge]}>
           {badge}
         </Badge>
       ) : null}
@@ -63,4 +65,6 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   badge: { position: 'absolute', top: 3, right: 3, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
+  // Further out, so that the glyph can be seen.
+  longBadge: { right: -4 },
 });

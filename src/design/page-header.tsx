@@ -66,7 +66,7 @@ export function PageHeader({
   const look = {
     light: { background: backgroundColor ?? 'transparent', title: undefined, glyph: undefined },
     dark: { background: backgroundColor ?? colors.surface, title: colors.onSurface, glyph: colors.onBackground },
-    primary: { background: dark ? colors.primaryContainer : colors.primary, title: '#fff', glyph: '#fff' },
+    primary: { background: dark ? colors.primaryContainer : colors.primary, title: '#ffffff', glyph: '#ffffff' },
   }[themeColor];
   const top = (use(SafeAreaInsetsContext)?.top ?? 0) * Number(useSafeArea);
 

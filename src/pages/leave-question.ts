@@ -9,11 +9,15 @@ type Question = () => Promise<boolean>;
 /** What the open tab of a page asks before another takes its place. */
 export const TabQuestionContext = createContext<RefObject<Question | null> | null>(null);
 
+/** True around pages that are no longer open to their user: what was entered there could not be saved any more. */
+export const LostAccessContext = createContext(false);
+
 export const askToDiscard = (message = 'What you entered is not saved yet.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 
 /** Asks before something unsaved is left, be it for another page or for another tab of this one. */
-export function useLeaveQuestion(isNeeded: boolean, ask: Question = askToDiscard): void {
+export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscard): void {
+  const isNeeded = !use(LostAccessContext) && isUnsaved;
   const navigation = useNavigation();
   const questionRef = use(TabQuestionContext);
 

@@ -107,8 +107,11 @@ export const productApi = {
     api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
   /** With its first stock, which must not come in twice. */
   createVariant: (productId: number, variant: VariantDraft) =>
-    stockKeys.once(`variant of ${productId}`, variant, (headers) =>
-      api.post<Variant>(variantsOf(productId), appendToFormData(variant), { headers }),
+    stockKeys.once(
+      `variant of ${productId}`,
+      variant,
+      (headers) => api.post<Variant>(variantsOf(productId), appendToFormData(variant), { headers }),
+      { isUnique: true },
     ),
   updateVariant,
   updateVariantPrice,
@@ -137,7 +140,7 @@ export const productApi = {
       data,
       (headers, batch) => api.post(variantsOf(productId, variantId, 'inventory', 'restock'), batch, { headers }),
       // Who enters the same delivery again is offered another number for it.
-      isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data,
+      { what: isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data },
     ),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest) =>
     stockKeys.once(`adjust ${variantId} in ${storeId}`, data, (headers) =>

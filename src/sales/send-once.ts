@@ -1,6 +1,5 @@
-import { confirm } from '@/core/alerts/confirm';
+import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { aliasDate } from '@/core/formats/dates';
 import { ApiError, isNoReply } from '@/core/requests/api-error';
 import { forgetSaleIdempotencyKey, rememberSaleIdempotencyKey } from './sale-keys';
 
@@ -32,14 +31,6 @@ async function sendUntilAnswered<Result>(send: () => Promise<Result>): Promise<R
     });
   }
 }
-
-const isAnotherOne = (since: number) =>
-  confirm({
-    title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and no answer came. If you mean that one, it counts only once.`,
-    confirmLabel: 'Another one',
-    cancelLabel: 'The same one',
-  });
 
 interface Once<Result> {
   /** What has to be the same for a call to be the same one, tried again. */

@@ -1,8 +1,10 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { getCachedUser } from '@/core/session/cached-user';
 import { userApi } from '@/core/session/user-api';
 import { START_KEYS } from '@/core/storage/start-keys';
-import { setStorage } from '@/core/storage/storage';
+import { getStorage, setStorage } from '@/core/storage/storage';
+import type { ServiceUser } from '@/device/sign-in-calls';
 import { hold } from '@/device/sign-in-service.dev';
 import { openApp } from '@/testing/open-page';
 import { redirectSystemPath } from './incoming-links';
@@ -65,6 +67,10 @@ test('the first drawing shows the business, but not of an app that was locked', 
   await app.restart();
   expect(screen.queryByText(HOME)).toBeNull();
   await app.see('Unlock is required.');
+  // The page beneath would show while the unlock page opens over it.
+  let beneath: typeof screen.root | null = screen.getByText(HOME, { includeHiddenElements: true });
+  while (beneath && StyleSheet.flatten(beneath.props.style)?.opacity !== 0) beneath = beneath.parent;
+  expect(beneath).not.toBeNull();
 });
 
 test('a start that names no page begins in the business for whoever is at home in one', async () => {
@@ -143,6 +149,29 @@ test('the next user of a phone has a path of their own', async () => {
   await app.see('How would you like to get started?');
 });
 
+test('the sign-in page opens before the goodbyes are answered, and the next user signs in after them', async () => {
+  const { backend, ...app } = await ownersApp();
+  const answer = app.holdReplies('/auth/logout');
+  await app.press('More');
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Welcome Back');
+  const logins = () => app.asked().filter((call) => call === `POST ${RENEWAL}`).length;
+  const before = logins();
+  await app.type('Enter your email', 'cashier@acme.example');
+  await app.type('Enter your password', 'Demo-Pass-1');
+  // Over when they are signed in.
+  const press = app.press('Sign In');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(logins()).toBe(before);
+
+  answer();
+  await press;
+  await app.press('More');
+  await app.see('cashier@acme.example');
+  expect((await getCachedUser())?.email).toBe('cashier@acme.example');
+});
+
 test('a sign-out that was cut short is finished by the next start', async () => {
   const { backend, ...app } = await ownersApp();
   const farewell = { method: 'DELETE', path: '/notifications/push-token/' };
@@ -154,4 +183,38 @@ test('a sign-out that was cut short is finished by the next start', async () => 
   await app.restart();
   await waitFor(() => expect(app.path()).toBe('/welcome'));
   expect(await getCachedUser()).toBeNull();
+});
+
+test('whoever signed out finds no business at the next start, though the app was closed before all goodbyes were said', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  app.holdReplies('/auth/logout');
+  await app.press('More');
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await waitFor(async () => expect(await getStorage(START_KEYS.owedSignOut)).toBeNull());
+  mockIsServiceLate = true;
+  await app.restart();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  mockIsServiceLate = false;
+  expect(screen.queryByText(HOME)).toBeNull();
+});
+
+test('when the sign-in service names somebody else, the business that the device remembers closes at once', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  mockIsServiceLate = true;
+  await app.restart();
+  await app.see(HOME);
+  app.holdReplies('/token');
+  mockIsServiceLate = false;
+  hold({ sessionId: 'another', user: { email: 'cashier@acme.example' } as ServiceUser });
+  await waitFor(() => expect(screen.queryByText(HOME)).toBeNull());
+});
+
+test('a damaged copy of the user only costs time', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  for (const damage of [{ email: 7 }, { id: null }]) {
+    await setStorage(START_KEYS.user, { ...(await getCachedUser()), ...damage });
+    await app.restart();
+    await app.see(HOME);
+  }
 });

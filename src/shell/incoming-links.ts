@@ -6,12 +6,12 @@ const BARE_LINK = /^kelvaro:\/\/\/?(\?|$)/;
 
 /**
  * A start that names no page begins in the business for whoever is at home in one: the start page would only send them
- * there. In a running app such a link brings it to the front; signing on with Google returns by one, to the page that
- * waits for it.
+ * there. Every start waits for what was read ahead, or its first page would be drawn in the wrong colours. In a running
+ * app such a link brings it to the front; signing on with Google returns by one, to the page that waits for it.
  */
 export const redirectSystemPath: NonNullable<NativeIntent['redirectSystemPath']> = async ({ path, initial }) => {
-  if (!BARE_LINK.test(path)) return path;
-  if (!initial) return null;
+  const isBare = BARE_LINK.test(path);
+  if (!initial) return isBare ? null : path;
   await headStart;
-  return peekHome() ?? path;
+  return (isBare && peekHome()) || path;
 };

@@ -1,9 +1,11 @@
 import { Stack, usePathname, useRouter } from 'expo-router';
 import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
 import { shouldRedirectAffiliateOnly } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
+import { LostAccessContext } from '@/pages/leave-question';
 
 export function OrgLayout() {
   const router = useRouter();
@@ -18,16 +20,22 @@ export function OrgLayout() {
     if (isAstray) router.replace(APP_ROUTES.orgAffiliate);
   }, [isAstray, pathname, router]);
 
+  // On a phone the unlock page takes a moment to open over the others.
+  const contentStyle = { backgroundColor: colors.background };
   return (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
-      <Stack.Screen name="(tabs)" />
-      <Stack.Screen name="affiliate" />
-      <Stack.Screen name="manager/profile" />
-      <Stack.Screen name="cart" options={{ presentation: 'formSheet' }} />
-      <Stack.Screen name="app-settings" options={{ presentation: 'formSheet' }} />
-      <Stack.Screen name="notifications" options={{ presentation: 'formSheet' }} />
-      <Stack.Screen name="theme-preview" options={{ presentation: 'formSheet' }} />
-      <Stack.Screen name="unlock" options={{ presentation: 'modal', gestureEnabled: false }} />
-    </Stack>
+    <LostAccessContext value={isAstray}>
+      <Stack screenOptions={{ headerShown: false, contentStyle: isAppLocked ? styles.hidden : contentStyle }}>
+        <Stack.Screen name="(tabs)" />
+        <Stack.Screen name="affiliate" />
+        <Stack.Screen name="manager/profile" />
+        <Stack.Screen name="cart" options={{ presentation: 'formSheet' }} />
+        <Stack.Screen name="app-settings" options={{ presentation: 'formSheet' }} />
+        <Stack.Screen name="notifications" options={{ presentation: 'formSheet' }} />
+        <Stack.Screen name="theme-preview" options={{ presentation: 'formSheet' }} />
+        <Stack.Screen name="unlock" options={{ presentation: 'modal', gestureEnabled: false, contentStyle }} />
+      </Stack>
+    </LostAccessContext>
   );
 }
+
+const styles = StyleSheet.create({ hidden: { opacity: 0 } });

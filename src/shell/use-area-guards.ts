@@ -4,10 +4,12 @@ import { Alert } from 'react-native';
 import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
 import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES, membershipInvitationsHref, routeHref } from '@/core/routes/app-routes';
+import { isInvitationInSetUp } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { askToJoin } from '@/onboarding/ask-to-join';
 
 const isMembershipPath = (path: string) => path.includes('/onboarding/membership');
 
@@ -19,11 +21,17 @@ export function useAreaGuards() {
   const { lastNotificationRoute, lastNotificationParams, lastNotificationTapId } = useSiteContext();
   const { user, isLoggedIn, isAppLocked, hasOrganization, onboardingState, joinerOnboardingRequired } = session;
 
+  const isAffiliateOnly = isAffiliateOnlyAccount({ hasOrganization, signupIntent: session.signupIntent, user });
+
   const handledTap = useRef<number | null>(null);
   const openTapped = useEffectEvent(() => {
     if (!lastNotificationTapId || !lastNotificationRoute || handledTap.current === lastNotificationTapId) return;
     handledTap.current = lastNotificationTapId;
     if (!isPermissionSafeNotificationRoute(lastNotificationRoute)) return;
+    if (isAffiliateOnly && isInvitationInSetUp(lastNotificationRoute)) {
+      void askToJoin(session);
+      return;
+    }
     // What has no page yet can at least be read.
     router.navigate(
       notificationHref(lastNotificationRoute, lastNotificationParams) ?? routeHref(APP_ROUTES.orgNotifications),
@@ -39,7 +47,7 @@ export function useAreaGuards() {
     Boolean(membershipRole) &&
     isEmployeeFamilyRole(membershipRole) &&
     !hasOrganization &&
-    !isAffiliateOnlyAccount({ hasOrganization, signupIntent: session.signupIntent, user });
+    !isAffiliateOnly;
 
   const hasToldLoss = useRef(false);
   const leadBack = useEffectEvent(() => {

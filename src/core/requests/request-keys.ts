@@ -1,3 +1,4 @@
+import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { ApiError } from './api-error';
 
@@ -20,15 +21,26 @@ const STORAGE_KEY = 'app.requests.open-keys.v1';
 /** A write that nobody knows the outcome of: what counts of it, as a text, and what was sent. */
 type Open = { counted: string; body: unknown; key: string; sentAt: number };
 
+type Sending = {
+  /** What has to be the same for a write to be the same one, where that is not all of the body. */
+  what?: unknown;
+  /** There cannot be another one like it. */
+  isUnique?: boolean;
+};
+
+const toText = (what: unknown) => JSON.stringify(what) ?? '';
 const isRecent = ({ sentAt }: Open) => Date.now() - sentAt < REPEAT_MS;
 
 /**
  * Keys for writes that must be booked once. While nobody knows whether the backend has booked one, the same body keeps
  * its key, so that sending it again soon is safe; a success, a refusal or a changed body makes it a new request.
+ * Whoever enters the same anew may mean another delivery like it: only they know.
  * The app has one set of them: a second would write over the first on the device.
  */
 export function createRequestKeys() {
   const open = new Map<string, Open>();
+  /** The keys of what was sent from the form that the user has before them. */
+  const sentFromForm = new Set<string>();
   let recalled: Promise<void> | undefined;
 
   async function recall() {
@@ -41,13 +53,24 @@ export function createRequestKeys() {
       [...open].filter(([, write]) => isRecent(write)),
     );
 
-  function begin(name: string, body: unknown, what = body): Open {
-    const counted = JSON.stringify(what) ?? '';
+  function findOpen(name: string, what: unknown) {
     const held = open.get(name);
-    const isRepeat = held?.counted === counted && isRecent(held);
-    const write = { ...(isRepeat ? held : { counted, body, key: makeRequestKey() }), sentAt: Date.now() };
+    return held?.counted === toText(what) && isRecent(held) ? held : undefined;
+  }
+
+  function begin(name: string, body: unknown, what = body, repeated = findOpen(name, what)): Open {
+    const write = { ...(repeated ?? { counted: toText(what), body, key: makeRequestKey() }), sentAt: Date.now() };
     open.set(name, write);
+    sentFromForm.add(write.key);
     return write;
+  }
+
+  /** The write that is meant once more, if it is one. It may be answered while the user is asked. */
+  async function findRepeated(name: string, what: unknown, isUnique = false) {
+    const held = findOpen(name, what);
+    if (!held || isUnique || sentFromForm.has(held.key) || !(await isAnotherOne(held.sentAt))) return held;
+    open.delete(name);
+    return undefined;
   }
 
   function settle(name: string, error?: unknown) {
@@ -58,6 +81,8 @@ export function createRequestKeys() {
   return {
     keyFor: (name: string, body: unknown) => begin(name, body).key,
     settle,
+    /** A form has opened: what is sent from now on was entered anew. */
+    openForm: () => sentFromForm.clear(),
     /** For the next user of the phone, whose writes are their own. */
     async forget() {
       open.clear();
@@ -71,18 +96,20 @@ export function createRequestKeys() {
       name: string,
       body: Body,
       send: (headers: Record<string, string>, body: Body) => Promise<Result>,
-      what?: unknown,
+      { what = body, isUnique }: Sending = {},
     ) {
       recalled ??= recall();
       await recalled;
-      const write = begin(name, body, what);
+      const write = begin(name, body, what, await findRepeated(name, what, isUnique));
+      // Another one may have taken its place meanwhile.
+      const end = (error?: unknown) => open.get(name)?.key === write.key && settle(name, error);
       await keep();
       try {
         const result = await send({ 'Idempotency-Key': write.key }, write.body as Body);
-        settle(name);
+        end();
         return result;
       } catch (error) {
-        settle(name, error);
+        end(error);
         throw error;
       } finally {
         await keep();

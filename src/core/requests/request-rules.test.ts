@@ -40,9 +40,13 @@ test('a write that was under way when the app ended keeps its key for its user, 
   const book = (batch: string) =>
     new Promise<unknown[]>((resolve) => {
       const send = async (headers: object, sent: object) => resolve([headers, sent]);
-      void createRequestKeys().once('restock', { amount: 5, batch }, (...given) => send(...given).then(neverAnswered), {
-        amount: 5,
-      });
+      const sending = { what: { amount: 5 }, isUnique: true };
+      void createRequestKeys().once(
+        'restock',
+        { amount: 5, batch },
+        (...given) => send(...given).then(neverAnswered),
+        sending,
+      );
     });
   const first = await book('A');
   expect(await book('B')).toEqual(first);

@@ -12,6 +12,9 @@ export const invitationRoutes = (user: User) =>
 
 const IN_SET_UP = /^\s*\/\(app\)(\/\(root\))?\/onboarding(\/membership)?\/invitations(?=\/review|[\s?]|$)/;
 
+/** Whether a route leads to received invitations in the set-up. */
+export const isInvitationInSetUp = (route: string) => IN_SET_UP.test(route);
+
 /** The route of a notification, as it is open to this user. */
 export const openRoute = <Route>(route: Route, user: User): Route | string =>
   typeof route === 'string' && isAtHome(user) ? route.replace(IN_SET_UP, APP_ROUTES.orgInvitations) : route;

@@ -25,6 +25,7 @@ export function useGuestOnboardingState() {
   const [signupIntent, setSignupIntentState] = useState<SignupIntent | null>(known?.intent ?? null);
 
   useEffect(() => {
+    if (known !== undefined) return;
     let mounted = true;
     getStorage<Partial<GuestOnboardingRecord>>(STORAGE_KEY).then((record) => {
       if (!mounted) return;
@@ -37,7 +38,7 @@ export function useGuestOnboardingState() {
     return () => {
       mounted = false;
     };
-  }, []);
+  }, [known]);
 
   const setGuestOnboardingCompleted = (completed: boolean) => {
     setCompleted(completed);

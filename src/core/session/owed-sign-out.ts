@@ -11,6 +11,24 @@ export const isSignOutOwed = async () => (await getStorage<boolean>(STORAGE_KEY)
 
 export const rememberOwedSignOut = () => setStorage(STORAGE_KEY, true);
 
+let leaving: Promise<boolean> | null = null;
+
+/** Whoever comes next may type while the last user's sign-out runs, but signs in after it: it would end their session. */
+export function holdSignIns<Result>(signOut: Promise<Result>): Promise<Result> {
+  const end = () => {
+    leaving = null;
+    return true;
+  };
+  leaving = signOut.then(end, end);
+  return signOut;
+}
+
+/** For the next user. Tells whether the last one has only left now, after which nobody is signed in any more. */
+export async function finishLastSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
+  const hasLeft = await leaving;
+  return (await finishOwedSignOut(signOut)) || hasLeft === true;
+}
+
 /** Tells whether one was owed, after which nobody is signed in any more. */
 export async function finishOwedSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
   if (!(await isSignOutOwed())) return false;

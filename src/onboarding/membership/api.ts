@@ -1,4 +1,4 @@
-import { api } from '@/core/requests/api';
+import { type ApiOptions, api } from '@/core/requests/api';
 import { pathSegment } from '@/core/requests/path-segment';
 import type { MembershipInvitation } from '@/records/invitation';
 import type { NamedRef } from '@/records/person';
@@ -12,8 +12,9 @@ export interface Acceptance {
 
 /** The invitations as those who were invited see them. */
 export const membershipApi = {
-  pendingInvitations: async (): Promise<MembershipInvitation[]> => {
-    const reply = await api.get<MembershipInvitation[] | { results?: MembershipInvitation[] }>('/invitations/pending/');
+  pendingInvitations: async (options?: Pick<ApiOptions, 'quiet'>): Promise<MembershipInvitation[]> => {
+    type Reply = MembershipInvitation[] | { results?: MembershipInvitation[] };
+    const reply = await api.get<Reply>('/invitations/pending/', options);
     return Array.isArray(reply) ? reply : (reply?.results ?? []);
   },
   acceptInvitation: async (id: number) => api.post<Acceptance>(`/invitations/${pathSegment(id)}/accept/`),

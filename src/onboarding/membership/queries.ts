@@ -6,13 +6,18 @@ import { membershipApi } from './api';
 
 export const membershipKeys = { invitations: ['membership', 'invitations'] };
 
-type Options = { enabled?: boolean; refetchInterval?: number };
+type Options = {
+  enabled?: boolean;
+  refetchInterval?: number;
+  /** For a page that shows them by the way: a failure disturbs nobody there. */
+  isQuiet?: boolean;
+};
 
-export function usePendingInvitations({ enabled = true, refetchInterval }: Options = {}) {
+export function usePendingInvitations({ enabled = true, refetchInterval, isQuiet = false }: Options = {}) {
   const isOpen = useAuthEnabled(enabled);
   return useQuery({
     queryKey: membershipKeys.invitations,
-    queryFn: membershipApi.pendingInvitations,
+    queryFn: () => membershipApi.pendingInvitations(isQuiet ? { quiet: 'all' } : {}),
     enabled: isOpen,
     refetchInterval,
     // A notification tells of one that a list read a moment ago does not hold.

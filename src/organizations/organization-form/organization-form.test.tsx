@@ -1,7 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { queryKeys } from '@/core/cache/query-keys';
-import { openPage } from '@/testing/open-page';
+import { goTo } from '@/core/routes/go-to';
+import { openApp, openPage } from '@/testing/open-page';
 import { OrganizationFormPage } from './organization-form-page';
 
 const ACME = 11;
@@ -20,7 +21,7 @@ async function choose(page: Page, field: string, option: string) {
   await page.press(option);
 }
 
-async function describeBusiness(page: Page, name: string) {
+async function describeOrganization(page: Page, name: string) {
   page.knowPlaces();
   await page.type('Business Name', name);
   await page.press('Next');
@@ -28,6 +29,9 @@ async function describeBusiness(page: Page, name: string) {
   await choose(page, 'Select State', 'Lagos');
   await choose(page, 'Select City', 'Ikeja');
   await page.press('Next');
+}
+
+async function describeStore(page: Page) {
   await page.type('Store name', 'Allen Avenue');
   await choose(page, 'Select state', 'Lagos');
   await choose(page, 'Select city', 'Ikeja');
@@ -43,7 +47,8 @@ test('an organization and its first store are made once, whatever gets lost and 
   const page = await openPage(FormPage, { as: 'owner' });
   const { data } = page.backend;
   const known = data.organizations.all().map(({ id }) => id);
-  await describeBusiness(page, "Mary's Shop 24");
+  await describeOrganization(page, "Mary's Shop 24");
+  await describeStore(page);
 
   page.backend.setFaults([{ path: '/organizations/', drop: 'reply' }]);
   await page.doubleTap('Create');
@@ -63,6 +68,22 @@ test('an organization and its first store are made once, whatever gets lost and 
   expect(data.stores.filter(({ organization }) => organization === made[0]?.id)).toMatchObject([
     { name: 'Allen Avenue', address: { country: 'NG', state: 'LA', city: 'ikeja' } },
   ]);
+});
+
+test('whoever leaves the last step is asked about those before it, until all is created', async () => {
+  const page = await openApp('/org', { as: 'owner' });
+  await page.see('Business Overview');
+  await act(async () => goTo('/org/manager/organization/form'));
+  await describeOrganization(page, 'Mary & Daughters');
+  await page.see('Set Up Your First Store');
+  await act(async () => goTo('/org/pos'));
+  await page.see('Discard changes?');
+  await page.press('Cancel');
+
+  await describeStore(page);
+  await page.press('Create');
+  await page.press('Stay');
+  await waitFor(() => expect(page.path()).toBe('/org'));
 });
 
 test('a change leaves alone what somebody else has changed meanwhile, and what is being typed stays', async () => {

@@ -50,10 +50,15 @@ export function OrganizationForm({ organization }: { organization?: Organization
     details.form.refuse(problems);
     setStep(Object.keys(problems).some((field) => LOCATION.includes(field)) ? 1 : 0);
   });
+  const [isCreated, setIsCreated] = useState(false);
+  const tellCreation = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
-    onSaved: useAfterCreation(leave),
+    onSaved: (created) => {
+      setIsCreated(true);
+      tellCreation(created);
+    },
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
 
@@ -64,7 +69,9 @@ export function OrganizationForm({ organization }: { organization?: Organization
     else if (isValid) setStep(step + 1);
   };
 
-  const form = step === 2 ? firstStore : details;
+  // No step is saved before the last one: whoever leaves loses what was entered in any of them.
+  const isChanged = !isCreated && (details.isChanged || firstStore.isChanged);
+  const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;
   // Every way back leads through the steps, and nowhere before a save has ended.
   const goBack = () => {

@@ -136,7 +136,10 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
             title: 'Has Barcode',
             helperText: [
               'Enable this if your product has a barcode ',
-              <Glyph key="barcode" name="barcode" size={20} color={colors.onSurface} />,
+              // In a box of its own: the height of a sign would be that of its whole line.
+              <View key="barcode">
+                <Glyph name="barcode" size={20} color={colors.onSurface} />
+              </View>,
               ' for scanning.',
             ],
           },

@@ -71,21 +71,28 @@ test.each<[action: string, fill: (page: Opened) => Promise<void>, button: string
   expect(backend.findMistakes()).toEqual([]);
 });
 
-test('a receipt that got no answer is the same one when it is typed again on the reopened page', async () => {
+test.each<[answer: string, units: number, isAppRestarted: boolean]>([
+  ['The same one', 40, true],
+  ['The same one', 40, false],
+  ['Another one', 80, false],
+])('a receipt that got no answer is entered anew as %s: %i units', async (answer, units, isAppRestarted) => {
   const { backend, press, type, see, restart, onHand } = await open();
   const before = onHand(MAIN);
+  const receive = async () => {
+    await press('Receive stock');
+    await type('Stock quantity', '40');
+    await press('Apply');
+  };
   backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
-  await press('Receive stock');
-  await type('Stock quantity', '40');
-  await press('Apply');
+  await receive();
   await see(/^No answer came/);
 
-  await restart();
-  await press('Receive stock');
-  await type('Stock quantity', '40');
-  await press('Apply');
+  if (isAppRestarted) await restart();
+  else await press('Close');
+  await receive();
+  await press(answer);
   await see('Inventory updated successfully');
-  expect(onHand(MAIN)).toBe(before + 40);
+  expect(onHand(MAIN)).toBe(before + units);
 });
 
 test('what is refused stays as it was typed, with the reason', async () => {

@@ -23,7 +23,7 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const { orgId, currentOrg, organizations } = useOrg();
   const { currentStore } = useStore();
   // Asked for whenever the page opens, once it shows: one may have come since.
-  const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()) }).data ?? [];
+  const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()), isQuiet: true }).data ?? [];
   const invitations = received.filter((invitation) => canAccept(invitation)).length;
 
   const leadingTo = (path: AppPage, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({

@@ -41,7 +41,11 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
 /** Ends the session at both services and on the device, within a bounded time whichever of them answers. */
 export async function endSession(queryClient: QueryClient, signOut: () => Promise<unknown>): Promise<void> {
   const backend = withTimeLimit(logoutCurrentSession(), SIGN_OUT_LIMIT_MS).catch(() => undefined);
-  const service = withTimeLimit(finishOwedSignOut(signOut), SIGN_OUT_LIMIT_MS);
+  // Forgotten first: once the service has signed them out, no owed sign-out keeps a start from showing their business.
+  const service = withTimeLimit(
+    clearCachedUser().then(() => finishOwedSignOut(signOut)),
+    SIGN_OUT_LIMIT_MS,
+  );
   service.catch(() => undefined);
   await runAll([() => backend, () => service, () => forgetUser(queryClient)]);
 }

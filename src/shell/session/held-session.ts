@@ -51,8 +51,12 @@ export const peekHome = () => (peekHeldSession(null) ? '/org' : null);
 
 /** Whether the sign-in service knows this phone's user by another address than the device does. */
 export const isOfSomebodyElse = (user: AuthUser | undefined, serviceUser: ServiceUser | null) =>
-  Boolean(user && serviceUser?.email) && serviceUser?.email?.toLowerCase() !== user?.email?.toLowerCase();
+  Boolean(user && serviceUser?.email) && addressOf(serviceUser) !== addressOf(user);
+
+// The device's copy may be damaged.
+const addressOf = (user?: { email?: unknown } | null) => String(user?.email).toLowerCase();
 
 function sessionOf(session: HeldSession, user: AuthUser, serviceUser: ServiceUser | null): HeldSession | null {
-  return isAtHome(user) && !isOfSomebodyElse(user, serviceUser) ? { ...session, remembered: withoutPath(user) } : null;
+  const isTheirs = Boolean(user.id) && isAtHome(user) && !isOfSomebodyElse(user, serviceUser);
+  return isTheirs ? { ...session, remembered: withoutPath(user) } : null;
 }

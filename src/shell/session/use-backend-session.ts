@@ -6,7 +6,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { finishOwedSignOut, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';
+import { finishOwedSignOut, holdSignIns, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { dropPushToken, endSession, forgetUser } from './end-session';
@@ -54,7 +54,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const isSignedIn = !isShut && (service.isLoaded ? service.isSignedIn : held !== null);
   const isRenewing = isSignedIn && !isEnding && held?.remembered !== undefined;
   const userQuery = useUser(isSignedIn && held !== null && !held.remembered);
-  const user = held?.remembered ?? userQuery.data ?? null;
+  const user = isShut ? null : (held?.remembered ?? userQuery.data ?? null);
 
   // What went out before the renewal has ended would be undone on the screens by its late reply.
   useLayoutEffect(() => (isRenewing ? holdCalls() : undefined), [isRenewing]);
@@ -113,27 +113,33 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await adoptStored();
   };
 
-  /** The screens close at once, however long the goodbyes take. */
-  const leave = async (sayGoodbye?: () => Promise<void>) => {
+  const sayGoodbyes = async (first?: () => Promise<void>) => {
+    await first?.();
+    const failure = await endSession(queryClient, service.signOut).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    setShut(await isSignOutOwed());
+    isLeaving.current = false;
+    if (failure) throw failure.error;
+  };
+
+  /** The sign-in page opens at once, however long the goodbyes take. */
+  const leave = async (sayFirst?: () => Promise<void>) => {
     if (isLeaving.current) return;
     isLeaving.current = true;
     setEnding(true);
     // Owed until it is done: the app may be closed in the middle of it.
     await rememberOwedSignOut();
-    await sayGoodbye?.();
-    const failure = await endSession(queryClient, service.signOut).then(
-      () => null,
-      (error: unknown) => ({ error }),
-    );
+    const goodbyes = holdSignIns(sayGoodbyes(sayFirst));
     onEnd();
     setHeld(null);
-    setShut(await isSignOutOwed());
+    setShut(true);
     setUnanswered(0);
     attempts.current = 0;
     router.replace(APP_ROUTES.signIn);
     setEnding(false);
-    isLeaving.current = false;
-    if (failure) throw failure.error;
+    await goodbyes;
   };
 
   const expire = async () => {
@@ -172,13 +178,14 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       if (!held) await openAtOnce();
       return open();
     }
-    if (owed) await finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
     if (held) onEnd();
     if (held?.remembered) showResponseAlert(SESSION_EXPIRED);
     attempts.current = 0;
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
     await forgetUser(queryClient);
+    // Nobody waits for it: on a dead line the service does not answer for long.
+    if (owed) finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
   });
 
   // The service's word on who is signed in decides everything below it.

@@ -1,0 +1,11 @@
+import { aliasDate } from '@/core/formats/dates';
+import { confirm } from './confirm';
+
+/** Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. */
+export const isAnotherOne = (since: number) =>
+  confirm({
+    title: 'Is this another one?',
+    message: `The same was sent before (${aliasDate(since, true)}), and no answer came. If you mean that one, it counts only once.`,
+    confirmLabel: 'Another one',
+    cancelLabel: 'The same one',
+  });
