@@ -9,10 +9,11 @@ import type { SalesDateRange } from './sales-ranges';
 import type { Figure, useHomeFigures } from './use-home-figures';
 
 const UNKNOWN = '—';
+const ON_ITS_WAY = '…';
 const YEAR_DAYS = 364;
 
-/** While a figure is on its way, a pale zero keeps its place; one that is not to be had is no zero. */
-const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? 0 : UNKNOWN);
+// Never a zero: on a slow line somebody reads it.
+const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? ON_ITS_WAY : UNKNOWN);
 
 function stockItem(lowStock: Figure): OverviewItem {
   const { value, isWaiting } = lowStock;
