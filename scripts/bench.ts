@@ -56,10 +56,11 @@ const noteTexts = (texts: string[]) => `{
   addEventListener('click', (event) => (window.tappedAt = event.timeStamp), { capture: true });
 }`;
 
+type Shown = { shown: Record<string, number>; tappedAt: number };
+
 /** When the text showed first, in milliseconds since the page began to load. */
 const shownAt = async (page: Page, text: string): Promise<number> =>
   (await page.waitForFunction((wanted) => (window as unknown as Shown).shown[wanted] ?? 0, text)).jsonValue();
-type Shown = { shown: Record<string, number>; tappedAt: number };
 
 /** A start, and the time from a tap to the next screen: after a glance at the first, or as soon as the start is over. */
 async function start(page: Page, way: Way, glanceMs: number): Promise<[number, number]> {
@@ -122,12 +123,11 @@ class Site {
 
   async settleIn() {
     this.page = await this.newPage();
-    await this.page.goto('/');
     await this.way.enter?.(this.page);
     for (let opening = 0; opening < OPENINGS; opening++) {
+      await this.page.goto('/');
       await shownAt(this.page, this.way.first);
       await this.page.waitForTimeout(PAUSE_MS);
-      await this.page.goto('/');
     }
     await this.slowDown(this.page);
   }

@@ -68,7 +68,8 @@ export function PageHeader({
     dark: { background: backgroundColor ?? colors.surface, title: colors.onSurface, glyph: colors.onBackground },
     primary: { background: dark ? colors.primaryContainer : colors.primary, title: '#ffffff', glyph: '#ffffff' },
   }[themeColor];
-  const top = (use(SafeAreaInsetsContext)?.top ?? 0) * Number(useSafeArea);
+  const statusBar = use(SafeAreaInsetsContext)?.top ?? 0;
+  const top = useSafeArea ? statusBar : 0;
 
   return (
     <View

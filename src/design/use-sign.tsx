@@ -23,8 +23,9 @@ function fontOf({ font }: { font: IconFont }) {
 }
 
 /**
- * The sign of an icon set as a single text. Pages show dozens of signs, and the sets' own components are three texts
- * and drawn twice. The box keeps its place while the font loads. Among the words of a text, it needs a `View` around it.
+ * The sign of an icon set as a single text, for a component such as `Glyph` to return. Pages show dozens of signs, and
+ * the sets' own components are three texts and drawn twice. The box keeps its place while the font loads. Among the
+ * words of a text, it needs a `View` around it.
  */
 export function useSign<Name extends string>(set: IconSet<Name>, { name, size, color }: GlyphProps<Name>) {
   const { subscribe, isReady } = fontOf(set);

@@ -1,11 +1,11 @@
 import { type Href, usePathname, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Appbar } from 'react-native-paper';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { isAtHome } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { GlyphName } from '@/design/glyph';
+import { HeaderIcon } from '@/design/header-icon';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { PageHeader } from '@/design/page-header';
 import { DropdownMenu } from '@/design/popup-menu';
@@ -146,14 +146,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       onDismiss={() => setIsOpen(false)}
       align="right"
       minWidth={240}
-      anchor={
-        <Appbar.Action
-          icon="dots-vertical"
-          accessibilityLabel="Onboarding options"
-          onPress={() => setIsOpen(true)}
-          style={{ margin: 0 }}
-        />
-      }
+      anchor={<HeaderIcon icon="dots-vertical" label="Onboarding options" onPress={() => setIsOpen(true)} />}
     >
       {groups.flatMap((entries, index) => [
         index > 0 && <MenuDivider key={`above ${entries[0]?.title}`} />,

@@ -1,6 +1,6 @@
 import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { ApiError, isNoReply } from '@/core/requests/api-error';
+import { ApiError, isNoReply, isTurnedAway } from '@/core/requests/api-error';
 import { forgetSaleIdempotencyKey, rememberSaleIdempotencyKey } from './sale-keys';
 
 const BEFORE_REPEAT_MS = 1000;
@@ -9,9 +9,6 @@ const statusOf = (error: unknown) => getQueryErrorStatus(error) ?? 0;
 
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 const isRefusal = (error: unknown) => [400, 422].includes(statusOf(error));
-
-/** The call was turned away: nothing came of this try. A backend that failed may have done it before. */
-const isTurnedAway = (error: unknown) => statusOf(error) >= 400 && statusOf(error) < 500;
 
 /** Whether it is certain that nothing came of a call, whatever its tries. */
 export const isUndone = (error: unknown, isRepeat: boolean) => isRefusal(error) || (!isRepeat && isTurnedAway(error));

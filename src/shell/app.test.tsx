@@ -210,6 +210,40 @@ test('when the sign-in service names somebody else, the business that the device
   await waitFor(() => expect(screen.queryByText(HOME)).toBeNull());
 });
 
+test('without a connection, somebody else than the device remembers is not shown its business', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  mockIsServiceLate = true;
+  await app.restart();
+  await app.see(HOME);
+  const offline = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Network request failed'));
+  mockIsServiceLate = false;
+  hold({ sessionId: 'another', user: { email: 'cashier@acme.example' } as ServiceUser });
+  await waitFor(() => expect(offline).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText(HOME)).toBeNull();
+  offline.mockRestore();
+});
+
+test('the next user waits for no answer to the last one’s start', async () => {
+  const { backend: _backend, ...app } = await ownersApp();
+  const answer = app.holdReplies(RENEWAL);
+  await app.restart();
+  const logins = () => app.asked().filter((call) => call === `POST ${RENEWAL}`).length;
+  const before = logins();
+  await app.press('More');
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Welcome Back');
+  await app.type('Enter your email', 'cashier@acme.example');
+  await app.type('Enter your password', 'Demo-Pass-1');
+  const press = app.press('Sign In');
+  await waitFor(() => expect(logins()).toBe(before + 1));
+  answer();
+  await press;
+  await app.press('More');
+  await app.see('cashier@acme.example');
+});
+
 test('a damaged copy of the user only costs time', async () => {
   const { backend: _backend, ...app } = await ownersApp();
   for (const damage of [{ email: 7 }, { id: null }]) {

@@ -4,5 +4,5 @@ import { peekHome } from './session/held-session';
 /** Begins before everything else. As on a phone, whoever is at home in a business begins there. */
 export const headStart = readAhead().then(() => {
   const home = peekHome();
-  if (home && location.pathname === '/') history.replaceState(null, '', home);
+  if (home && location.pathname === '/' && !location.search) history.replaceState(null, '', home);
 });

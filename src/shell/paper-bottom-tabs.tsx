@@ -168,9 +168,9 @@ PaperBottomTabs.Screen = Tabs.Screen;
 PaperBottomTabs.Protected = Tabs.Protected;
 
 const styles = StyleSheet.create({
-  bar: { alignItems: 'center' },
-  tabs: { flexDirection: 'row', alignSelf: 'stretch' },
-  compact: { alignSelf: 'center', maxWidth: 480 },
+  bar: { flexDirection: 'row', justifyContent: 'center' },
+  tabs: { flex: 1, flexDirection: 'row' },
+  compact: { maxWidth: 480 },
   tab: {
     flex: 1,
     height: 80,
@@ -181,5 +181,6 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
-  badge: { position: 'absolute', top: 2, right: 12 },
+  // A longer one grows away from the icon.
+  badge: { position: 'absolute', top: 2, left: 36 },
 });

@@ -5,7 +5,7 @@ import { confirm } from './confirm';
 export const isAnotherOne = (since: number) =>
   confirm({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and no answer came. If you mean that one, it counts only once.`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, it counts only once.`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });

@@ -31,7 +31,11 @@ const GATEWAY_STATUSES = [502, 503, 504];
 export const isNoReply = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.status === undefined || GATEWAY_STATUSES.includes(error.status));
 
-const NETWORK_ERROR = /fetch failed|network request failed|network error/i;
+/** The backend turned a call away: nothing came of this try. One that failed may have done it all the same. */
+export const isTurnedAway = (error: unknown) =>
+  error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;
+
+const NETWORK_ERROR = /fetch failed|network request failed|network error|no answer within/i;
 
 /** The same of whichever call failed, the sign-in service's too: nothing says that it was refused. */
 export const isNetworkError = (error: unknown) =>

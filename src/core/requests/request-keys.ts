@@ -1,6 +1,6 @@
 import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
-import { ApiError } from './api-error';
+import { ApiError, isTurnedAway } from './api-error';
 
 function randomText(length: number) {
   return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
@@ -73,9 +73,9 @@ export function createRequestKeys() {
     return undefined;
   }
 
-  function settle(name: string, error?: unknown) {
-    const isSettled = !error || (error instanceof ApiError && REFUSALS.includes(error.status));
-    if (isSettled) open.delete(name);
+  function settle(name: string, error?: unknown, isRepeat = true) {
+    const isRefusal = error instanceof ApiError && REFUSALS.includes(error.status);
+    if (!error || isRefusal || (!isRepeat && isTurnedAway(error))) open.delete(name);
   }
 
   return {
@@ -100,9 +100,10 @@ export function createRequestKeys() {
     ) {
       recalled ??= recall();
       await recalled;
-      const write = begin(name, body, what, await findRepeated(name, what, isUnique));
+      const repeated = await findRepeated(name, what, isUnique);
+      const write = begin(name, body, what, repeated);
       // Another one may have taken its place meanwhile.
-      const end = (error?: unknown) => open.get(name)?.key === write.key && settle(name, error);
+      const end = (error?: unknown) => open.get(name)?.key === write.key && settle(name, error, Boolean(repeated));
       await keep();
       try {
         const result = await send({ 'Idempotency-Key': write.key }, write.body as Body);

@@ -36,6 +36,21 @@ test('a write keeps its key only while its outcome is unknown', () => {
   expect(keys.keyFor('restock', { amount: 6 })).not.toBe(afterRefusal);
 });
 
+test('what was turned away at its first try is a new write the next time, unless an earlier try may have been booked', async () => {
+  const { once } = createRequestKeys();
+  const keys: (string | undefined)[] = [];
+  for (const status of [403, undefined, 403, undefined]) {
+    const send = async (headers: Record<string, string>) => {
+      keys.push(headers['Idempotency-Key']);
+      throw new ApiError('Not now', { status });
+    };
+    await expect(once('adjust', { amount: 5 }, send)).rejects.toThrow('Not now');
+  }
+  const [refused, lost] = keys;
+  expect(refused).not.toBe(lost);
+  expect(keys.slice(1)).toEqual([lost, lost, lost]);
+});
+
 test('a write that was under way when the app ended keeps its key for its user, and is sent as it was', async () => {
   const book = (batch: string) =>
     new Promise<unknown[]>((resolve) => {

@@ -1,7 +1,10 @@
+import { runSingleFlight } from '@/core/requests/single-flight';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
+import { withTimeLimit } from '@/core/with-time-limit';
 
 const STORAGE_KEY = START_KEYS.owedSignOut;
+export const SIGN_OUT_LIMIT_MS = 10_000;
 
 /**
  * A sign-out that the sign-in service has not confirmed. Until it has, its session must not open the
@@ -29,10 +32,14 @@ export async function finishLastSignOut(signOut: () => Promise<unknown>): Promis
   return (await finishOwedSignOut(signOut)) || hasLeft === true;
 }
 
-/** Tells whether one was owed, after which nobody is signed in any more. */
-export async function finishOwedSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
-  if (!(await isSignOutOwed())) return false;
-  await signOut();
-  await removeStorage(STORAGE_KEY);
-  return true;
-}
+/**
+ * Tells whether one was owed, after which nobody is signed in any more. Whoever asks while it runs shares it: a second
+ * one could end later, and with it the session of the next user.
+ */
+export const finishOwedSignOut = (signOut: () => Promise<unknown>): Promise<boolean> =>
+  runSingleFlight('owed sign-out', async () => {
+    if (!(await isSignOutOwed())) return false;
+    await withTimeLimit(signOut(), SIGN_OUT_LIMIT_MS);
+    await removeStorage(STORAGE_KEY);
+    return true;
+  });

@@ -4,14 +4,13 @@ import { unregisterPushTokenBySession } from '@/core/notifications/notification-
 import { readPushSetup, savePushSetup } from '@/core/notifications/push-setup';
 import { clearSessionToken, setRequestOrganization } from '@/core/requests/session';
 import { clearCachedUser } from '@/core/session/cached-user';
-import { finishOwedSignOut } from '@/core/session/owed-sign-out';
+import { finishOwedSignOut, SIGN_OUT_LIMIT_MS } from '@/core/session/owed-sign-out';
 import { logoutCurrentSession } from '@/core/session/user-api';
 import { removeStorage } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { stockKeys } from '@/products/api';
 
 const PUSH_LIMIT_MS = 3000;
-const SIGN_OUT_LIMIT_MS = 10_000;
 
 /** Stops the business's notifications on this phone, while the session can still ask for it. */
 export async function dropPushToken(): Promise<void> {
@@ -42,10 +41,7 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
 export async function endSession(queryClient: QueryClient, signOut: () => Promise<unknown>): Promise<void> {
   const backend = withTimeLimit(logoutCurrentSession(), SIGN_OUT_LIMIT_MS).catch(() => undefined);
   // Forgotten first: once the service has signed them out, no owed sign-out keeps a start from showing their business.
-  const service = withTimeLimit(
-    clearCachedUser().then(() => finishOwedSignOut(signOut)),
-    SIGN_OUT_LIMIT_MS,
-  );
+  const service = clearCachedUser().then(() => finishOwedSignOut(signOut));
   service.catch(() => undefined);
   await runAll([() => backend, () => service, () => forgetUser(queryClient)]);
 }

@@ -92,7 +92,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const runExchange = (): Promise<void> => {
     if (running.current) return running.current;
     const run = exchangeAndAdopt().finally(() => {
-      running.current = null;
+      if (running.current === run) running.current = null;
     });
     running.current = run;
     return run;
@@ -108,7 +108,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   /** Without an answer, the device's own copy of the user opens the app; the rest follows with the connection. */
   const openUnanswered = async () => {
     const known = await recallUser();
-    if (!known?.id || !(await readStoredSession())) return;
+    if (!known?.id || isOfSomebodyElse(known, service.user) || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
     await adoptStored();
   };
@@ -120,6 +120,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       (error: unknown) => ({ error }),
     );
     setShut(await isSignOutOwed());
+    // An exchange that still waits for its answer is of no use to the next user.
+    running.current = null;
     isLeaving.current = false;
     if (failure) throw failure.error;
   };
