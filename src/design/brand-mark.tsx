@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import Svg, { G, Path, type SvgProps } from 'react-native-svg';
+import Svg, { Path, type SvgProps } from 'react-native-svg';
 import { KELVARO_BRAND } from './brand';
-import { MARK_STROKES, WORDMARK_FRAME, WORDMARK_LETTERS } from './brand-artwork';
+import { MARK_STROKES, WORDMARK, WORDMARK_FRAME } from './brand-artwork';
 
 const { blue, navy, white } = KELVARO_BRAND.colors;
 
@@ -25,16 +25,16 @@ export function KelvaroMark({ size = 64, variant = 'brand', color = navy, ...res
       {...rest}
     >
       {MARK_STROKES.map(({ transform, d }, index) => (
-        <G key={d} transform={transform}>
-          <Path
-            d={d}
-            fill="none"
-            stroke={strokes[index]}
-            strokeWidth={48}
-            strokeLinecap="round"
-            strokeLinejoin="round"
-          />
-        </G>
+        <Path
+          key={d}
+          transform={transform}
+          d={d}
+          fill="none"
+          stroke={strokes[index]}
+          strokeWidth={48}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+        />
       ))}
     </Svg>
   );
@@ -49,9 +49,7 @@ export function KelvaroWordmark({ width = 180, color = navy }: { width?: number;
       viewBox={`0 0 ${frame.width} ${frame.height}`}
       accessibilityRole="image"
     >
-      {WORDMARK_LETTERS.map((d) => (
-        <Path key={d} d={d} fill={color} />
-      ))}
+      <Path d={WORDMARK} fill={color} />
     </Svg>
   );
 }

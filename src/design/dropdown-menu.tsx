@@ -1,12 +1,12 @@
-import { type ReactElement, type ReactNode, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Menu, Text } from 'react-native-paper';
+import { type ReactElement, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { MenuItem } from '@/design/menu-item';
+import { SelectMenuList } from '@/design/select-menu-list';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
-import { useFocusInside } from '@/design/use-focus-inside';
 import { useIsInView } from '@/design/use-just-opened';
 
 export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
@@ -45,8 +45,6 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   const { colors } = useTheme();
   const open = useBoolean();
   const isInView = useIsInView();
-  // The kit pushes a menu that is wider than the page out of it.
-  const maxWidth = Math.min(320, useWindowDimensions().width - 32);
   // The kit's menu takes the browser's focus as soon as it is there, so it comes with the first press.
   const [needed, setNeeded] = useState(false);
   if (open.value && !needed) setNeeded(true);
@@ -91,18 +89,16 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
     </Touchable>
   );
 
-  if (!needed) return <View style={styles.place}>{box}</View>;
   return (
     <View style={styles.place}>
-      <Menu
-        visible={open.value && isInView}
-        onDismiss={open.onFalse}
-        anchor={box}
-        anchorPosition="bottom"
-        overlayAccessibilityLabel={`Close ${label || 'dropdown'} menu`}
-        contentStyle={[styles.menu, { backgroundColor, maxWidth }]}
-      >
-        <Options onLeave={open.onFalse}>
+      {needed ? (
+        <SelectMenuList
+          visible={open.value && isInView}
+          onClose={open.onFalse}
+          name={`Close ${label || 'dropdown'} menu`}
+          backgroundColor={backgroundColor}
+          anchor={box}
+        >
           {list.map((option) => (
             <MenuItem
               key={option.id}
@@ -111,20 +107,10 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
               onPress={() => choose(option)}
             />
           ))}
-        </Options>
-      </Menu>
-    </View>
-  );
-}
-
-function Options({ onLeave, children }: { onLeave: () => void; children: ReactNode }) {
-  const frame = useRef<View>(null);
-  useFocusInside(frame, onLeave);
-  return (
-    <View ref={frame} tabIndex={-1}>
-      <ScrollView bounces={false} role="menu" style={styles.options}>
-        {children}
-      </ScrollView>
+        </SelectMenuList>
+      ) : (
+        box
+      )}
     </View>
   );
 }
@@ -146,6 +132,4 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, minHeight: 16 },
   label: { flexShrink: 1, fontWeight: '700', letterSpacing: 0, textTransform: 'uppercase' },
   value: { lineHeight: 20 },
-  menu: { borderRadius: 12, marginTop: 1, minWidth: 180, paddingVertical: 0, overflow: 'hidden' },
-  options: { maxHeight: 320 },
 });

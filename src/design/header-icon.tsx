@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { Platform, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Badge } from 'react-native-paper';
+import { CountBadge } from './count-badge';
 import { Glyph, type GlyphName } from './glyph';
 import { useTheme } from './theme/use-theme';
 
@@ -44,9 +44,7 @@ export function HeaderIcon({ icon, label, color, badge, onPress, style }: Header
       </Pressable>
       {typeof badge === 'object' ? badge : null}
       {badge && typeof badge !== 'object' ? (
-        <Badge size={16} style={[styles.badge, String(badge).length > 2 && styles.longBadge]}>
-          {badge}
-        </Badge>
+        <CountBadge style={[styles.badge, String(badge).length > 2 && styles.longBadge]}>{badge}</CountBadge>
       ) : null}
     </View>
   );

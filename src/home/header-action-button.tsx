@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { Badge } from 'react-native-paper';
+import { CountBadge } from '@/design/count-badge';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { useHomePalette } from './home-palette';
 
@@ -24,11 +24,7 @@ export function HeaderActionButton({ icon, label, onPress, badgeCount }: HeaderA
       ]}
     >
       <IonGlyph name={icon} size={19} color={ink} />
-      {badgeCount ? (
-        <Badge size={16} style={styles.badge}>
-          {badgeCount > 99 ? '99+' : badgeCount}
-        </Badge>
-      ) : null}
+      {badgeCount ? <CountBadge style={styles.badge}>{badgeCount > 99 ? '99+' : badgeCount}</CountBadge> : null}
     </Pressable>
   );
 }

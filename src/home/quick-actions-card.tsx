@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { Badge, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
+import { CountBadge } from '@/design/count-badge';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
@@ -51,9 +52,9 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
       <View style={[styles.iconBox, { backgroundColor: own.backgroundColor ?? colors.primaryContainer }]}>
         <Glyph name={icon} size={24} color={own.color ?? colors.primary} />
         {badge !== undefined ? (
-          <Badge size={19} style={styles.badge}>
+          <CountBadge size={19} style={styles.badge}>
             {badge}
-          </Badge>
+          </CountBadge>
         ) : null}
       </View>
       <Text variant="labelMedium" numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.title}>

@@ -3,8 +3,9 @@ import type { BottomTabBarProps } from 'expo-router/tabs';
 import Tabs from 'expo-router/tabs';
 import { type ComponentProps, memo, useEffect, useState } from 'react';
 import { type ColorValue, Keyboard, Platform, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Badge, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
+import { CountBadge } from '@/design/count-badge';
 import { useTheme } from '@/design/theme/use-theme';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };
@@ -139,11 +140,7 @@ const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, o
             ]}
           >
             {icon?.({ focused: isOpen, color, size: 24 })}
-            {badge === undefined ? null : (
-              <Badge size={16} style={styles.badge}>
-                {badge}
-              </Badge>
-            )}
+            {badge === undefined ? null : <CountBadge style={styles.badge}>{badge}</CountBadge>}
           </View>
           {label ? (
             <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={{ color }}>

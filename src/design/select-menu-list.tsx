@@ -1,0 +1,50 @@
+import { type ReactNode, useRef } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Menu } from 'react-native-paper';
+import { useFocusInside } from '@/design/use-focus-inside';
+
+interface SelectMenuListProps {
+  visible: boolean;
+  onClose: () => void;
+  /** What a screen reader says of the area around the list, which closes it. */
+  name: string;
+  backgroundColor: string;
+  anchor: ReactNode;
+  children: ReactNode;
+}
+
+/** The opened list of a `DropdownSelectMenu`, in a module of its own: the kit's menu is loaded when one first opens. */
+export function SelectMenuList({ visible, onClose, name, backgroundColor, anchor, children }: SelectMenuListProps) {
+  // The kit pushes a menu that is wider than the page out of it.
+  const maxWidth = Math.min(320, useWindowDimensions().width - 32);
+  return (
+    <Menu
+      visible={visible}
+      onDismiss={onClose}
+      anchor={anchor}
+      anchorPosition="bottom"
+      overlayAccessibilityLabel={name}
+      contentStyle={[styles.menu, { backgroundColor, maxWidth }]}
+    >
+      <Options onLeave={onClose}>{children}</Options>
+    </Menu>
+  );
+}
+
+/** Mounted while the menu is open, so that the browser's keys stay in it. */
+function Options({ onLeave, children }: { onLeave: () => void; children: ReactNode }) {
+  const frame = useRef<View>(null);
+  useFocusInside(frame, onLeave);
+  return (
+    <View ref={frame} tabIndex={-1}>
+      <ScrollView bounces={false} role="menu" style={styles.options}>
+        {children}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  menu: { borderRadius: 12, marginTop: 1, minWidth: 180, paddingVertical: 0, overflow: 'hidden' },
+  options: { maxHeight: 320 },
+});
