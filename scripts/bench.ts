@@ -9,6 +9,7 @@ import { measureTill, median } from './till-speed';
 
 const SLOWDOWN = 4;
 const ROUNDS = 9;
+const FIRST_VISITS = 5;
 
 // The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
 const OPENINGS = 4;
@@ -81,10 +82,11 @@ async function exportEmptyPage(name: string): Promise<string> {
   return outDir;
 }
 
-type Figures = { 'first visit': number[]; start: number[]; 'next screen': number[]; 'next screen at once': number[] };
+const FIGURES = ['first visit', 'next screen, first time', 'start', 'next screen', 'next screen at once'] as const;
+type Figures = Record<(typeof FIGURES)[number], number[]>;
 
 class Site {
-  readonly figures: Figures = { 'first visit': [], start: [], 'next screen': [], 'next screen at once': [] };
+  readonly figures = Object.fromEntries(FIGURES.map((figure) => [figure, [] as number[]])) as Figures;
   private page!: Page;
   private constructor(
     readonly name: string,
@@ -118,6 +120,9 @@ class Site {
     await this.slowDown(page);
     await page.goto(this.way.door);
     this.figures['first visit'].push(await shownAt(page, this.way.arrive));
+    await this.way.enter?.(page);
+    const [, next] = await start(page, this.way, GLANCE_MS);
+    this.figures['next screen, first time'].push(next);
     await page.context().close();
   }
 
@@ -160,7 +165,7 @@ main(async () => {
     await Site.open('empty page', await exportEmptyPage('empty-page'), EMPTY_PAGE, browser),
   ];
   // In turns, so that whatever else the machine does meanwhile slows down all of them alike.
-  for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.firstVisit();
+  for (let round = 0; round < FIRST_VISITS; round++) for (const site of sites) await site.firstVisit();
   for (const site of sites) await site.settleIn();
   for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.visit();
   const modules: Record<string, number> = {};
