@@ -63,6 +63,8 @@ export function useLocalStorage<T>(key: string, initial: T) {
   };
 
   const mergeStored = async (isCurrent = () => true) => {
+    // Known from the start. What is written later is told to whoever listens.
+    if (mergedKey.current === key) return;
     const stored = await readStored(key);
     if (!isCurrent() || mergedKey.current === key) return;
     mergedKey.current = key;

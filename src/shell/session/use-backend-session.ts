@@ -191,12 +191,14 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   });
 
   // The service's word on who is signed in decides everything below it.
-  const openWithoutService = useEffectEvent(openAtOnce);
+  const openWithoutService = useEffectEvent(() => {
+    if (!held) void openAtOnce();
+  });
   useEffect(() => {
     hydrations.current += 1;
     const run = hydrations.current;
     if (!service.isLoaded) {
-      void openWithoutService();
+      openWithoutService();
       return;
     }
     setHydrated(false);
