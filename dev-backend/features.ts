@@ -1,10 +1,12 @@
 import { affiliate } from './affiliate/feature';
+import { ai } from './ai/feature';
 import { appSettings } from './app-settings/feature';
 import { auth } from './auth/feature';
 import type { Feature } from './core/feature';
 import { customers } from './customers/feature';
 import { dataExport } from './data-export/feature';
 import { expenses } from './expenses/feature';
+import { insights } from './insights/feature';
 import { inventory } from './inventory/feature';
 import { media } from './media/feature';
 import { notifications } from './notifications/feature';
@@ -14,11 +16,15 @@ import { policies } from './policies/feature';
 import { products } from './products/feature';
 import { sales } from './sales/feature';
 import { stores } from './stores/feature';
+import { suppliers } from './suppliers/feature';
+import { support } from './support/feature';
 import { users } from './users/feature';
+import { wallet } from './wallet/feature';
+import { workforce } from './workforce/feature';
 
 /**
  * Everything that the backend can do. A new feature is a folder like `customers`, and a line here. In this order the
- * features fill the demo business.
+ * features fill the demo business; the empty ones are to come.
  */
 export const features: Feature[] = [
   auth,
@@ -34,7 +40,13 @@ export const features: Feature[] = [
   customers,
   sales,
   expenses,
+  workforce,
+  suppliers,
   affiliate,
+  wallet,
+  insights,
+  ai,
+  support,
   notifications,
   dataExport,
 ];

@@ -15,3 +15,9 @@ jest.mock('react-native-paper/lib/commonjs/components/ActivityIndicator', () => 
   __esModule: true,
   default: jest.requireActual('react-native').ActivityIndicator,
 }));
+
+// The bundler's list of all route files.
+jest.mock('expo-router/_ctx', () => {
+  const { default: requireContext } = jest.requireActual('expo-router/build/testing-library/require-context-ponyfill');
+  return { ctx: requireContext(`${__dirname}/../src/app`) };
+});

@@ -5,9 +5,6 @@ import { SiteContext, type SiteContextValue } from '@/core/workspace/site-contex
 import { PageHeader, type PageHeaderProps } from './page-header';
 import { buildTheme } from './theme/theme';
 
-// The bell and the cart show once their pages exist.
-jest.mock('@/core/routes/pages-to-come', () => ({ isBuilt: () => true }));
-
 const open = (props: PageHeaderProps, site: unknown = {}) =>
   render(
     <SiteContext value={site as SiteContextValue}>

@@ -5,7 +5,6 @@ import { Text } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { SiteContext } from '@/core/workspace/site-context';
 import type { OfflineCart } from '@/records/cart';
 import { Button } from './button';
@@ -116,7 +115,7 @@ export function PageHeader({
           return <HeaderIcon key={name} icon={glyph} label={name} badge={badge} color={look.glyph} onPress={onPress} />;
         }),
       )}
-      {!hideActions && isBuilt(APP_ROUTES.orgNotifications) && (
+      {!hideActions && (
         <HeaderIcon
           icon="bell-outline"
           label={unread > 0 ? `Notifications, ${unread} unread` : 'Notifications'}
@@ -125,7 +124,7 @@ export function PageHeader({
           onPress={() => router.navigate(routeHref(APP_ROUTES.orgNotifications))}
         />
       )}
-      {!hideActions && !hideCart && isBuilt(APP_ROUTES.orgCart) && (
+      {!hideActions && !hideCart && (
         <HeaderIcon
           icon="cart-outline"
           label={units > 0 ? `Cart, ${units} items` : 'Cart'}

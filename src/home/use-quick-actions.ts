@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { type PermissionKey, perms_map } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 import type { QuickAction } from './quick-actions-card';
 

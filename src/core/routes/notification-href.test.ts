@@ -1,7 +1,7 @@
+import { isBuilt } from './is-built';
 import { notificationHref } from './notification-href';
-import { isBuilt } from './pages-to-come';
 
-jest.mock('./pages-to-come', () => ({ isBuilt: jest.fn(() => true) }));
+jest.mock('./is-built', () => ({ isBuilt: jest.fn(() => true) }));
 
 test.each([
   [{ route: '/org/store' }, '/org/store'],

@@ -1,6 +1,6 @@
 import type { Href } from 'expo-router';
 import { APP_ROUTES } from './app-routes';
-import { isBuilt } from './pages-to-come';
+import { isBuilt } from './is-built';
 import { isPermissionSafeNotificationRoute } from './route-rules';
 
 /** A path as the user sees it. Backends also name the router's groups: "/(app)/(root)/org/store". */

@@ -4,7 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { formatPrice } from '@/core/formats/money';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { EmptyState } from '@/design/state-view';
 import { useApproveExpense, useRejectExpense } from '@/expenses/queries';

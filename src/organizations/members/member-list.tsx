@@ -4,7 +4,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { capitalize } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { KvrImage } from '@/design/kvr-image';

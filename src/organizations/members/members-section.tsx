@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Can } from '@/core/permissions/can';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { AppButton } from '@/design/button';
 import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';

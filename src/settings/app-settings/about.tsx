@@ -6,7 +6,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { reloadToApplyAppUpdate, useAppUpdateCheck } from '@/core/app-maintenance';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
 import { ListRow } from '@/design/list-row';

@@ -1,13 +1,11 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { ListRow } from '@/design/list-row';
 import { Card, SectionHeader } from '@/design/settings-section';
 
 /** Leads to where somebody chooses what to be told of. */
 export function NotificationsSection() {
   const router = useRouter();
-  if (!isBuilt(APP_ROUTES.orgNotifications)) return null;
   return (
     <>
       <SectionHeader title="Notifications" />

@@ -4,7 +4,6 @@ import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { getCountryLabel } from '@/core/tables/countries';
 import { useSingleAction } from '@/core/use-single-action';
 import { useOrg } from '@/organizations/use-org';
@@ -56,7 +55,7 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
       current={currentOrg?.id}
       isSwitching={isChanging}
       onSwitch={change}
-      createHref={isBuilt(APP_ROUTES.orgManagerOrganizationForm) && APP_ROUTES.orgManagerOrganizationForm}
+      createHref={APP_ROUTES.orgManagerOrganizationForm}
     />
   );
 }
@@ -94,7 +93,7 @@ export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
       current={storeId || undefined}
       isSwitching={isChanging}
       onSwitch={change}
-      createHref={can('create_store') && isBuilt(APP_ROUTES.orgManagerStoreForm) && APP_ROUTES.orgManagerStoreForm}
+      createHref={can('create_store') && APP_ROUTES.orgManagerStoreForm}
     />
   );
 }

@@ -2,7 +2,7 @@ import { useIsFocused, useRouter } from 'expo-router';
 import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';

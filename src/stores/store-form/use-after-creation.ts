@@ -3,7 +3,6 @@ import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
-import { isBuilt } from '@/core/routes/pages-to-come';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from '../use-store';
 
@@ -25,9 +24,7 @@ export function useAfterCreation() {
       leave();
       return;
     }
-    router.navigate(
-      isBuilt(APP_ROUTES.orgStore) ? routeHref(APP_ROUTES.orgStore, { storeId }) : APP_ROUTES.workspaceHome,
-    );
+    router.navigate(routeHref(APP_ROUTES.orgStore, { storeId }));
   };
 
   return (storeId: number) =>

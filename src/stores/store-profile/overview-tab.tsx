@@ -5,7 +5,7 @@ import { formatAddress } from '@/core/formats/address';
 import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/pages-to-come';
+import { isBuilt } from '@/core/routes/is-built';
 import { ActionTileGrid, type ActionTileItem } from '@/design/action-grid';
 import { useWorkInStore } from '../use-work-in-store';
 
