@@ -3,6 +3,7 @@ import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { readApiError } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
+import { keyed } from '@/core/requests/request-key';
 import type { Sale, SalePayment } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import type {
@@ -18,9 +19,6 @@ import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
 import { InternalContractError, isRecordContractFailure } from './record-contract';
 import { createSaleIdempotencyKey } from './sale-keys';
-
-/** The backend books a call once for each key. */
-const keyed = (key: string) => ({ headers: { 'Idempotency-Key': key } });
 
 const saleOf = (storeId: number, saleId: number, ...rest: (string | number)[]) => [
   'stores',

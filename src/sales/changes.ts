@@ -3,10 +3,11 @@ import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
+import { bookOnce } from '@/core/requests/book-once';
 import type { SaleDocumentRequest, SalePayload, SaleRecordRequest } from '@/records/sale-requests';
 import { salesApi } from './api';
-import { saleCreateFingerprint } from './sale-keys';
-import { sendOnce } from './send-once';
+import { createSaleIdempotencyKey, saleCreateFingerprint, thingOfCart } from './sale-keys';
+import { untilAnswered } from './until-answered';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
@@ -26,10 +27,12 @@ export function useSaleSave(storeId: number, { draft, cartId, clearAway }: SaleI
   return useWrite({
     send: async (sale: SalePayload) => {
       if (!isOnline) throw new Error(SALE_ONLINE_ONLY_MESSAGE);
-      return sendOnce({
-        fingerprint: saleCreateFingerprint(storeId, sale, cartId),
+      return bookOnce({
+        what: saleCreateFingerprint(storeId, sale),
+        thing: thingOfCart(storeId, cartId),
         entered: cartId ? undefined : (draft ?? sale),
-        send: (key) => salesApi.create(storeId, sale, key),
+        newKey: createSaleIdempotencyKey,
+        send: (key) => untilAnswered(() => salesApi.create(storeId, sale, key)),
         onDone: clearAway,
       });
     },
@@ -62,10 +65,11 @@ function useSaleRecord<Input extends object, Result>(
   enteredIn: (input: Input) => object,
 ) {
   return useSaleChange(saleId, storeId, (_storeId, _saleId, input: Input) =>
-    sendOnce({
-      fingerprint: JSON.stringify([saleId, enteredIn(input)]),
+    bookOnce({
+      what: [saleId, enteredIn(input)],
       entered: input,
-      send: (key) => send(storeId, saleId, input, key),
+      newKey: createSaleIdempotencyKey,
+      send: (key) => untilAnswered(() => send(storeId, saleId, input, key)),
     }),
   );
 }

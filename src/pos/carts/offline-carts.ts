@@ -2,6 +2,7 @@ import { roundMoney } from '@/core/formats/money';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { forgetCartSale } from '@/sales/sale-keys';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -151,7 +152,10 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], choice: Car
 }
 
 export async function deleteOfflineCart(storeId: number, cartId: string): Promise<string> {
-  if (storeId) await changeCarts(storeId, (carts) => carts.filter(({ id }) => id !== cartId));
+  if (!storeId) return cartId;
+  await changeCarts(storeId, (carts) => carts.filter(({ id }) => id !== cartId));
+  // A later cart may get its number.
+  await forgetCartSale(storeId, cartId);
   return cartId;
 }
 

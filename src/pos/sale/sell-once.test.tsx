@@ -103,7 +103,8 @@ test.each([
   await press('Sell');
   await see(/may or may not have been made/);
   // What a restart leaves: the memory of this test outlives it.
-  expect(await keyValueStore.get('app.sales.open-keys.v1')).toMatch(/"sale_.+"/);
+  const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
+  expect(stored.join()).toMatch(/"sale_.+"/);
   await restart();
   await press('Sell');
   await press(answer);

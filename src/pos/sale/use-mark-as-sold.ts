@@ -1,6 +1,6 @@
 import { useSiteContext } from '@/core/workspace/site-context';
 import { useSaleSave } from '@/sales/changes';
-import { isSaleUnanswered, saleCreateFingerprint } from '@/sales/sale-keys';
+import { isSaleUnanswered, saleCreateFingerprint, thingOfCart } from '@/sales/sale-keys';
 import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
 
 const UNANSWERED_MESSAGE =
@@ -25,7 +25,7 @@ export function useMarkAsSold({ sale, customer_id, product, orderRef, cartId, cl
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
   /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
   const isUnanswered = (values: CheckoutValues) =>
-    isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values), cartId));
+    isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values)), thingOfCart(store, cartId));
   return {
     markAsSold: (values: CheckoutValues) =>
       mutateAsync(payloadOf(values)).catch(async (error) => {

@@ -8,7 +8,7 @@ import { Sheet } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
 import { AppForm } from '@/forms/use-app-form';
 import { useSaveForm } from '@/pages/use-save-form';
-import { stockKeys } from '../api';
+import { beginStockForm } from '../api';
 
 /** What a dialog needs of the flag from `useBoolean`. */
 export type OpenFlag = { value: unknown; onFalse: () => void };
@@ -58,7 +58,7 @@ export function useStockForm<Values extends object>(options: StockForm<Values>) 
 
   const isOpen = Boolean(dialog.value);
   const beginAnew = useEffectEvent(() => {
-    stockKeys.openForm();
+    beginStockForm();
     if (keeps === 'nothing') form.reset();
   });
   useLayoutEffect(() => {

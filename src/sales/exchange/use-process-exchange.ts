@@ -1,8 +1,8 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { isUndone } from '@/core/requests/book-once';
 import type { SaleExchangeReply, SaleExchangeRequest } from '@/records/sale-requests';
 import { useProcessSaleExchange } from '@/sales/changes';
-import { isUndone } from '../send-once';
 
 /** Sends an exchange and tells how it ended. After a failure the dialog stays as it is. */
 export function useProcessExchange(saleId: number, storeId: number, closeDialog: () => void) {

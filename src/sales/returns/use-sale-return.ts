@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { isUndone } from '@/core/requests/book-once';
 import { useSingleAction } from '@/core/use-single-action';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { useProblemCheck } from '../problem';
-import { isUndone } from '../send-once';
 import { EMPTY_DRAFT, itemsProblem, type ReturnDraft, refundProblem, toReturnRequest } from './return-rules';
 
 export type ReturnStep = 'items' | 'refund' | 'review';

@@ -8,7 +8,6 @@ import { finishOwedSignOut, SIGN_OUT_LIMIT_MS } from '@/core/session/owed-sign-o
 import { logoutCurrentSession } from '@/core/session/user-api';
 import { removeStorage } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
-import { stockKeys } from '@/products/api';
 
 const PUSH_LIMIT_MS = 3000;
 
@@ -31,7 +30,6 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
     () => removeStorage('activeOrgId'),
     clearSessionToken,
     clearCachedUser,
-    () => stockKeys.forget(),
     () => purgeAllTenantState(queryClient),
   ];
   await runAll(steps);

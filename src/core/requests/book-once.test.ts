@@ -1,0 +1,95 @@
+import { saveCachedUser } from '@/core/session/cached-user';
+import { removeStorageByPattern } from '@/core/storage/storage';
+import { keyValueStore } from '@/device/key-value-store';
+import type { AuthUser } from '@/records/user';
+import { ApiError } from './api-error';
+import { bookOnce } from './book-once';
+import { openBooking } from './open-booking';
+
+const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
+const MINUTE = 60_000;
+
+beforeEach(async () => {
+  await removeStorageByPattern('*');
+  await signIn(1);
+});
+afterEach(() => jest.restoreAllMocks());
+
+type Outcome = number | 'lost' | 'done';
+type Delivery = Omit<Parameters<typeof bookOnce<void, object>>[0], 'send'>;
+
+/** Sends a delivery that ends like this, and gives the key and the body that went out. */
+async function deliver(outcome: Outcome, booking: Partial<Delivery> = {}) {
+  const sent: [key: string, body: object][] = [];
+  const send = async (...given: [string, object]) => {
+    sent.push(given);
+    if (outcome !== 'done') throw new ApiError('It failed.', { status: outcome === 'lost' ? undefined : outcome });
+  };
+  await bookOnce<void, object>({ what: { units: 5 }, ...booking, send }).catch(() => undefined);
+  return sent[0] ?? [];
+}
+
+test.each<[what: string, first: Outcome, then: Outcome[], isSameAfter: boolean]>([
+  ['without an answer', 'lost', [], true],
+  ['when the backend or a gateway failed', 500, [502, 503, 504], true],
+  ['when a later try is turned away', 'lost', [401, 403, 409], true],
+  ['not when the first try was turned away', 403, [], false],
+  ['not when a try was refused', 'lost', [400], false],
+  ['not when it was booked', 'lost', ['done'], false],
+])('what is sent again keeps its key: %s', async (_, first, then, isSameAfter) => {
+  const [key] = await deliver(first);
+  for (const outcome of then) expect(await deliver(outcome)).toEqual([key, undefined]);
+  expect((await deliver('done'))[0] === key).toBe(isSameAfter);
+});
+
+test('something else in between does not make the first one another', async () => {
+  const [key] = await deliver('lost');
+  expect(await deliver('lost', { what: { units: 6 } })).not.toContain(key);
+  expect(await deliver('lost')).toContain(key);
+});
+
+test('where not all of a body counts, it goes out as it did first', async () => {
+  const first = await deliver('lost', { body: { units: 5, batch: 'A' } });
+  expect(await deliver('lost', { body: { units: 5, batch: 'B' } })).toEqual(first);
+});
+
+test('each user of the phone has their own, also after signing out, and the phone names none of it', async () => {
+  const first = await deliver('lost', { what: { customer: 'Ada', price: 67_980 } });
+  await signIn(2);
+  expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).not.toEqual(first);
+  await signIn(1);
+  expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).toEqual(first);
+  const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
+  expect(stored.join()).not.toMatch(/Ada|67980/);
+});
+
+test('the same again later is another one, unless it stands on the screen all the time', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const entered = {};
+  const [[first], [onScreen]] = [await deliver('lost'), await deliver('lost', { what: 'on the screen', entered })];
+  now.mockReturnValue(14 * MINUTE);
+  expect(await deliver('lost')).toContain(first);
+  now.mockReturnValue(60 * MINUTE);
+  expect(await deliver('lost')).not.toContain(first);
+  expect(await deliver('lost', { what: 'on the screen', entered })).toContain(onScreen);
+});
+
+test('a thing is booked once by whoever, however late, and never when it was changed, until somebody says so', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const thing = 'cart-1';
+  const [key] = await deliver('lost', { thing });
+  now.mockReturnValue(24 * 60 * MINUTE);
+  await signIn(2);
+  expect(await deliver('lost', { thing })).toContain(key);
+  expect(await deliver('done', { thing, what: { units: 6 } })).toEqual([]);
+  await openBooking({ what: null, thing }).drop();
+  expect(await deliver('done', { thing, what: { units: 6 } })).not.toContain(key);
+});
+
+test('on a full device, what is sent again still keeps its key', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  jest.spyOn(keyValueStore, 'set').mockRejectedValue(new Error('full'));
+  const [key] = await deliver('lost');
+  expect(await deliver('done')).toContain(key);
+  expect(await deliver('done')).not.toContain(key);
+});
