@@ -122,17 +122,23 @@ function readSaleStore(reply: SaleStore | number): SaleStore {
   return { ...store, receipt_capture };
 }
 
+function readItem(reply: Reply<SaleItem>): SaleItem {
+  const item = fillGaps(noItem, reply);
+  return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
+}
+
 /** A sale as any call gives it. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
-  const balance = Math.max(0, roundMoney(sale.total_price - sale.amount_paid));
+  const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
+  const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
   return {
     ...sale,
-    amount_due: reply?.amount_due == null ? balance : sale.amount_due,
-    net_price: reply?.net_price == null ? sale.total_price : sale.net_price,
-    net_paid: reply?.net_paid == null ? sale.amount_paid : sale.net_paid,
+    amount_due: reply?.amount_due == null ? Math.max(0, roundMoney(net_price - net_paid)) : sale.amount_due,
+    net_price,
+    net_paid,
     store: readSaleStore(sale.store),
-    items: sale.items.map((item) => fillGaps(noItem, item)),
+    items: sale.items.map(readItem),
     records: sale.records.flatMap(readRecord),
   };
 }

@@ -18,6 +18,8 @@ export interface DocumentContent {
   /** The address of the logo. */
   logo: string;
   sale: Sale;
+  /** What was left to pay, where the backend kept it. */
+  due: number | undefined;
   template: ReceiptTemplate;
   organization: DocumentOrganization;
   payments: SalePayment[];
@@ -56,6 +58,9 @@ export const isLegacy = ({ render_snapshot }: SaleDocument) => render_snapshot?.
 
 export const codeOf = ({ qr_enabled, qr_data }: SaleDocument) => (qr_enabled && qr_data) || '';
 
+/** Where a sale of then leaves these out, they follow from its other figures, not from what the sale is today. */
+const FOLLOWING = { amount_due: null, net_price: null, net_paid: null };
+
 type Records = Partial<Pick<DocumentContent, 'payments' | 'deliveries' | 'returns'>>;
 
 /**
@@ -70,13 +75,15 @@ export function prepareDocument(
 ): DocumentContent {
   const snapshot = document.render_snapshot ?? {};
   const organization = snapshot.organization ?? issuer;
+  const frozen = snapshot.sale;
   return {
     type: document.document_type,
     title: TYPE_LABEL[document.document_type] ?? 'Document',
     issuedAt: document.generated_at,
     code: codeOf(document),
     logo: getMediaUrl(organization.logo),
-    sale: readSale({ ...sale, ...snapshot.sale }),
+    sale: readSale({ ...sale, ...(frozen && FOLLOWING), ...frozen }),
+    due: (frozen ?? sale).amount_due,
     template: fillGaps(plainTemplate, snapshot.template ?? document.template),
     organization,
     payments: (snapshot.payments ?? covered.payments ?? []).map(readPayment),

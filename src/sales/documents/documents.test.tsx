@@ -40,14 +40,6 @@ function issued({ template, snapshot, ...document }: Issued = {}): SaleDocument 
 }
 const content = (document: Issued, sale: Sale = liveSale) => prepareDocument(issued(document), sale, {});
 
-/** The figures of a document's only section, as "label value". */
-function figures(document: Issued, section: string) {
-  const [placed] = layOut(content({ ...document, template: { sections: [section] } }));
-  return placed?.section.kind === 'box'
-    ? placed.section.blocks.flat().map(({ label, value }) => `${label} ${value}`.trim())
-    : [];
-}
-
 test.each([
   [' a4 ', 'A4'],
   ['LETTER', 'letter'],
@@ -124,40 +116,122 @@ test.each(['#1A237E', '#FFD54F', 'Lime', 'Indigo', 'no colour', ''])(
   },
 );
 
-test('documents of one record tell what came before it, the others what is left', () => {
-  const payments = [
-    { amount: '500', prev_paid: 1000 },
-    { amount: 200, prev_paid: 1500 },
-  ];
-  expect(figures({ document_type: 'payment_slip', snapshot: { payments } }, 'PAYMENT_SUMMARY')).toEqual([
-    'Total Price 2000.00',
-    'Paid Before 1000.00',
-    'Paid Now 700.00',
-    'Total Paid 1700.00',
-    'Outstanding Balance 300.00',
-  ]);
-  const refunded = [{ amount: 1000 }, { amount: 200.1, type: 'sale_refund' }];
-  const sale = { net_price: 1000, amount_due: 200.1 };
-  expect(
-    figures({ document_type: 'final_receipt', snapshot: { sale, payments: refunded } }, 'PAYMENT_SUMMARY'),
-  ).toEqual([
-    'Total Price 1000.00',
-    'Payments Received 1000.00',
-    'Refunded 200.10',
-    'Net Paid 799.90',
-    'Outstanding Balance 200.10',
-  ]);
-  const free = { sale: { payment_status: 'free' } };
-  expect(figures({ snapshot: free }, 'PAYMENT_SUMMARY')).toContain('Payment Status Free');
+const lamp = { product_title: 'Lamp', title: 'Lamp Red' };
 
-  const moved = (quantity: number) => ({ quantity, prev_returned: 4, items: [{ quantity, sale_item: item(1) }] });
-  const returns = { document_type: 'return_slip', snapshot: { returns: [moved(1), moved(2)] } } as const;
-  expect(figures(returns, 'RETURN_SUMMARY')).toEqual([
-    'Cup • 1 3',
-    'Total Delivered 0',
-    'Returned Now 3',
-    'Total Returned 3',
+/** Three lamps at two prices were handed over, one of them came back; two cups and some money are still awaited. */
+const FROZEN = {
+  sale: {
+    sale_ref: 'S-7',
+    customer: { id: 1, full_name: 'Ada Obi', phone: '+2348030000001', address: '5 Allen Avenue' },
+    items: [
+      { id: 1, ...lamp, quantity: 3, price: 10_000, total_price: 31_500, delivered_qty: 3, returned_qty: 1 },
+      { id: 2, product_title: 'Cup', title: 'Cup', quantity: 2, price: 400, reserved_qty: 2 },
+    ],
+    quantity: 5,
+    delivered_qty: 3,
+    total_price: 32_300,
+    amount_paid: 21_000,
+    amount_refunded: 500,
+    net_quantity: 4,
+    net_delivered: 2,
+    net_price: 21_800,
+  },
+  organization: {
+    name: 'Acme Stores',
+    email: 'hello@acme.example',
+    phone: '+2348030000002',
+    store: { phone: '+2348030000003', address: { street: '12 Marina Road', city: 'lagos_island', state: 'LA' } },
+  },
+  payments: [
+    { id: 1, amount: '20000' },
+    { id: 2, amount: 500, type: 'sale_refund', prev_paid: 20_000 },
+    { id: 3, amount: 1_000, prev_paid: 20_000, prev_refunded: 500 },
+  ],
+  deliveries: [
+    { quantity: 2, items: [{ id: 1, quantity: 2, sale_item: { id: 1, ...lamp } }] },
+    { quantity: 1, prev_delivered: 2, items: [{ id: 1, quantity: 1, sale_item: { id: 1, ...lamp } }] },
+  ],
+  returns: [{ quantity: 1, items: [{ id: 1, quantity: 1, sale_item: { id: 1, ...lamp } }] }],
+};
+
+/** All that stands on a document, line by line. */
+const textOf = (document: Issued) =>
+  layOut(content(document)).flatMap(({ section }): string[] => {
+    if (section.kind === 'box') return section.blocks.flat().map(({ label, value }) => `${label} ${value}`.trim());
+    if (section.kind === 'table') {
+      return [...section.lines, ...section.totals].map((cells) => section.columns.map((name) => cells[name]).join(' '));
+    }
+    return Object.values(section).filter((text) => text && text !== section.kind);
+  });
+
+test('a document names the business, the customer and the goods, and its sums are those of its lines', () => {
+  const sections = ['BUSINESS_INFO', 'CUSTOMER_INFO', 'ITEMS_TABLE'];
+  expect(textOf({ template: { page_size: 'a4', sections }, snapshot: FROZEN })).toEqual([
+    'Acme Stores',
+    '12 Marina Road, Lagos Island, Lagos',
+    'hello@acme.example | +2348030000003',
+    'Purchase Receipt',
+    'Name Ada Obi',
+    'Phone +2348030000001',
+    'Address 5 Allen Avenue',
+    '1 Lamp  •  Red 2 2 10500.00 21000.00',
+    '2 Cup 2 0 400.00 800.00',
+    ' Total 4   21800.00',
+    ' Paid    20500.00',
+    ' Due    1300.00',
   ]);
+});
+
+const [, refund, last] = FROZEN.payments;
+const SUMMARIES = ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY', 'RETURN_SUMMARY'];
+const latestPayment = ['Paid Before 19500.00', 'Paid Now 1000.00', 'Total Paid 20500.00'];
+
+test.each<[Issued['document_type'], object, string[]]>([
+  [
+    'payment_slip',
+    { payments: [last], deliveries: [], returns: [] },
+    ['Total Price 21800.00', ...latestPayment, 'Outstanding Balance 1300.00'],
+  ],
+  [
+    'receipt',
+    { payments: [last], deliveries: FROZEN.deliveries.slice(1), returns: [] },
+    [
+      ...['Total Price 21800.00', ...latestPayment, 'Outstanding Balance 1300.00'],
+      ...['Lamp • Red 1', 'Total Items 5', 'Previously Delivered 2', 'Delivered Now 1', 'Total Delivered 3'],
+    ],
+  ],
+  [
+    'delivery_slip',
+    { payments: [], deliveries: FROZEN.deliveries.slice(0, 1), returns: [] },
+    ['Lamp • Red 2', 'Total Items 5', 'Previously Delivered 0', 'Delivered Now 2', 'Total Delivered 2'],
+  ],
+  [
+    'return_slip',
+    { payments: [refund], deliveries: [], returns: [{ ...FROZEN.returns[0], prev_returned: 4 }] },
+    [
+      ...['Total Price 21800.00', 'Payments Received 0.00', 'Refunded 500.00', 'Net Paid 0.00'],
+      ...['Outstanding Balance 1300.00', 'Lamp • Red 1', 'Total Delivered 3', 'Returned Before 4', 'Returned Now 1'],
+      ...['Total Returned 5', 'Refunded 500.00'],
+    ],
+  ],
+  [
+    'final_receipt',
+    {},
+    [
+      ...['Total Price 21800.00', 'Payments Received 21000.00', 'Refunded 500.00', 'Net Paid 20500.00'],
+      ...['Outstanding Balance 1300.00', 'Lamp • Red 3', 'Total Items 5', 'Total Delivered 3', 'Remaining 2'],
+      ...['Lamp • Red 1', 'Total Delivered 3', 'Returned Now 1', 'Total Returned 1', 'Refunded 500.00'],
+    ],
+  ],
+  [
+    'final_receipt',
+    { sale: { payment_status: 'free', total_price: 90 }, payments: [], deliveries: [], returns: [] },
+    ['Total Price 90.00', 'Payment Status Free', 'Total Paid 0.00', 'Outstanding Balance 0.00'],
+  ],
+])('the figures of a %s agree with each other', (document_type, covered, lines) => {
+  expect(textOf({ document_type, template: { sections: SUMMARIES }, snapshot: { ...FROZEN, ...covered } })).toEqual(
+    lines,
+  );
 });
 
 test('what was released before it was handed over is not among the goods of a later receipt', () => {

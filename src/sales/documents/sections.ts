@@ -3,6 +3,7 @@ import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { Sale, SaleItem, SaleRecordItem } from '@/records/sale';
 import { itemName } from '../item-name';
+import { priceOf, unitPrice } from '../line-price';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
@@ -115,8 +116,8 @@ const itemsTableSection: Renderer = ({ sale, template }, title) => {
       ITEMS: hasQuantities ? name : `${name} x ${kept(item)}`,
       QUANTITY: String(kept(item)),
       DELIVERED: String(atLeastZero(item.delivered_qty - item.returned_qty)),
-      UNIT: money(item.price),
-      TOTAL: money(item.price * kept(item)),
+      UNIT: money(unitPrice(item)),
+      TOTAL: money(priceOf(item, kept(item))),
     };
   });
   const total = hasQuantities ? 'Total' : `Total ${net_quantity} ${net_quantity > 1 ? 'items' : 'item'}`;
@@ -137,8 +138,7 @@ const refundsOf = ({ payments }: DocumentContent) =>
 
 const paymentSummary: Renderer = (content, title) => {
   const { sale, payments } = content;
-  const ofRecord = isOfOneRecord(content, 'payment_slip');
-  const price = row('Total Price', money(ofRecord ? sale.total_price : sale.net_price));
+  const price = row('Total Price', money(sale.net_price));
   const outstanding = (value: number) => row('Outstanding Balance', money(value));
 
   if (sale.payment_status === 'free') {
@@ -147,24 +147,28 @@ const paymentSummary: Renderer = (content, title) => {
   const [first] = payments;
   if (!first) return null;
   const all = sum(payments, ({ amount }) => amount);
-  if (ofRecord) {
-    const paid = roundMoney(first.prev_paid + all);
+  if (isOfOneRecord(content, 'payment_slip')) {
+    const before = roundMoney(first.prev_paid - first.prev_refunded);
+    const paid = roundMoney(before + all);
     return box(title, [
       price,
-      row('Paid Before', money(first.prev_paid)),
+      row('Paid Before', money(before)),
       row('Paid Now', money(all)),
       row('Total Paid', money(paid)),
-      outstanding(atLeastZero(sale.total_price - paid)),
+      outstanding(atLeastZero(sale.net_price - paid)),
     ]);
   }
   const refunded = refundsOf(content);
   const received = roundMoney(all - refunded);
+  const paid = atLeastZero(received - refunded);
+  // Slips cover some payments only.
+  const left = content.type === 'final_receipt' ? atLeastZero(sale.net_price - paid) : sale.amount_due;
   return box(title, [
     price,
     row('Payments Received', money(received)),
     row('Refunded', money(refunded)),
-    row('Net Paid', money(atLeastZero(received - refunded))),
-    outstanding(sale.amount_due),
+    row('Net Paid', money(paid)),
+    outstanding(content.due ?? left),
   ]);
 };
 

@@ -3,6 +3,7 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
+import { priceOf } from '../line-price';
 import { type ReturnEntry, returnableQty, toReturnedLine } from '../returns/return-rules';
 
 /** A variant that can go out. */
@@ -60,7 +61,7 @@ export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 const sumOf = (amounts: number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0));
 
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
-  sumOf(returnedItems(sale, entries).map((item) => item.price * entryOf(item, entries.returns[item.id]).qty));
+  sumOf(returnedItems(sale, entries).map((item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
 
 export const lineCost = ({ price, quantity }: ReplacementLine) => roundMoney(price * quantity);
 export const replacementTotal = ({ replacements }: ExchangeEntries) => sumOf(replacements.map(lineCost));
