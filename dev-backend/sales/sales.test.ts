@@ -206,6 +206,20 @@ test('goods come back in the state in which they are, money only once', async ()
   expect((await reverse(sale, [], 1)).status).toBe(400);
 });
 
+test('whoever gets money back for goods that they keep owes it again', async () => {
+  await stockUp(2);
+  const sale = await sell([line(2, 1_000)], { payment_status: 'partial', amount_paid: 1_000 });
+  await reverse(sale, [returned(sale.items[0]?.id ?? 0, 1, { new: 0 })], 1_000);
+  expect(await read(sale)).toMatchObject({
+    status: 'partial_reversed',
+    net_price: 1_000,
+    net_paid: 0,
+    amount_due: 1_000,
+  });
+  expect((await record(sale, 1_000.01, {})).status).toBe(400);
+  expect((await record(sale, 1_000, {})).body).toMatchObject({ net_paid: 1_000, amount_due: 0 });
+});
+
 test('in a careful store a return changes nothing until a manager has said yes', async () => {
   const { call } = signedIn(backend, 'manager');
   backend.data.roles.find((role) => role.name === 'employee')?.permissions.push('sale.reverse');

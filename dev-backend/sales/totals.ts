@@ -84,7 +84,8 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
   const paid = sum(payments, ({ type, amount }) => (type === 'sale' ? amount : 0));
   const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
   const total = sum(items, (item) => item.total_price);
-  const due = free ? 0 : Math.max(0, cents(net - paid));
+  // What was paid back is owed again, unless the goods came back with it.
+  const due = free ? 0 : Math.max(0, cents(net - paid + refunded));
   return {
     quantity: units.sold,
     delivered_qty: units.delivered,

@@ -8,6 +8,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { itemName } from '../item-name';
+import { priceOf } from '../line-price';
 import type { Problem } from '../problem';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
@@ -70,7 +71,13 @@ export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =
 
 /** What the customer paid for the goods that come back. */
 export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
-  tickedLines(sale, draft).reduce((sum, { item, qty }) => roundMoney(sum + qty * item.price), 0);
+  tickedLines(sale, draft).reduce((sum, { item, qty }) => roundMoney(sum + priceOf(item, qty)), 0);
+
+/** What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale. */
+export function dueBack(sale: Sale, draft: ReturnDraft): number {
+  const delivered = sale.items.reduce((sum, item) => roundMoney(sum + priceOf(item, returnableQty(item))), 0);
+  return Math.max(0, roundMoney(refundable(sale) - delivered + returnedValue(sale, draft)));
+}
 
 /** Why these lines cannot come back as they are. */
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {

@@ -7,7 +7,7 @@ import { signedIn } from '../../../dev-backend/testing';
 import { SaleDetailContent } from '../detail/sale-detail-page';
 import { itemName } from '../item-name';
 import { readSale } from '../read-sale';
-import { EMPTY_DRAFT, firstEntry, itemsProblem, refundProblem, toReturnRequest } from './return-rules';
+import { dueBack, EMPTY_DRAFT, firstEntry, itemsProblem, refundProblem, toReturnRequest } from './return-rules';
 
 const STORE = 101;
 const line = { id: 1, product_title: 'Shirt', title: 'Shirt M', delivered_qty: 4, returned_qty: 1 };
@@ -53,6 +53,25 @@ test.each([
   const problem = refundProblem(saleOf(sale), { ...EMPTY_DRAFT, refund })?.message;
   if (message instanceof RegExp) expect(problem).toMatch(message);
   else expect(problem).toBe(message);
+});
+
+const lamps = { id: 1, quantity: 2, price: 1000, total_price: 2000, delivered_qty: 2 };
+test.each([
+  ['all that was paid for one of two', { amount_paid: 2000 }, 1000],
+  ['nothing, while the deposit covers no more than the lamp that is kept', { amount_paid: 1000 }, 0],
+  ['what is left of it after an earlier refund', { amount_paid: 2000, amount_refunded: 300.1 }, 699.9],
+  [
+    'what was paid for a lamp that still waits, too',
+    { items: [{ ...lamps, delivered_qty: 1 }], amount_paid: 1500 },
+    1500,
+  ],
+  [
+    'what the line came to, whatever its price says',
+    { items: [{ ...lamps, total_price: 1800 }], amount_paid: 1800 },
+    900,
+  ],
+])('due back is %s', (_what, sale, due) => {
+  expect(dueBack(readSale({ items: [lamps], ...sale } as never), draftOf())).toBe(due);
 });
 
 test('a request names what was chosen, in the order of the sale', () => {
@@ -107,6 +126,22 @@ test('a return whose answers got lost is booked once, though the sale shows it b
   expect(returnedUnits()).toHaveLength(1);
   expect(saleTotals(backend.data, sale).amount_refunded).toBe(100);
   expect(backend.findMistakes()).toEqual([]);
+});
+
+test('money that is due back is not forgotten, and one press enters it', async () => {
+  const { backend, sale, item, press, type, see } = await openReturns(createBackend());
+  await press('Process returns/refunds');
+  await press(itemName(item));
+  await press('Next');
+  await press('Next');
+  await see('Refund nothing?');
+  await press('Go back');
+  await press(/^Due back: /);
+  await press('Next');
+  await type('Type REVERSE to confirm', 'reverse');
+  await press('Process reverse');
+  await see('Returns processed successfully.');
+  expect(saleTotals(backend.data, sale)).toMatchObject({ amount_refunded: item.price, amount_due: 0 });
 });
 
 test('goods that another device took back first are named, and no money goes out for them', async () => {

@@ -127,7 +127,7 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
           mode={isLast ? 'contained' : 'tonal'}
           loading={isLast && isBusy}
           disabled={isBusy}
-          onPress={isLast ? handleSubmit : handleNext}
+          onPress={isLast ? handleSubmit : () => void handleNext()}
         >
           {isLast ? 'Process reverse' : 'Next'}
         </AppButton>
