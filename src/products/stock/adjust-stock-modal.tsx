@@ -2,44 +2,17 @@ import { useAppSettings } from '@/core/display-settings';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { itemsOf } from '@/pages/list-items';
-import type { StockAdjustRequest, StockReasonCode } from '@/records/stock-change';
+import type { StockReasonCode } from '@/records/stock-change';
 import type { Variant } from '@/records/variant';
 import { useVariantStockAdjust } from '../changes';
 import { useInfiniteStockBatches } from '../queries';
 import { useProductRoute } from '../use-product-route';
+import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
-import { adjustmentReasons, isDecreaseStockReason, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
+import { adjustmentReasons, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
 import { unitsRule } from './units-rule';
 
 type AdjustStockModalProps = { variant: Variant; adjustStockModal: OpenFlag; refetch: () => unknown };
-
-const START = {
-  reason_code: 'recount' as StockReasonCode,
-  repairable: 'yes',
-  other_reason: '',
-  direction: '' as '' | 'increase' | 'decrease',
-  quantity: '',
-  set_to: '',
-  batch_id: '',
-  note: '',
-};
-
-function toRequest(values: typeof START): StockAdjustRequest {
-  const { reason_code, note, other_reason, direction, set_to, quantity, batch_id, repairable } = values;
-  return {
-    reason_code,
-    ...(note && { note }),
-    ...(reason_code === 'other' && {
-      reason_text: other_reason.trim(),
-      direction: direction === 'increase' ? 'increase' : 'decrease',
-    }),
-    ...(isSetOnlyStockReason(reason_code)
-      ? { mode: 'set', set_to: Number(set_to) }
-      : { mode: 'delta', quantity: Number(quantity) }),
-    batch_id: Number(batch_id),
-    ...(reason_code === 'damaged' && { repairable: repairable !== 'no' }),
-  };
-}
 
 const DIRECTION_HINTS = {
   '': 'Choose whether units are added or removed.',
@@ -62,9 +35,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const form = useStockForm({
     dialog: adjustStockModal,
     // Where there is but one, nobody has to choose it.
-    start: { ...START, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
+    start: { ...NO_ADJUSTMENT, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
     send: async (values) => {
-      await adjust.mutateAsync({ variantId: variant.id, data: toRequest(values) });
+      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values) });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
     failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },
@@ -75,7 +48,6 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
 
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';
-  const removes = isDecreaseStockReason(reason_code) || (isOther && direction === 'decrease');
   const batch = loaded.find(({ id }) => String(id) === batch_id);
   const reason = f.raw<StockReasonCode>('reason_code', { label: 'Adjustment reason', required: true });
 
@@ -126,6 +98,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => Number(units) >= 0 || 'Set quantity must be 0 or greater',
           })}
           placeholder={`Current: ${onHand}`}
+          helperText={`Count all batches together: today there are ${onHand}. The chosen batch takes the difference.`}
         />
       ) : (
         <FormTextInput
@@ -134,7 +107,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             required: true,
             validate: unitsRule(
               'Enter how many units (must be greater than zero)',
-              removes ? form.limitOf(batch?.available_qty ?? available) : undefined,
+              removesUnits(form.form.values) ? form.limitOf(batch?.available_qty ?? available) : undefined,
             ),
           })}
           placeholder="e.g. 3"

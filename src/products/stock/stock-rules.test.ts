@@ -1,4 +1,5 @@
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
+import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { getItemExpiryStatus } from './batch-expiry';
 import { groupByMonth } from './batch-months';
 import { describeMovement } from './describe-movement';
@@ -19,6 +20,29 @@ test.each([
 ])('made %s, good until %s: %s', (mfg_date, expiry_date, status) => {
   const batch = { mfg_date, expiry_date };
   expect(getItemExpiryStatus(batch, { warning: 20, critical: 10 }).expiryStatus).toBe(status);
+});
+
+const [three, setToFive] = [
+  { mode: 'delta', quantity: 3 },
+  { mode: 'set', set_to: 5 },
+];
+test.each<[typeof NO_ADJUSTMENT.reason_code, Partial<typeof NO_ADJUSTMENT>, removes: boolean, says: object]>([
+  ['recount', {}, false, setToFive],
+  ['correction', {}, false, setToFive],
+  ['damaged', { repairable: 'yes' }, true, { ...three, repairable: true }],
+  ['damaged', { repairable: 'no' }, true, { ...three, repairable: false }],
+  ['lost', { direction: 'increase', repairable: 'no' }, true, three],
+  ['expired', {}, true, three],
+  ['sample', {}, true, three],
+  ['staff_use', {}, true, three],
+  ['giveaway', {}, true, three],
+  ['supplier_return', {}, true, three],
+  ['other', { direction: 'decrease' }, true, { ...three, reason_text: 'Moved', direction: 'decrease' }],
+  ['other', { direction: 'increase' }, false, { ...three, reason_text: 'Moved', direction: 'increase' }],
+])('stock corrected as %s %j: takes units away: %s', (reason_code, chosen, removes, says) => {
+  const typed = { ...NO_ADJUSTMENT, reason_code, other_reason: ' Moved ', quantity: '3', set_to: '5', batch_id: '7' };
+  expect(removesUnits({ ...typed, ...chosen })).toBe(removes);
+  expect(toAdjustRequest({ ...typed, ...chosen })).toEqual({ reason_code, batch_id: 7, ...says });
 });
 
 test('batches stand under their months, the latest first', () => {

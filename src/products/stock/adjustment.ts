@@ -1,0 +1,37 @@
+import type { StockAdjustRequest, StockReasonCode } from '@/records/stock-change';
+import { isDecreaseStockReason, isSetOnlyStockReason } from './stock-reasons';
+
+/** The form of a correction before anything is entered. */
+export const NO_ADJUSTMENT = {
+  reason_code: 'recount' as StockReasonCode,
+  repairable: 'yes',
+  other_reason: '',
+  direction: '' as '' | 'increase' | 'decrease',
+  quantity: '',
+  set_to: '',
+  batch_id: '',
+  note: '',
+};
+
+type Adjustment = typeof NO_ADJUSTMENT;
+
+/** No more can go than there is. */
+export const removesUnits = ({ reason_code, direction }: Adjustment) =>
+  isDecreaseStockReason(reason_code) || (reason_code === 'other' && direction === 'decrease');
+
+export function toAdjustRequest(values: Adjustment): StockAdjustRequest {
+  const { reason_code, note, other_reason, direction, set_to, quantity, batch_id, repairable } = values;
+  return {
+    reason_code,
+    ...(note && { note }),
+    ...(reason_code === 'other' && {
+      reason_text: other_reason.trim(),
+      direction: direction === 'increase' ? 'increase' : 'decrease',
+    }),
+    ...(isSetOnlyStockReason(reason_code)
+      ? { mode: 'set', set_to: Number(set_to) }
+      : { mode: 'delta', quantity: Number(quantity) }),
+    batch_id: Number(batch_id),
+    ...(reason_code === 'damaged' && { repairable: repairable !== 'no' }),
+  };
+}
