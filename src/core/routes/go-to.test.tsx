@@ -1,7 +1,33 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
-import { router } from 'expo-router';
+import { router, Stack } from 'expo-router';
+import Tabs from 'expo-router/tabs';
+import { renderRouter } from 'expo-router/testing-library';
 import { openApp } from '@/testing/open-page';
 import { goTo } from './go-to';
+
+const Page = () => null;
+const WithTabs = () => <Tabs />;
+
+test('a tab is opened once, also from an area that has tabs of its own', async () => {
+  const org = '(app)/(root)/org';
+  const app = renderRouter(
+    {
+      [`${org}/_layout`]: () => <Stack />,
+      [`${org}/(tabs)/_layout`]: WithTabs,
+      [`${org}/(tabs)/index`]: Page,
+      [`${org}/(tabs)/pos`]: Page,
+      [`${org}/area/(tabs)/_layout`]: WithTabs,
+      [`${org}/area/(tabs)/index`]: Page,
+    },
+    { initialUrl: '/org' },
+  );
+  await app;
+  await act(async () => goTo('/org/area' as '/'));
+  expect(app.getPathname()).toBe('/org/area');
+  await act(async () => goTo('/org/pos'));
+  expect(app.getPathname()).toBe('/org/pos');
+  expect(router.canDismiss()).toBe(false);
+});
 
 test('a tab that is opened from elsewhere shows where it is', async () => {
   const app = await openApp('/', { as: 'owner' });

@@ -11,8 +11,8 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
  */
 export function goTo(page: Href) {
   const path = withoutGroups(typeof page === 'string' ? page : page.pathname);
-  const isAboveTabs = router.canDismiss() && !store.getRouteInfo().segments.includes('(tabs)');
+  const isInTabs = `/${store.getRouteInfo().segments.join('/')}/`.startsWith(`${APP_ROUTES.workspaceHome}/`);
   // Not both: a page with unsaved work may ask first, and be kept.
-  if (TABS.includes(path) && isAboveTabs) router.dismissTo(page);
+  if (TABS.includes(path) && !isInTabs && router.canDismiss()) router.dismissTo(page);
   else router.navigate(page);
 }

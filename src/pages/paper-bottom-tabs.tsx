@@ -170,7 +170,7 @@ const styles = StyleSheet.create({
   compact: { maxWidth: 480 },
   tab: {
     flex: 1,
-    height: 80,
+    height: 72,
     paddingBottom: 4,
     gap: 4,
     alignItems: 'center',

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import type { PermissionKey } from '@/core/permissions/permission-codes';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useTheme } from '@/design/theme/use-theme';
+import { PaperBottomTabs } from './paper-bottom-tabs';
+import { Tab, useTabsAhead } from './tabs-ahead';
+
+type AreaTab = {
+  /** The name of its route. */
+  name: string;
+  title: string;
+  icon: (color: string) => ReactNode;
+  /** Without this right the tab is not in the bar. */
+  right?: PermissionKey;
+};
+
+function AreaTabs({ tabs }: { tabs: AreaTab[] }) {
+  const { colors } = useTheme();
+  const { can } = usePermissions();
+  const open = tabs.filter(({ right }) => !right || can(right)).map(({ name }) => name);
+  const waits = useTabsAhead(open.slice(1));
+
+  return (
+    <PaperBottomTabs
+      screenLayout={({ children }) => <Tab>{children}</Tab>}
+      screenOptions={{
+        headerShown: false,
+        tabBarActiveTintColor: colors.primary,
+        tabBarInactiveTintColor: colors.textTertiary,
+        tabBarStyle: { backgroundColor: colors.surface, borderTopWidth: 1, borderTopColor: colors.divider },
+        sceneStyle: { backgroundColor: colors.background },
+      }}
+    >
+      {tabs.map(({ name, title, icon }) => (
+        <PaperBottomTabs.Screen
+          key={name}
+          name={name}
+          options={{
+            title,
+            tabBarIcon: ({ color }) => icon(color as string),
+            href: open.includes(name) ? undefined : null,
+            lazy: waits(name),
+          }}
+        />
+      ))}
+    </PaperBottomTabs>
+  );
+}
+
+/** The layout of an area with tabs of its own. Each page in them draws its own header. */
+export const areaTabs =
+  (...tabs: AreaTab[]) =>
+  () => <AreaTabs tabs={tabs} />;
