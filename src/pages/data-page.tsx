@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { AppScrollScreen } from '@/design/screen';
-import { Blocked } from './blocked';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
@@ -9,8 +8,6 @@ type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
   query: PageQuery<Data>;
   /** Whatever else it shows, renewed together with it. */
   also?: readonly PageQuery[];
-  /** Why this user may not see it; the query should not run then. */
-  blocked?: string | false;
   missing?: string;
   failed?: string;
   /** Names the button that looks again, also where nothing was found. */
@@ -19,24 +16,8 @@ type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 /** A page about one thing: its content once that is there, else the reason why it isn't. */
-export function DataPage<Data>({
-  query,
-  also = [],
-  blocked,
-  missing,
-  failed,
-  retry,
-  children,
-  ...frame
-}: DataPageProps<Data>) {
+export function DataPage<Data>({ query, also = [], missing, failed, retry, children, ...frame }: DataPageProps<Data>) {
   const refresh = refreshOf([query, ...also]);
-  if (blocked) {
-    return (
-      <Page {...frame} footer={null}>
-        <Blocked reason={blocked} />
-      </Page>
-    );
-  }
   const data = presentData(query);
   return (
     <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>

@@ -6,7 +6,6 @@ import { AppButton } from '@/design/button';
 import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
-import { Blocked } from './blocked';
 import { InsteadOfData } from './instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from './list-items';
 import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
@@ -54,12 +53,10 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   columns?: number;
   /** Floats over the rows, which leave room for a round button at their end. */
   over?: ReactNode;
-  /** Why this user may not see the list; its query should not run then. */
-  blocked?: string | false;
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, failed, search, filters, intro, isHeading, columns = 1, over, blocked, ...frame } = props;
+  const { list, row, empty, failed, search, filters, intro, isHeading, columns = 1, over, ...frame } = props;
   const { colors } = useTheme();
   const [ownText, setOwnText] = useState('');
   const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
@@ -96,7 +93,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   };
 
   return (
-    <Page {...frame} refresh={blocked ? undefined : refresh}>
+    <Page {...frame} refresh={refresh}>
       {search || filters ? (
         <View style={[styles.above, { borderBottomColor: colors.outlineVariant }]}>
           {search ? (
@@ -108,40 +105,36 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           {filters}
         </View>
       ) : null}
-      {blocked ? (
-        <Blocked reason={blocked} />
-      ) : (
-        <View style={styles.fill}>
-          <FlashList
-            ref={rowsRef}
-            key={columns}
-            data={items}
-            numColumns={columns}
-            keyExtractor={({ id }) => String(id)}
-            renderItem={renderItem}
-            stickyHeaderIndices={isHeading && items.flatMap((item, index) => (isHeading(item) ? [index] : []))}
-            ItemSeparatorComponent={Gap}
-            ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
-            ListEmptyComponent={
-              <View style={styles.cell}>
-                {list.data === undefined ? (
-                  <InsteadOfData query={list} missing={empty.title} failed={failed} />
-                ) : (
-                  // Nothing found is not nothing there.
-                  <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
-                )}
-              </View>
-            }
-            ListFooterComponent={<More list={list} />}
-            onScroll={growFromBelow}
-            refreshControl={pullToRefresh(refresh)}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={[styles.rows, over ? styles.withButton : null]}
-            style={list.isPlaceholderData ? styles.outdated : undefined}
-          />
-          {over}
-        </View>
-      )}
+      <View style={styles.fill}>
+        <FlashList
+          ref={rowsRef}
+          key={columns}
+          data={items}
+          numColumns={columns}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={renderItem}
+          stickyHeaderIndices={isHeading && items.flatMap((item, index) => (isHeading(item) ? [index] : []))}
+          ItemSeparatorComponent={Gap}
+          ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
+          ListEmptyComponent={
+            <View style={styles.cell}>
+              {list.data === undefined ? (
+                <InsteadOfData query={list} missing={empty.title} failed={failed} />
+              ) : (
+                // Nothing found is not nothing there.
+                <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
+              )}
+            </View>
+          }
+          ListFooterComponent={<More list={list} />}
+          onScroll={growFromBelow}
+          refreshControl={pullToRefresh(refresh)}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.rows, over ? styles.withButton : null]}
+          style={list.isPlaceholderData ? styles.outdated : undefined}
+        />
+        {over}
+      </View>
     </Page>
   );
 }

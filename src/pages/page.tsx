@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactElement, type ReactNode, useEffect, useState } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { DOUBLE_TAP_MS } from '@/core/use-linger';
 import { ModalHeader } from '@/design/modal-header';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { Blocked } from './blocked';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {
@@ -43,16 +44,18 @@ export type PageProps = {
   /** Closes the window in which the page lies, over another one: it has the header of a window then. */
   onClose?: () => void;
   refresh?: Refresh;
+  /** Why there is nothing here for this user. The queries of the page should not run then. */
+  blocked?: string | ReactElement | false;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
   children?: ReactNode;
 };
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
-export function Page({ title, header, onClose, refresh, footer, children }: PageProps) {
+export function Page({ title, header, onClose, refresh, blocked, footer, children }: PageProps) {
   const { colors } = useTheme();
   // A browser has no pull to refresh.
-  const onRefresh = Platform.OS === 'web' ? refresh?.onRefresh : undefined;
+  const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
   return (
     <View style={[styles.fill, { backgroundColor: colors.background }]}>
@@ -62,10 +65,10 @@ export function Page({ title, header, onClose, refresh, footer, children }: Page
         <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
       )}
       <View style={styles.fill}>
-        {children}
+        {typeof blocked === 'string' ? <Blocked reason={blocked} /> : blocked || children}
         <FirstMoment />
       </View>
-      {footer}
+      {blocked ? null : footer}
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { AppScrollScreen } from '@/design/screen';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
-type WhenLoadedProps<Data> = Pick<PageProps, 'title' | 'header'> & {
+type WhenLoadedProps<Data> = Pick<PageProps, 'title' | 'header' | 'blocked'> & {
   query: PageQuery<Data>;
   missing?: string;
   children: (data: Data) => ReactNode;
@@ -13,12 +13,12 @@ type WhenLoadedProps<Data> = Pick<PageProps, 'title' | 'header'> & {
  * For a page that must not begin before its record is there, such as a form that would else overwrite it with blanks.
  * The children draw the whole page.
  */
-export function WhenLoaded<Data>({ title, header, query, missing, children }: WhenLoadedProps<Data>) {
+export function WhenLoaded<Data>({ query, missing, children, ...frame }: WhenLoadedProps<Data>) {
   const data = presentData(query);
   if (data !== undefined) return children(data);
   const refresh = refreshOf([query]);
   return (
-    <Page title={title} header={header} refresh={refresh}>
+    <Page {...frame} refresh={refresh}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <InsteadOfData query={query} missing={missing} />
       </AppScrollScreen>

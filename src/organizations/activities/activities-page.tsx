@@ -16,7 +16,6 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { DateRangePicker, type DayRange } from '@/forms/date-picker';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
-import { Page } from '@/pages/page';
 import type { ActivityEntry } from '@/records/activity';
 import { activityRows } from './activity-days';
 import { useActivities } from './use-activities';
@@ -40,19 +39,12 @@ export function ActivitiesPage() {
   const [range, setRange] = useState<DayRange>({});
   const quickRange = useQuickDateRange(choice);
   const window = choice === 'custom' ? customRange(range.startDate, range.endDate) : quickRange;
-  // The title needs the room.
-  const frame = { title, header: { hideActions: true } };
-  if (!isTracked) {
-    return (
-      <Page {...frame}>
-        <EmptyState {...NOT_TRACKED} isSelfContained />
-      </Page>
-    );
-  }
-
   return (
     <ListPage
-      {...frame}
+      title={title}
+      // The title needs the room.
+      header={{ hideActions: true }}
+      blocked={!isTracked && <EmptyState {...NOT_TRACKED} isSelfContained />}
       list={{ ...list, data: list.data && activityRows(itemsOf(list.data), window) }}
       row={(row) =>
         'day' in row ? (

@@ -1,12 +1,9 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { Blocked } from '@/pages/blocked';
-import { Page, refreshOf } from '@/pages/page';
+import { refreshOf } from '@/pages/page';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useOrganizationApprovals } from '../queries';
 import { PendingExpenses, PendingReturns } from './pending-lists';
-
-const FRAME = { title: 'Pending Approvals', header: { hideCart: true } };
 
 /** What waits for a manager's decision, in all stores of the organization. */
 export function OrganizationApprovalsPage() {
@@ -17,17 +14,12 @@ export function OrganizationApprovalsPage() {
   const mayApprove = mayApproveReturns || mayApproveExpenses;
   const approvals = useOrganizationApprovals(orgId, mayApprove);
 
-  if (!mayApprove) {
-    return (
-      <Page {...FRAME}>
-        <Blocked reason="You do not have permission to approve returns or expenses." />
-      </Page>
-    );
-  }
   const counts = approvals.data?.counts;
   return (
     <TabbedPage
-      {...FRAME}
+      title="Pending Approvals"
+      header={{ hideCart: true }}
+      blocked={!mayApprove && 'You do not have permission to approve returns or expenses.'}
       refresh={refreshOf([approvals])}
       tabs={[
         mayApproveReturns && {

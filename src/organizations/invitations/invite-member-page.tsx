@@ -6,7 +6,6 @@ import { AppButton } from '@/design/button';
 import { ForbiddenState } from '@/design/state-view';
 import { FormPage } from '@/pages/form-page';
 import { askToDiscard } from '@/pages/leave-question';
-import { Page } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
 import { useWayBack } from '@/pages/use-way-back';
 import type { InvitationRequest } from '@/records/invitation';
@@ -24,26 +23,11 @@ const NOTHING_YET: InvitationRequest = { email: '', role_id: 0, stores: [], note
 
 /** Invites somebody to the organization, in three steps. */
 export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
-  const { can } = usePermissions();
-  const frame = { title: 'Invite Member', header: { hideCart: true, onBackPress: onLeave } };
-  if (can('manage_org_members')) return <InvitationForm frame={frame} onLeave={onLeave} />;
-  return (
-    <Page {...frame}>
-      <ForbiddenState
-        title="You can't invite members"
-        description="Inviting members requires organization member management permission."
-      />
-    </Page>
-  );
-}
-
-type InvitationFormProps = { frame: { title: string; header: object }; onLeave: () => void };
-
-function InvitationForm({ frame, onLeave }: InvitationFormProps) {
   const { showSnackbar } = useAlertOperations();
+  const mayInvite = usePermissions().can('manage_org_members');
   const { orgId, currentOrg } = useOrg();
-  const roles = useOrgRoles(orgId);
-  const responsibilities = useOrgResponsibilities(orgId);
+  const roles = useOrgRoles(mayInvite ? orgId : null);
+  const responsibilities = useOrgResponsibilities(mayInvite ? orgId : null);
   const send = useInvitationSending(orgId);
   const [place, setPlace] = useState(0);
   const step = STEPS[place] ?? 'default';
@@ -86,8 +70,16 @@ function InvitationForm({ frame, onLeave }: InvitationFormProps) {
     <FormPage
       // Each step begins at its top, with buttons that take no second half of a double tap.
       key={step}
-      {...frame}
-      header={{ ...frame.header, onBackPress: () => void leave() }}
+      title="Invite Member"
+      header={{ hideCart: true, onBackPress: () => void leave() }}
+      blocked={
+        !mayInvite && (
+          <ForbiddenState
+            title="You can't invite members"
+            description="Inviting members requires organization member management permission."
+          />
+        )
+      }
       form={{ ...saving, submit: goOn }}
       action={{ label: step === 'review' ? 'Send Invitation' : 'Next' }}
       backAction={
