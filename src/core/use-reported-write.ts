@@ -1,26 +1,41 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { confirm, type Question } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { useSingleAction } from '@/core/use-single-action';
 
 type Message = { title?: string; message: string };
 
+export type Report = {
+  /** Asked before the write: a no leaves everything as it was. */
+  ask?: Question;
+  done?: Message;
+  /** The message stands in where the backend gave no reason. */
+  failed: Message;
+  /** What follows once it is done: the page is left, a dialog closes. */
+  next?: () => void;
+};
+
 /** Makes a write and tells the user how it ended, and its caller whether it was done. */
 export function useWriteReport() {
   const { showSnackbar } = useAlertOperations();
-  return async (write: () => Promise<unknown>, { done, failed }: { done: Message; failed: Message }) => {
+  return async (write: () => Promise<unknown>, { ask, done, failed, next }: Report) => {
+    if (ask && !(await confirm(ask))) return false;
     try {
       await write();
     } catch (error) {
       reportFailure(error, failed.message, failed.title);
       return false;
     }
-    showSnackbar({ ...done, variant: 'success' });
+    if (done) showSnackbar({ ...done, variant: 'success' });
+    next?.();
     return true;
   };
 }
 
-/** The same for one button: pressed twice, the write is made once. */
-export function useReportedWrite(write: () => Promise<unknown>, done: Message, failed: Message) {
-  const report = useWriteReport();
-  return useSingleAction(() => report(write, { done, failed }));
+/** The same for one button: pressed twice, the write is made once. It runs from the yes on, not while the question stands. */
+export function useReportedWrite(write: () => Promise<unknown>, { ask, ...report }: Report) {
+  const make = useWriteReport();
+  const [run, isRunning] = useSingleAction(() => make(write, report));
+  const start = async () => (!ask || (await confirm(ask))) && (await run()) === true;
+  return [start, isRunning] as const;
 }

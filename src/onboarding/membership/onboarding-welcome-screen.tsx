@@ -1,9 +1,10 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Alert, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { capitalizeStr } from '@/core/formats/text';
-import { failureText, isNoReply } from '@/core/requests/api-error';
+import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -46,8 +47,7 @@ export function OnboardingWelcomeScreen() {
       if (!hasAccepted) await advance({ action: 'accept_policies' });
       router.replace(APP_ROUTES.membershipProfileComplete);
     } catch (error) {
-      const message = isNoReply(error) ? failureText(error, '') : 'Unable to continue onboarding.';
-      Alert.alert('Onboarding', message);
+      reportFailure(isNoReply(error) ? error : null, 'Unable to continue onboarding.', 'Onboarding');
     }
   });
 

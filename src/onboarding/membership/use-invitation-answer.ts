@@ -1,9 +1,7 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Alert } from 'react-native';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
-import { failureText, isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { isAtHome } from '@/core/routes/start-up-routing';
@@ -17,11 +15,6 @@ import { useOnboardingStore } from '../draft/onboarding-store';
 import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
 import { useAcceptInvitation, useDeclineInvitation, usePendingInvitations } from './queries';
-
-function tellFailure(error: unknown, title: string, fallback: string) {
-  if (isNoReply(error)) reportFailure(error, fallback);
-  else Alert.alert(title, failureText(error, fallback));
-}
 
 /** Joins an organization, or turns it down. Once it is joined, nothing may say that it failed. */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
@@ -82,7 +75,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
       } catch (error) {
         const known = await lookUp(invitation);
         if (known?.status !== 'accepted') {
-          tellFailure(error, 'Cannot accept invitation', 'Unable to accept invitation right now.');
+          reportFailure(error, 'Unable to accept invitation right now.', 'Cannot accept invitation');
           return false;
         }
         joining = known;
@@ -105,7 +98,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
       await refusal.mutateAsync(invitation.id);
     } catch (error) {
       if ((await lookUp(invitation))?.status !== 'declined') {
-        tellFailure(error, 'Cannot decline invitation', 'Please try again.');
+        reportFailure(error, 'Please try again.', 'Cannot decline invitation');
         return;
       }
     }

@@ -1,9 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { confirm } from '@/core/alerts/confirm';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { formatTitle } from '@/core/formats/text';
-import { useSingleAction } from '@/core/use-single-action';
+import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -39,15 +37,14 @@ function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayMana
   const renaming = useUpdateOrgRole(orgId);
   const removing = useDeleteOrgRole(orgId);
   const dialog = useBoolean();
-  const [remove, isRemoving] = useSingleAction(async () => {
-    const isSure = await confirm({
+  const [remove, isRemoving] = useReportedWrite(() => removing.mutateAsync(id), {
+    ask: {
       title: 'Delete role',
       message: `Delete “${name}”? Members must be reassigned first.`,
       confirmLabel: 'Delete',
       destructive: true,
-    });
-    if (!isSure) return;
-    await removing.mutateAsync(id).catch((error) => reportFailure(error, 'Failed to delete role', 'Error'));
+    },
+    failed: { title: 'Error', message: 'Failed to delete role' },
   });
 
   return (
@@ -59,7 +56,7 @@ function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayMana
         mode="outlined"
         variant="error"
         fullWidth
-        loading={removing.isPending}
+        loading={isRemoving}
         disabled={isRemoving}
         onPress={() => void remove()}
       >

@@ -65,8 +65,10 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
       await saving.mutateAsync({ roleId, permissions: held });
       forget(ownWishes);
     },
-    { title: 'Saved', message: 'Permissions updated.' },
-    { title: 'Error', message: 'Failed to save permissions' },
+    {
+      done: { title: 'Saved', message: 'Permissions updated.' },
+      failed: { title: 'Error', message: 'Failed to save permissions' },
+    },
   );
 
   /** What is being saved needs no question: it is kept until that is over. */

@@ -42,7 +42,9 @@ export function useStoreDeletion(storeId: number) {
       // The lists of stores to work in come from the user's record.
       await refetch().catch(() => cache.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true }));
     },
-    { title: 'Deleted', message: 'Store deleted successfully.' },
-    { title: 'Delete failed', message: 'Unable to delete store right now.' },
+    {
+      done: { title: 'Deleted', message: 'Store deleted successfully.' },
+      failed: { title: 'Delete failed', message: 'Unable to delete store right now.' },
+    },
   );
 }

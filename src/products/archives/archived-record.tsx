@@ -79,14 +79,11 @@ export function RestoreButton({ label, restore, look, restored, failed, onRestor
   const [restoreOnce] = useState(() =>
     createOnce<void, unknown>({ create: restore, find: () => findRestored(look()) }),
   );
-  const [send, isBusy] = useReportedWrite(
-    () => restoreOnce(),
-    { title: 'Restored', message: restored },
-    { title: 'Restore failed', message: failed },
-  );
-  const press = async () => {
-    if (await send()) onRestored();
-  };
+  const [send, isBusy] = useReportedWrite(() => restoreOnce(), {
+    done: { title: 'Restored', message: restored },
+    failed: { title: 'Restore failed', message: failed },
+    next: onRestored,
+  });
   return (
     <PageFooter>
       <AppButton
@@ -95,7 +92,7 @@ export function RestoreButton({ label, restore, look, restored, failed, onRestor
         icon="restore"
         loading={isBusy}
         disabled={isBusy}
-        onPress={() => void press()}
+        onPress={() => void send()}
       >
         {label}
       </AppButton>

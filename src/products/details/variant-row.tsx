@@ -1,7 +1,6 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { confirm } from '@/core/alerts/confirm';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MenuItem } from '@/design/dropdown-menu';
@@ -22,7 +21,24 @@ export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
   const router = useRouter();
   const { colors } = useTheme();
   const { availableQty } = useInventory(variant);
-  const actions = useVariantActions(variant, productId, storeId);
+  const actions = useVariantActions(variant, productId, storeId, {
+    archive: {
+      ask: {
+        title: 'Archive variant',
+        message: 'This moves the variant to Archives. You can restore it later.',
+        confirmLabel: 'Archive',
+        destructive: true,
+      },
+    },
+    remove: {
+      ask: {
+        title: 'Delete variant',
+        message: 'This permanently deletes the variant because it has no business history.',
+        confirmLabel: 'Delete',
+        destructive: true,
+      },
+    },
+  });
   const name = variant.short_title || variant.title || variant.label;
 
   return (
@@ -55,36 +71,16 @@ type MenuProps = Pick<Actions, 'duplicate' | 'archive' | 'remove'> & {
 
 function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProps) {
   const { can } = usePermissions();
-
-  async function askToArchive() {
-    const isSure = await confirm({
-      title: 'Archive variant',
-      message: 'This moves the variant to Archives. You can restore it later.',
-      confirmLabel: 'Archive',
-      destructive: true,
-    });
-    if (isSure) await archive();
-  }
-  async function askToDelete() {
-    const isSure = await confirm({
-      title: 'Delete variant',
-      message: 'This permanently deletes the variant because it has no business history.',
-      confirmLabel: 'Delete',
-      destructive: true,
-    });
-    if (isSure) await remove();
-  }
-
   const mayDelete = can('delete_products', storeId);
   const items = [
     can('create_products', storeId) && (
       <MenuItem key="copy" title="Duplicate variant" icon="content-copy" onPress={() => void duplicate()} />
     ),
     mayDelete && (
-      <MenuItem key="archive" title="Archive variant" icon="archive-outline" onPress={() => void askToArchive()} />
+      <MenuItem key="archive" title="Archive variant" icon="archive-outline" onPress={() => void archive()} />
     ),
     mayDelete && canDelete && (
-      <MenuItem key="delete" title="Delete variant" icon="delete-outline" onPress={() => void askToDelete()} />
+      <MenuItem key="delete" title="Delete variant" icon="delete-outline" onPress={() => void remove()} />
     ),
   ].filter(Boolean);
 

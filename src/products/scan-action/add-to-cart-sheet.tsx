@@ -31,12 +31,12 @@ export function AddToCartSheet({ visible, onClose, variant, onAdded }: AddToCart
       if (!line) throw new Error('Enter a valid quantity for this product.');
       await addToCart([line], { order_ref: generateCartReference(carts.map(({ title }) => title)) });
     },
-    { title: 'Added to cart', message: `${quantity} ${quantity === 1 ? 'unit' : 'units'} added to cart.` },
-    { title: 'Cart update failed', message: 'Could not add this product to cart.' },
+    {
+      done: { title: 'Added to cart', message: `${quantity} ${quantity === 1 ? 'unit' : 'units'} added to cart.` },
+      failed: { title: 'Cart update failed', message: 'Could not add this product to cart.' },
+      next: onAdded,
+    },
   );
-  const finish = async () => {
-    if (await add()) onAdded();
-  };
 
   return (
     <Sheet
@@ -48,7 +48,7 @@ export function AddToCartSheet({ visible, onClose, variant, onAdded }: AddToCart
         label: 'Add to cart',
         loading: isAdding,
         disabled: !sale.canAddToCart,
-        onPress: () => void finish(),
+        onPress: () => void add(),
       }}
     >
       <Text variant="titleMedium">{variant.title}</Text>

@@ -15,11 +15,11 @@ type ArchiveVariantProps = {
 /** The sheet before a variant goes to the archives. It stays open until the variant is there. */
 export function ArchiveVariant({ dialog, id, label, productId, storeId }: ArchiveVariantProps) {
   const archiving = useVariantDelete(productId, storeId);
-  const [archive, isArchiving] = useReportedWrite(
-    () => archiving.mutateAsync({ id }),
-    { title: 'Archived', message: 'Variant moved to Archives' },
-    { title: 'Archive failed', message: 'Failed to archive variant' },
-  );
+  const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync({ id }), {
+    done: { title: 'Archived', message: 'Variant moved to Archives' },
+    failed: { title: 'Archive failed', message: 'Failed to archive variant' },
+    next: dialog.onFalse,
+  });
   return (
     <NamedConfirmation
       visible={Boolean(dialog.value)}
@@ -35,9 +35,7 @@ export function ArchiveVariant({ dialog, id, label, productId, storeId }: Archiv
       consent="I understand that this variant will be moved out of active use until it is restored."
       name={label}
       isRunning={isArchiving}
-      onConfirm={async () => {
-        if (await archive()) dialog.onFalse();
-      }}
+      onConfirm={() => void archive()}
     />
   );
 }

@@ -1,6 +1,6 @@
-import { Alert, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { failureText } from '@/core/requests/api-error';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Chip2 } from '@/design/chip';
@@ -68,7 +68,7 @@ function Actions({ label, document, print }: ActionsProps) {
     try {
       await action();
     } catch (error) {
-      Alert.alert(title, failureText(error, message));
+      reportFailure(error, message, title);
     }
   });
   const perform = (action: () => Promise<void>, title: string, message: string) => () =>

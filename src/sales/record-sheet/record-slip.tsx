@@ -55,8 +55,10 @@ function NoSlip({ label, type, record, saleId }: NoSlipProps) {
   const issuing = useCreateSaleDocument(saleId);
   const [issue, isIssuing] = useReportedWrite(
     () => issuing.mutateAsync({ document_type: type, record_id: record.id, record_type: record.record_type }),
-    { message: `${label} document generated successfully.` },
-    { message: `Failed to generate ${label} document.` },
+    {
+      done: { message: `${label} document generated successfully.` },
+      failed: { message: `Failed to generate ${label} document.` },
+    },
   );
   return (
     <>
