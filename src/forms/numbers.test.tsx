@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
 import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
-import { lessThan, moreThan, typedQuantity } from './quantity-input';
+import { lessThan, moreThan, QuantityInput, typedQuantity } from './quantity-input';
 import { normalizeOptions, searchSections } from './select-options';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
@@ -161,10 +161,44 @@ test('quantities keep to their bounds', () => {
     typedQuantity('5', 0, 0),
     typedQuantity('7,5', 0, -1),
     typedQuantity('-5', 0, -1),
-  ]).toEqual([0, 3, 10, 0, 7.5, 0]);
+    typedQuantity('3a', 0, -1),
+    typedQuantity('12 pcs', 0, -1),
+  ]).toEqual([0, 3, 10, 0, 7.5, 0, 3, 12]);
   expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, -1)]).toEqual([
     1, 0, 4, 10, 11,
   ]);
+});
+
+function Units() {
+  const [quantity, setQuantity] = useState(0);
+  return (
+    <QuantityInput
+      name="units"
+      label="Units"
+      data={{ units: quantity }}
+      max={36}
+      onChange={(_, next) => setQuantity(next)}
+    />
+  );
+}
+
+test('a quantity beyond the limit names the limit until it is changed', async () => {
+  await render(<Units />);
+  const units = () => screen.getByLabelText('Units');
+  const limits: [typed: string, shown: string, isNamed: boolean][] = [];
+  for (const typed of ['3', '45', '36', '']) {
+    await fireEvent.changeText(units(), typed);
+    limits.push([typed, units().props.value, screen.queryByText('At most 36.') !== null]);
+  }
+  expect(limits).toEqual([
+    ['3', '3', false],
+    ['45', '36', true],
+    ['36', '36', false],
+    ['', '', false],
+  ]);
+  await fireEvent.changeText(units(), '36');
+  await fireEvent.press(screen.getByLabelText('More Units'));
+  screen.getByText('At most 36.');
 });
 
 test.each([

@@ -31,8 +31,12 @@ const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 
 const isAtMost = (quantity: number, max: number) => max !== -1 && quantity >= max;
 
+/** A key beside the digits, or a unit that was pasted with them, changes nothing. */
+const digitsOf = (text: string) => text.replace(/[^\d.,-]/g, '');
+const readQuantity = (text: string) => Number(readWritten(digitsOf(text))) || 0;
+
 export function typedQuantity(text: string, min: number, max: number): number {
-  const quantity = Number(readWritten(text)) || 0;
+  const quantity = readQuantity(text);
   if (isAtMost(quantity, max)) return max;
   // Below one the box can be emptied and typed anew.
   if (quantity < 1) return 0;
@@ -68,18 +72,21 @@ export function QuantityInput({
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
   const [typed, setTyped] = useState<string>();
-  const report = (next: number, text?: string) => {
+  const [wanted, setWanted] = useState(0);
+  const report = (next: number, wanted: number, text?: string) => {
     if (disabled) return;
     setTyped(text);
+    setWanted(wanted);
     onChange?.(name, next);
   };
+  const limit = max !== -1 && wanted > max && quantity === max ? `At most ${max}.` : undefined;
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
-  const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && Number(readWritten(typed ?? '')) === stored);
+  const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);
 
   const box = {
     value: isUnfinished ? typed : plain,
-    onChangeText: (text: string) => report(typedQuantity(text, min, max), text),
+    onChangeText: (text: string) => report(typedQuantity(text, min, max), readQuantity(text), digitsOf(text)),
     onFocus: focus.onFocus,
     onBlur: () => {
       focus.onBlur();
@@ -90,12 +97,12 @@ export function QuantityInput({
     accessibilityLabel: label,
     selectTextOnFocus: true,
   } as const;
-  const step = (icon: 'minus' | 'plus', name: string, next: number) => (
+  const step = (icon: 'minus' | 'plus', name: string, next: number, wanted = next) => (
     <Touchable
       disabled={disabled}
       accessibilityLabel={`${name} ${label}`}
       hitSlop={VERTICAL_SLOP}
-      onPress={() => report(next)}
+      onPress={() => report(next, wanted)}
       style={styles.button}
     >
       <Icon
@@ -106,7 +113,7 @@ export function QuantityInput({
     </Touchable>
   );
   const less = step('minus', 'Less', lessThan(quantity, min));
-  const more = step('plus', 'More', moreThan(quantity, max));
+  const more = step('plus', 'More', moreThan(quantity, max), quantity + 1);
 
   return (
     <View>
@@ -128,7 +135,7 @@ export function QuantityInput({
           </View>
         </View>
       )}
-      <FieldNote error={error} helperText={helperText} />
+      <FieldNote error={error || limit} helperText={helperText} />
     </View>
   );
 }
