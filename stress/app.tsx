@@ -58,7 +58,7 @@ function useTill(store: StoreRecord) {
   });
   const { list, carts } = useCartEdits(store.id);
   const cart = carts.find(({ id }) => id === cartId);
-  const cartSale = useCartSale(store.id, cart);
+  const cartSale = useCartSale(store.id, cart, { onSold: () => undefined, onCut: () => undefined });
   const deleteCart = useCartDelete(store.id);
   const addStock = useAddStockQuery(variant?.product_id ?? 0, store.id);
   const customers = useStoreCustomers(store.id);

@@ -191,10 +191,10 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       await start('sale', deal.buyer);
       await openPayment(deal, cents(line.price * line.quantity));
       for (;;) {
-        const answer = await press(deal, () => till().flow.created);
+        const answer = await press(deal, () => till().flow.made.sale);
         if (answer === 'sold') {
-          till().flow.forgetCreated();
-          await phone.waitFor(() => !till().flow.created, 'the till');
+          till().flow.made.onDismiss();
+          await phone.waitFor(() => !till().flow.made.sale, 'the till');
           return close(deal, 'sold');
         }
         if (answer === 'restarted') {
@@ -257,11 +257,11 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       till().setCartId(id);
       till().cartCheckout.onTrue();
       await openPayment(deal, cart.total_price);
-      const answer = await press(deal, () => till().cartSale.created, id);
+      const answer = await press(deal, () => till().cartSale.made.sale, id);
       if (answer === 'restarted') continue;
       if (answer === 'sold') {
-        till().cartSale.forgetCreated();
-        await phone.waitFor(() => !till().cartSale.created, 'the till');
+        till().cartSale.made.onDismiss();
+        await phone.waitFor(() => !till().cartSale.made.sale, 'the till');
         return end('sold');
       }
       if (heed(deal) !== 'again') {

@@ -17,7 +17,7 @@ import { useCartDelete } from '../carts/use-store-carts';
 import { MarkSoldDialog } from '../checkout/mark-sold-dialog';
 import { SaleSuccessModal } from '../checkout/sale-success-modal';
 import { CartAccordionItem } from './cart-accordion-item';
-import { CartItem } from './cart-item';
+import { CartLines } from './cart-lines';
 import { useCartEdits } from './use-cart-edits';
 import { useCartSale } from './use-cart-sale';
 
@@ -36,7 +36,10 @@ export function CartPage() {
   const photoDialog = useBoolean<string>();
   const checkout = useBoolean();
   const selected = carts.find(({ id }) => id === selectedId);
-  const sale = useCartSale(storeId, selected);
+  const sale = useCartSale(storeId, selected, {
+    onSold: () => setSelectedId(undefined),
+    onCut: () => setExpandedId(selectedId),
+  });
 
   const toggled = (id: string) => (current?: string) => (current === id ? undefined : id);
 
@@ -91,16 +94,7 @@ export function CartPage() {
             onCaptureReceipt={() => photoDialog.setValue(cart.id)}
             onDelete={() => void askToDelete(cart)}
           >
-            {cart.items.map((line) => (
-              <CartItem
-                key={line.id}
-                item={line}
-                cartId={cart.id}
-                cartItemsLength={cart.items.length}
-                isFixedPrice={isFixedPrice || Boolean(line.is_fixed_price)}
-                onItemChange={(changed) => void changeLine(cart, changed)}
-              />
-            ))}
+            <CartLines cart={cart} isFixedPrice={isFixedPrice} onItemChange={changeLine} />
           </CartAccordionItem>
         )}
         footer={selected ? <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={checkout.onTrue} /> : null}
@@ -120,7 +114,7 @@ export function CartPage() {
           startPhoto={photos[selected.id]}
         />
       ) : null}
-      <SaleSuccessModal visible={Boolean(sale.created)} sale={sale.created} onDismiss={sale.forgetCreated} />
+      <SaleSuccessModal {...sale.made} />
       <CustomDialog
         visible={Boolean(photoDialog.value)}
         onHide={photoDialog.onFalse}

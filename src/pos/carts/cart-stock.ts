@@ -1,7 +1,7 @@
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { roundMoney } from '@/core/formats/money';
 import { fetchVariantInventoryRow } from '@/products/api';
-import type { CartLine } from '@/records/cart';
+import type { CartLine, OfflineCart } from '@/records/cart';
 import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
 
 /** Free units by the id of their variant. */
@@ -27,7 +27,7 @@ function fitToStock(line: CartLine, stock: FreeStock): CartLine {
   if (quantity === line.quantity && !mayGrow) return line;
 
   const total_price = roundMoney(line.price * quantity);
-  const fitted = { ...line, quantity, available_qty, total_price };
+  const fitted = { ...line, quantity, available_qty, stock_available_qty: free, total_price };
   return isAllFromStock ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
 }
 
@@ -40,6 +40,15 @@ export async function syncOfflineCartQuantitiesWithInventory(storeId: number, ca
     carts.map((cart) => (cart.id === cartId ? normalizeCart({ ...cart, items: fitted(cart.items) }) : cart)),
   );
   return true;
+}
+
+/** Which lines of a cart have been cut since, and to how many units. */
+export async function cutLines(storeId: number, { id, items }: OfflineCart): Promise<string[]> {
+  const now = new Map((await linesOf(storeId, id)).map((line) => [line.id, line.quantity]));
+  return items.flatMap(({ id, title, quantity }) => {
+    const left = now.get(id) ?? 0;
+    return left < quantity ? `${title}: ${left} instead of ${quantity}` : [];
+  });
 }
 
 /** What is free of a variant: nothing, once it is gone. That concerns its own line only. */

@@ -8,9 +8,13 @@ import {
   type CartChoice,
   deleteOfflineCart,
   deleteOfflineCartItem,
+  deleteSoldItems,
   getOfflineStoreCarts,
-  saveOfflineCart,
+  type LineChange,
+  saveCartLine,
+  withLine,
   withoutLine,
+  withoutSold,
 } from './offline-carts';
 
 const cartsQuery = (storeId: number) =>
@@ -39,8 +43,9 @@ const withSaved = (carts: OfflineCart[], saved: OfflineCart) =>
     ? carts.map((cart) => (cart.id === saved.id ? saved : cart))
     : [...carts, saved];
 
+/** Stores a changed line. */
 export const useCartSave = (storeId: number) =>
-  useCartMutation(storeId, (cart: OfflineCart) => saveOfflineCart(cart, storeId), withSaved);
+  useCartMutation(storeId, (change: LineChange) => saveCartLine(storeId, change), withLine);
 
 export const useCartAdd = (storeId: number) =>
   useCartMutation(
@@ -55,6 +60,10 @@ export const useCartDelete = (storeId: number) =>
     ({ id }: { id: string }) => deleteOfflineCart(storeId, id),
     (carts, deletedId) => carts.filter(({ id }) => id !== deletedId),
   );
+
+/** Takes the cart as it was when its sale was sent: what was put into it since stays. */
+export const useSoldItemsDelete = (storeId: number) =>
+  useCartMutation(storeId, (sold: OfflineCart) => deleteSoldItems(storeId, sold), withoutSold);
 
 export const useCartItemDelete = (storeId: number, cartId: string) =>
   useCartMutation(

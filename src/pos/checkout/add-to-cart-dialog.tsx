@@ -24,11 +24,13 @@ export interface AddToCartDialogProps {
   /** Of `useBoolean`; the caller closes the dialog when the line is in its cart. */
   dialog: { value: unknown; onFalse: () => void };
   customer?: Customer | null;
+  /** What goes into it. */
+  goods?: { title: string; quantity: number };
   addToCart: (pick: CartPick) => unknown;
 }
 
 /** Asks which cart something goes into. */
-export function AddToCartDialog({ dialog, customer, addToCart }: AddToCartDialogProps) {
+export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCartDialogProps) {
   const { getSortedCarts } = useCart();
   const carts = getSortedCarts();
   const likely = carts.find((cart) => cart.customer?.id === customer?.id);
@@ -51,6 +53,7 @@ export function AddToCartDialog({ dialog, customer, addToCart }: AddToCartDialog
       okButton={{ label: 'Add to cart', loading: isAdding, disabled: !picked, onPress: () => void addToPicked() }}
       content={
         <View style={styles.content}>
+          {goods ? <Text variant="titleMedium">{`${goods.title} × ${goods.quantity}`}</Text> : null}
           <Text variant="bodyMedium">
             {customer
               ? `Choose a cart for ${customer.full_name || customer.first_name}, or start a new one.`

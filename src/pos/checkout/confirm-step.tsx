@@ -60,7 +60,6 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
           key={line.vid}
           line={line}
           isFixed={isFixedPrice || Boolean(line.is_fixed_price)}
-          isOnly={lines.length === 1}
           onChange={(price) => checkout.changePrice(line, price)}
         />
       ))}
@@ -117,22 +116,23 @@ function PaymentStatusButtons({ value: chosen, onChange }: StatusButtonsProps) {
   );
 }
 
-type LinePriceProps = { line: SaleDraftItem; isFixed: boolean; isOnly: boolean; onChange: (price: number) => void };
+type LinePriceProps = { line: SaleDraftItem; isFixed: boolean; onChange: (price: number) => void };
 
-function LinePrice({ line, isFixed, isOnly, onChange }: LinePriceProps) {
+function LinePrice({ line, isFixed, onChange }: LinePriceProps) {
   const { formatAmount } = useAppSettings();
   const { label, price, cost_price, quantity } = line;
+  const goods = <Text variant="titleSmall">{`${label} × ${quantity}`}</Text>;
   if (isFixed) {
     return (
       <View>
-        <Text variant="titleSmall">{label}</Text>
+        {goods}
         <Text variant="bodyMedium">{`Price per item: ${formatAmount(price)}`}</Text>
       </View>
     );
   }
   return (
     <View style={styles.price}>
-      {isOnly ? null : <Text variant="titleSmall">{`${label} × ${quantity}`}</Text>}
+      {goods}
       <NumberInput
         label="Enter sold price per item"
         accessibilityLabel={`Enter sold price per item, ${label}`}

@@ -13,7 +13,7 @@ interface SaleDialogsProps {
 
 /** One after the other: who buys, which cart or how it is paid, and what became of it. */
 export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDialogsProps) {
-  const { action, draft, customer, created, dialogOf } = flow;
+  const { action, draft, customer, dialogOf } = flow;
   return (
     <>
       <CustomerDialog
@@ -23,7 +23,7 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
         onSubmit={flow.goOnWith}
         onSkip={() => flow.goOnWith()}
       />
-      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} addToCart={flow.putInCart} />
+      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} goods={flow.line} addToCart={flow.putInCart} />
       {draft ? (
         <MarkSoldDialog
           // What was chosen for one customer is not for the next.
@@ -40,7 +40,7 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
           zeroPaymentAllowed={mayBeFree}
         />
       ) : null}
-      <SaleSuccessModal visible={Boolean(created)} sale={created} onDismiss={flow.forgetCreated} />
+      <SaleSuccessModal {...flow.made} />
     </>
   );
 }

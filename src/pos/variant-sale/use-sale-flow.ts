@@ -3,10 +3,10 @@ import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import type { Sale } from '@/records/sale';
 import type { VariantPosDetail } from '@/records/variant';
 import { useCart } from '../carts/use-cart';
 import type { CartPick } from '../checkout/add-to-cart-dialog';
+import { useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
 import {
   buildSaleDraft,
@@ -43,7 +43,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
   const [hasNoAnswer, setHasNoAnswer] = useState(false);
-  const [created, setCreated] = useState<Sale>();
+  const made = useMadeSale();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
   const { markAsSold, isUnanswered, saving } = useMarkAsSold({
@@ -107,11 +107,11 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   }
 
   async function sell(values: CheckoutValues) {
-    const made = await markAsSold(values).catch(async (error) => {
+    const created = await markAsSold(values).catch(async (error) => {
       setHasNoAnswer(await isUnanswered(values));
       throw error;
     });
-    setCreated(made);
+    made.tell(created);
     finish();
   }
 
@@ -125,6 +125,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     action,
     saving,
     product,
+    line,
     draft,
     customer,
     orderReference,
@@ -133,8 +134,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     putInCart,
     sell,
     changeItem,
-    created,
-    forgetCreated: () => setCreated(undefined),
+    made: made.window,
   };
 }
 

@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { ProductSaleDetailScreen } from './variant-sale-page';
 
@@ -103,6 +104,25 @@ test('the page shows what the list knows, sells at the latest price, and the lis
   expect(sale?.items).toMatchObject([{ price: 7777 }]);
   await page.press('Back');
   await page.see('Available: 35');
+});
+
+test('a sale whose page was left before the answer came is told all the same, and only once', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier', backend });
+  const release = page.holdReplies('/stores/101/sales/');
+  await page.press('Sell now');
+  await page.press('Skip');
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.press('Close');
+  await page.press('Back');
+  await page.see('Available: 36');
+  release();
+  await page.see(/^S-\S+: ₦/);
+  await page.press('OK');
+  await page.press(/^Ankara maxi dress S/);
+  await page.see('How many units are you selling?');
+  expect(screen.queryByText('Sale successful')).toBeNull();
 });
 
 test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {
