@@ -20,6 +20,8 @@ interface CartAccordionItemProps {
   isSelected: boolean;
   isExpanded: boolean;
   receipt?: UploadFile;
+  /** Its sale got no answer. */
+  mayBeSold?: boolean;
   onToggleSelect: () => void;
   onToggleExpand: () => void;
   onCaptureReceipt: () => void;
@@ -29,7 +31,7 @@ interface CartAccordionItemProps {
 }
 
 export function CartAccordionItem(props: CartAccordionItemProps) {
-  const { cart, isSelected, isExpanded, receipt, children } = props;
+  const { cart, isSelected, isExpanded, receipt, mayBeSold, children } = props;
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const takesPhoto = useSiteContext().currentStore?.settings.receipt_capture_enabled;
@@ -53,6 +55,11 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
               {`Last used ${aliasDate(cart.updated_at, true)}`}
             </Text>
             <Text variant="bodyMedium">{`${cart.quantity} items - Total: ${formatAmount(cart.total_price)}`}</Text>
+            {mayBeSold ? (
+              <Text variant="bodySmall" style={{ color: colors.warning }}>
+                No answer yet: it may be sold already
+              </Text>
+            ) : null}
             {takesPhoto ? (
               <Text variant="bodySmall" style={{ color: receipt ? colors.success : colors.error }}>
                 {receipt ? `Receipt: ${ellipsizeString(receipt.name)}` : 'No receipt captured'}

@@ -115,6 +115,34 @@ test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold ag
   expect(await stored()).toEqual([]);
 });
 
+test('a cart that was changed after its sale got no answer is sold again only if the seller says so', async () => {
+  const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await see('No answer yet: it may be sold already');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('This cart may be sold already');
+  await press('See sales');
+  await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
+  router.back();
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await press('Sell again');
+  await see('Sale successful');
+  expect(sales()).toEqual([
+    ['cart A', 2],
+    ['cart A', 3],
+  ]);
+});
+
 test('where the stock cannot be asked for, the seller hears that nothing was sold', async () => {
   const { backend, toLastStep, press, see, asked } = await open({ lines: [lineOf(DRESS, 1)] });
   backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', drop: 'request' }]);

@@ -13,7 +13,7 @@ import { Uploader } from '@/forms/image-upload';
 import { ListPage } from '@/pages/list-page';
 import type { OfflineCart } from '@/records/cart';
 import type { UploadFile } from '@/records/upload';
-import { useCartDelete } from '../carts/use-store-carts';
+import { useCartDelete, useUnansweredCarts } from '../carts/use-store-carts';
 import { MarkSoldDialog } from '../checkout/mark-sold-dialog';
 import { SaleSuccessModal } from '../checkout/sale-success-modal';
 import { CartAccordionItem } from './cart-accordion-item';
@@ -29,6 +29,7 @@ export function CartPage() {
   const isFixedPrice = Boolean(settings?.fix_price_enforced);
 
   const { list, carts, changeLine } = useCartEdits(storeId);
+  const unanswered = useUnansweredCarts(storeId);
   const { mutateAsync: deleteCart } = useCartDelete(storeId);
   const [selectedId, setSelectedId] = useState<string>();
   const [expandedId, setExpandedId] = useState<string>();
@@ -89,6 +90,7 @@ export function CartPage() {
             isSelected={cart.id === selectedId}
             isExpanded={cart.id === expandedId}
             receipt={photos[cart.id]}
+            mayBeSold={unanswered?.includes(cart.id)}
             onToggleSelect={() => setSelectedId(toggled(cart.id))}
             onToggleExpand={() => setExpandedId(toggled(cart.id))}
             onCaptureReceipt={() => photoDialog.setValue(cart.id)}

@@ -1,9 +1,13 @@
 import { Alert } from 'react-native';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNetworkError } from '@/core/requests/api-error';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import type { OfflineCart } from '@/records/cart';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/changes';
+import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 import { cutLines } from '../carts/cart-stock';
-import { useSoldItemsDelete, useSyncCartWithVariants } from '../carts/use-store-carts';
+import { useSoldItemsDelete, useSyncCartWithVariants, useUnansweredCartsRenewal } from '../carts/use-store-carts';
 import { useFollowing } from '../checkout/use-following';
 import { useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
@@ -15,6 +19,22 @@ function notSent(error: unknown): never {
   throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : error;
 }
 
+/** What to do with a cart whose sale got no answer, and which was changed since. */
+const askWhetherSold = (maySeeSales: boolean) =>
+  new Promise<'see sales' | 'sell again' | undefined>((resolve) => {
+    const seeSales = { text: 'See sales', onPress: () => resolve('see sales') };
+    Alert.alert(
+      'This cart may be sold already',
+      'It was sent to be sold, no answer came, and it was changed since. See whether that sale was made before you sell it again.',
+      [
+        maySeeSales ? seeSales : { text: 'Cancel', style: 'cancel' },
+        { text: 'Sell again', style: 'destructive', onPress: () => resolve('sell again') },
+      ],
+      // A question closes before its button speaks.
+      { onDismiss: () => queueMicrotask(() => resolve(undefined)) },
+    );
+  });
+
 interface CartSaleOptions {
   onSold: () => void;
   /** The stock no longer had all of it. */
@@ -25,6 +45,8 @@ interface CartSaleOptions {
 export function useCartSale(storeId: number, cart: OfflineCart | undefined, { onSold, onCut }: CartSaleOptions) {
   const { mutateAsync: fitToStock, isPending: isFitting } = useSyncCartWithVariants(storeId);
   const { mutateAsync: deleteSold } = useSoldItemsDelete(storeId);
+  const renewUnanswered = useUnansweredCartsRenewal(storeId);
+  const { can } = usePermissions();
   const made = useMadeSale();
 
   // What was agreed in the checkout stands as long as the cart holds the same.
@@ -56,6 +78,12 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined, { on
     if (!cart) return;
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
+    if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
+      const choice = await askWhetherSold(can('view_sales'));
+      if (choice === 'see sales') goTo(APP_ROUTES.orgHistorySalesList);
+      if (choice !== 'sell again') return;
+      await forgetCartSale(storeId, cart.id);
+    }
     if (!isRepeat && (await fitToStock(cart.id).catch(notSent))) {
       const message =
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
@@ -63,7 +91,7 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined, { on
       Alert.alert('Cart updated', [message, cuts.join('\n')].filter(Boolean).join('\n\n'));
       return onCut();
     }
-    made.tell(await markAsSold(values));
+    made.tell(await markAsSold(values).finally(renewUnanswered));
     onSold();
   }
 

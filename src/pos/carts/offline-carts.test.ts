@@ -1,6 +1,8 @@
+import { openBooking } from '@/core/requests/open-booking';
 import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { thingOfCart } from '@/sales/sale-keys';
 import {
   addToOfflineCart,
   clearOfflineCartsForStores,
@@ -71,4 +73,18 @@ test('lines go to the cart chosen, the customer’s, the guest’s last or a new
     items: [{}, { variant_id: 3, quantity: 2 }],
   });
   expect(await getOfflineStoreCarts(7)).toHaveLength(3);
+});
+
+test('what may be sold already takes nothing more unless it is chosen', async () => {
+  const add = (choice: Parameters<typeof addToOfflineCart>[2]) =>
+    addToOfflineCart(7, [{ id: 'line', variant_id: 1, quantity: 1, price: 120 } as CartLine], choice);
+  const customer = { id: 5 } as Customer;
+  const sent = [await add({}), await add({ customer })];
+  for (const { id } of sent) await openBooking({ what: 'its goods', thing: thingOfCart(7, id) }).hold('key');
+  const ids = [...sent, await add({}), await add({ customer }), await add({ customer, force_new: true })].map(
+    ({ id }) => id,
+  );
+  expect(new Set(ids).size).toBe(4);
+  expect(await add({ cart_id: ids[0] })).toMatchObject({ id: ids[0], quantity: 2 });
+  for (const id of ids) await deleteOfflineCart(7, id);
 });

@@ -2,7 +2,7 @@ import { roundMoney } from '@/core/formats/money';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { forgetCartSale } from '@/sales/sale-keys';
+import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -57,6 +57,13 @@ export async function getOfflineStoreCarts(storeId: number): Promise<OfflineCart
   return storeId ? readCarts(await readStorage<Carts>(STORAGE_KEY), storeId) : [];
 }
 
+/** The carts of a store that may be sold already: their sale got no answer, or none yet. */
+export async function getUnansweredCarts(storeId: number): Promise<string[]> {
+  const ids = (await getOfflineStoreCarts(storeId)).map(({ id }) => id);
+  const areUnanswered = await Promise.all(ids.map((id) => isCartUnanswered(storeId, id)));
+  return ids.filter((_, index) => areUnanswered[index]);
+}
+
 const toCustomerId = ({ customer_id, customer }: StoredCart) =>
   [customer_id, customer?.id].find((id) => typeof id === 'number');
 
@@ -79,11 +86,14 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
   return joined;
 }
 
-/** Puts a cart among those of its store. A customer has one cart there: a second one joins the first. */
-function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number) {
+/**
+ * Puts a cart among those of its store. A customer has one cart there: a second one joins the first, if it is `free` to
+ * take more.
+ */
+function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number, free: OfflineCart[]) {
   const customerId = toCustomerId(incoming);
   const same = carts.find(({ id }) => id === incoming.id);
-  const ofCustomer = carts.find(
+  const ofCustomer = free.find(
     (stored) =>
       customerId !== undefined && toStoreIdFromCart(stored) === storeId && toCustomerId(stored) === customerId,
   );
@@ -98,12 +108,20 @@ function putCart(carts: OfflineCart[], incoming: OfflineCart, storeId: number) {
   return { carts: carts.map((stored) => (stored === target ? saved : stored)), saved };
 }
 
-/** Builds a cart from those of its store and keeps it there. */
-async function keepCart(storeId: number, build: (carts: OfflineCart[]) => OfflineCart): Promise<OfflineCart> {
-  if (!storeId) return normalizeCart(build([]));
+/**
+ * Builds a cart from those of its store and keeps it there. What may be sold already takes nothing more unless the user
+ * chose it.
+ */
+async function keepCart(
+  storeId: number,
+  build: (carts: OfflineCart[], free: OfflineCart[]) => OfflineCart,
+): Promise<OfflineCart> {
+  if (!storeId) return normalizeCart(build([], []));
+  const unanswered = await getUnansweredCarts(storeId);
   let saved!: OfflineCart;
   await changeCarts(storeId, (carts) => {
-    const next = putCart(carts, normalizeCart(build(carts)), storeId);
+    const free = carts.filter(({ id }) => !unanswered.includes(id));
+    const next = putCart(carts, normalizeCart(build(carts, free)), storeId, free);
     saved = next.saved;
     return next.carts;
   });
@@ -131,15 +149,15 @@ export type CartChoice = { cart_id?: string; customer?: Customer; force_new?: bo
 /** Adds lines to the cart that was chosen, else the customer's, else for a guest the one used last; or a new one. */
 export function addToOfflineCart(storeId: number, lines: CartLine[], choice: CartChoice = {}): Promise<OfflineCart> {
   const { cart_id, customer, force_new, order_ref } = choice;
-  const findTarget = (carts: OfflineCart[]) => {
+  const findTarget = (carts: OfflineCart[], free: OfflineCart[]) => {
     if (force_new) return undefined;
-    const ofCustomer = customer?.id && carts.find((cart) => cart.customer?.id === customer.id);
-    const ofGuest = !cart_id && !customer && sortCarts(carts).find((cart) => !cart.customer?.id);
+    const ofCustomer = customer?.id && free.find((cart) => cart.customer?.id === customer.id);
+    const ofGuest = !cart_id && !customer && sortCarts(free).find((cart) => !cart.customer?.id);
     return carts.find(({ id }) => id === cart_id) || ofCustomer || ofGuest || undefined;
   };
-  return keepCart(storeId, (carts) => {
+  return keepCart(storeId, (carts, free) => {
     const now = new Date();
-    const target = findTarget(carts) ?? {
+    const target = findTarget(carts, free) ?? {
       id: nextCartId(carts),
       title: order_ref ?? '',
       customer,

@@ -10,6 +10,7 @@ import {
   deleteOfflineCartItem,
   deleteSoldItems,
   getOfflineStoreCarts,
+  getUnansweredCarts,
   type LineChange,
   saveCartLine,
   withLine,
@@ -23,6 +24,23 @@ const cartsQuery = (storeId: number) =>
 /** The carts of a store. They live on this device, so neither connection nor session matter. */
 export function useStoreCarts(storeId: number, { enabled = true } = {}) {
   return useQuery({ ...cartsQuery(storeId), enabled: enabled && storeId !== 0 });
+}
+
+const unansweredQuery = (storeId: number) =>
+  queryOptions({
+    queryKey: [...queryKeys.store.carts(storeId), 'unanswered'],
+    queryFn: () => getUnansweredCarts(storeId),
+    staleTime: 0,
+  });
+
+/** The ids of those carts that may be sold already. None before it is known. */
+export const useUnansweredCarts = (storeId: number) =>
+  useQuery({ ...unansweredQuery(storeId), enabled: storeId !== 0 }).data;
+
+/** After a try to sell one. */
+export function useUnansweredCartsRenewal(storeId: number) {
+  const queryClient = useQueryClient();
+  return () => queryClient.invalidateQueries(unansweredQuery(storeId));
 }
 
 function useCartMutation<Input, Result>(

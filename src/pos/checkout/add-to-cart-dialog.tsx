@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { CustomDialog } from '@/design/custom-dialog';
 import { useTheme } from '@/design/theme/use-theme';
@@ -9,6 +10,7 @@ import { Touchable } from '@/design/touchable';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { useCart } from '../carts/use-cart';
+import { useUnansweredCarts } from '../carts/use-store-carts';
 import { generateCartReference } from '../sale/references';
 import { useFollowing } from './use-following';
 
@@ -33,15 +35,23 @@ export interface AddToCartDialogProps {
 export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCartDialogProps) {
   const { getSortedCarts } = useCart();
   const carts = getSortedCarts();
-  const likely = carts.find((cart) => cart.customer?.id === customer?.id);
-  const [pickedId, setPickedId] = useFollowing(likely?.id, Boolean(dialog.value));
+  const unanswered = useUnansweredCarts(useSiteContext().storeId ?? 0);
+  const mayBeSold = ({ id }: OfflineCart) => unanswered?.includes(id) ?? false;
+  const likely = carts.find((cart) => cart.customer?.id === customer?.id && !mayBeSold(cart));
+  const [pickedId, setPickedId] = useFollowing(likely?.id, Boolean(dialog.value && unanswered));
   const picked = carts.find(({ id }) => id === pickedId);
   const orderRef = generateCartReference(carts.map(({ title }) => title));
   const [add, isAdding] = useSingleAction(addToCart);
 
   const addToPicked = () => picked && add({ cartId: picked.id, customer: picked.customer ?? customer ?? undefined });
   const choice = (cart: OfflineCart) => (
-    <CartChoice key={cart.id} cart={cart} selected={cart === picked} onPress={() => setPickedId(cart.id)} />
+    <CartChoice
+      key={cart.id}
+      cart={cart}
+      selected={cart === picked}
+      mayBeSold={mayBeSold(cart)}
+      onPress={() => setPickedId(cart.id)}
+    />
   );
   const [lastUsed, ...others] = carts;
 
@@ -88,9 +98,9 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   );
 }
 
-type CartChoiceProps = { cart: OfflineCart; selected: boolean; onPress: () => void };
+type CartChoiceProps = { cart: OfflineCart; selected: boolean; mayBeSold?: boolean; onPress: () => void };
 
-export function CartChoice({ cart, selected, onPress }: CartChoiceProps) {
+export function CartChoice({ cart, selected, mayBeSold, onPress }: CartChoiceProps) {
   const { colors } = useTheme();
   const { customer, title, quantity, updated_at } = cart;
   const units = `${quantity} ${quantity === 1 ? 'item' : 'items'}`;
@@ -109,6 +119,11 @@ export function CartChoice({ cart, selected, onPress }: CartChoiceProps) {
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {updated_at ? `${units} · Last used ${aliasDate(updated_at, true)}` : units}
       </Text>
+      {mayBeSold ? (
+        <Text variant="bodySmall" style={{ color: colors.warning }}>
+          May be sold already
+        </Text>
+      ) : null}
     </Touchable>
   );
 }
