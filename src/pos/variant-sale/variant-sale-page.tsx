@@ -61,6 +61,11 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
       setAgreedPrice(undefined);
     },
   });
+  const [isPatient, setPatient] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setPatient(false), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, []);
   // Its lower end and its dialogs are built once the rest has been drawn.
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => startTransition(() => setDrawn(true)), []);
@@ -74,7 +79,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
         title={detail.data?.product_title || detail.data?.title || 'Variant'}
         query={detail}
         failed="Could not load variant details."
-        footer={<SaleButtons flow={flow} hasUnits={units.quantity > 0} isWaiting={isRenewing(detail)} />}
+        footer={<SaleButtons flow={flow} hasUnits={units.quantity > 0} isWaiting={isPatient && isRenewing(detail)} />}
       >
         {(variant) => (
           <>
@@ -114,6 +119,9 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
     </>
   );
 }
+
+/** On a slow line the sale begins with the price that is known. */
+const PATIENCE_MS = 2000;
 
 /**
  * The list may know an old price: the first look at the latest one is waited for, while the seller chooses the

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { ProductSaleDetailScreen } from './variant-sale-page';
 
@@ -104,6 +104,31 @@ test('the page shows what the list knows, sells at the latest price, and the lis
   expect(sale?.items).toMatchObject([{ price: 7777 }]);
   await page.press('Back');
   await page.see('Available: 35');
+});
+
+test('who waits too long for the latest price begins with the known one, and hears of the other', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos', { as: 'cashier', backend });
+  await page.see('Available: 36');
+  backend.data.variants.update(30_001, { price: { cost: 1, initial: 7777, final: 7000 } });
+  const release = page.holdReplies('/variants/30001/pos-detail/');
+  await page.press(/^Ankara maxi dress S/);
+  await page.see('How many units are you selling?');
+  await page.press('More Enter Unit Quantity');
+  await waitFor(async () => {
+    await page.press('Sell now');
+    screen.getByText('Skip');
+  });
+  await page.press('Skip');
+  await page.see('Ankara maxi dress S × 1');
+  release();
+  await page.see(/^Ankara maxi dress S costs ₦7,777 now, not ₦/);
+  await page.press('OK');
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.see('Sale successful');
+  const [sale] = backend.data.sales.filter(({ key }) => key !== null);
+  expect(sale?.items).toMatchObject([{ price: 7777, total_price: 7777 }]);
 });
 
 test('a sale whose page was left before the answer came is told all the same, and only once', async () => {
