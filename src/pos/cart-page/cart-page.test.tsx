@@ -82,7 +82,7 @@ test('what is put into a cart while its sale is on its way stays, and the sale i
   const [cart] = await stored();
   const added = [lineOf(DRESS, 3, { price: 900, total_price: 2700 }), lineOf(OTHER_DRESS, 1)];
   await addToOfflineCart(STORE, added, { cart_id: cart?.id });
-  router.push('/elsewhere');
+  router.push('/org/pos');
   release();
   await see(/^S-\S+: ₦3,000$/);
   expect(sales()).toEqual([['cart A', 2, 1]]);

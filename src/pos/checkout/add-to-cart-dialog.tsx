@@ -36,8 +36,9 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   const { getSortedCarts } = useCart();
   const carts = getSortedCarts();
   const unanswered = useUnansweredCarts(useSiteContext().storeId ?? 0);
-  const mayBeSold = ({ id }: OfflineCart) => unanswered?.includes(id) ?? false;
-  const likely = carts.find((cart) => cart.customer?.id === customer?.id && !mayBeSold(cart));
+  const maybeSold = new Set(unanswered);
+  const free = carts.filter(({ id }) => !maybeSold.has(id));
+  const likely = free.find((cart) => cart.customer?.id === customer?.id);
   const [pickedId, setPickedId] = useFollowing(likely?.id, Boolean(dialog.value && unanswered));
   const picked = carts.find(({ id }) => id === pickedId);
   const orderRef = generateCartReference(carts.map(({ title }) => title));
@@ -49,7 +50,7 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
       key={cart.id}
       cart={cart}
       selected={cart === picked}
-      mayBeSold={mayBeSold(cart)}
+      mayBeSold={maybeSold.has(cart.id)}
       onPress={() => setPickedId(cart.id)}
     />
   );
