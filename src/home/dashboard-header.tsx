@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { useClock } from '@/core/use-clock';
 import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { PageHeader } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateRangePicker } from '@/forms/date-picker';
 import { headerFilterOptions, type SalesChartBucket, type SalesDateRange } from './sales-ranges';
-import { useClock } from './use-clock';
 
 const OLDEST_DAYS = 1825;
 const ALL_STORES = 'All Stores';

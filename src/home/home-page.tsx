@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { useClock } from '@/core/use-clock';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
@@ -10,7 +11,6 @@ import { DashboardHeader } from './dashboard-header';
 import { HomeStatsSection } from './home-stats-section';
 import { QuickActionsCard } from './quick-actions-card';
 import { resolveSalesDateRange } from './sales-ranges';
-import { useClock } from './use-clock';
 import { useHomeChoice } from './use-home-choice';
 import { useHomeFigures } from './use-home-figures';
 import { useQuickActions } from './use-quick-actions';

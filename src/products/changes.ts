@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
+import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange, stockKeys } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
 import type { ProductDraft } from '@/records/product';
 import type {
@@ -148,6 +148,7 @@ export const useVariantStockAdjust = (_productId: number, storeId: number) =>
     send: ({ variantId, data }: StockChange<StockAdjustRequest>) =>
       productApi.adjustVariantStock(storeId, variantId, data),
     stale: staleAfterStockChange(storeId),
+    doubtful: stockKeys(storeId),
   });
 
 export const useVariantStockRestore = (_productId: number, storeId: number) =>
@@ -155,6 +156,7 @@ export const useVariantStockRestore = (_productId: number, storeId: number) =>
     send: ({ variantId, data }: StockChange<StockRestoreRequest>) =>
       productApi.restoreVariantStock(storeId, variantId, data),
     stale: staleAfterStockChange(storeId),
+    doubtful: stockKeys(storeId),
   });
 
 export const useVariantThresholdUpdate = (_productId: number, storeId: number) =>
@@ -171,6 +173,7 @@ export const useInventoryTransfer = (orgId: number | null | undefined, _productI
       return productApi.transferVariantInventory(orgId, transfer);
     },
     stale: ({ to_store_id }) => [...staleAfterStockChange(storeId), queryKeys.store.detail(to_store_id)],
+    doubtful: stockKeys(storeId),
   });
 
 export const useRestoreProduct = (storeId: number) =>

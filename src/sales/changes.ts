@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
-import { staleAfterSale } from '@/core/cache/stale-keys';
+import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
 import { bookOnce } from '@/core/requests/book-once';
 import type { SaleDocumentRequest, SalePayload, SaleRecordRequest } from '@/records/sale-requests';
@@ -37,6 +37,7 @@ export function useSaleSave(storeId: number, { draft, cartId, clearAway }: SaleI
       });
     },
     stale: staleAfterSale(storeId),
+    doubtful: stockKeys(storeId),
   });
 }
 
@@ -49,11 +50,7 @@ function useSaleChange<Input, Result>(
   return useWrite({
     send: (input: Input) => send(storeId, saleId, input),
     stale: staleAfterSale(storeId, saleId),
-    doubtful: [
-      queryKeys.sales.detail(saleId),
-      queryKeys.sales.detail(saleId, storeId),
-      queryKeys.store.productsSale(storeId),
-    ],
+    doubtful: [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId), ...stockKeys(storeId)],
   });
 }
 

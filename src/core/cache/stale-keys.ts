@@ -20,11 +20,27 @@ export const staleAfterStockChange = (storeId: number): QueryKey[] => [
   queryKeys.organization.list,
 ];
 
-/** A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. */
-export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
-  ...['sales', 'dashboard', 'products', 'variants', 'inventory', 'customers'].map((part) => ['stores', storeId, part]),
+const partsOf = (storeId: number, ...parts: string[]): QueryKey[] => parts.map((part) => ['stores', storeId, part]);
+
+/** How much there is of everything here. A refusal for stock says that somebody else was quicker. */
+export const stockKeys = (storeId: number): QueryKey[] => [
+  ...partsOf(storeId, 'products', 'variants', 'inventory'),
   queryKeys.product.list,
   queryKeys.variant.list,
+];
+
+/** Every sale of this store, by itself and in each list: what they tell of the store or of a customer has changed. */
+export const salesKeys = (storeId: number): QueryKey[] => [
+  queryKeys.store.sales(storeId),
+  queryKeys.organization.list,
+  ['sales'],
+  ['store', storeId, 'sales'],
+];
+
+/** A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. */
+export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
+  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', 'customers'),
+  ...stockKeys(storeId),
   queryKeys.organization.list,
   ['customers'],
   ...(saleId ? [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId)] : []),

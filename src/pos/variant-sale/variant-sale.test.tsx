@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { book } from '../../../dev-backend/inventory/booking';
 import { ProductSaleDetailScreen } from './variant-sale-page';
 
 /** Four are free and one is reserved. */
@@ -73,6 +74,18 @@ test('a refresh that fails after a sale leaves the seller where the sale is told
   await see('Sale successful');
   await press('Close');
   await see('In Stock: 4');
+});
+
+test('what somebody else sold first is missing on the page as soon as a sale is refused for it', async () => {
+  const { backend, press, see, sellNow } = await open({ qty: 4 });
+  const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
+  const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
+  book(backend.data, occasion, 'sale', batch, { on_hand: -2 });
+  await sellNow();
+  await see(/^Only 2 of .* are available/);
+  await press('OK');
+  await press('Close');
+  await see('In Stock: 2');
 });
 
 test('more than there is cannot be sold, whatever a link says', async () => {

@@ -4,6 +4,8 @@ import { Text } from 'react-native';
 import { useBoolean } from '@/design/use-boolean';
 import type { BatchDraft } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
+import { book } from '../../../dev-backend/inventory/booking';
+import { stockOf } from '../../../dev-backend/inventory/stock';
 import { VariantDetailsPage } from '../details/variant-details-page';
 import { useStoreVariantDetails } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -166,6 +168,20 @@ test('what is refused stays as it was typed, with the reason', async () => {
   await see('Inventory restock failed');
   await press('Apply');
   await see(`${before + 40} pcs`);
+});
+
+test('what somebody else took first is missing on the page as soon as a transfer is refused for it', async () => {
+  const { backend, variantId, press, type, see, onHand } = await open();
+  const { free } = stockOf(backend.data, MAIN, variantId);
+  await press('Transfer Stock to Another Store');
+  await see(`Available quantity: ${free}`);
+  await type('Quantity', String(free));
+  const { batch = null } = backend.data.movements.where('variant', variantId)[0] ?? {};
+  const occasion = { store: MAIN, variant: variantId, user: null, created_at: '', reason_code: 'sale' };
+  book(backend.data, occasion, 'sale', batch, { on_hand: -1 });
+  await press('Transfer');
+  await see(`Available quantity: ${free - 1}`);
+  expect(onHand(ANNEX)).toBe(0);
 });
 
 test('prices are changed together, or wait for a manager', async () => {

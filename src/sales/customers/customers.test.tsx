@@ -1,4 +1,5 @@
-import { createBackend, openPage } from '@/testing/open-page';
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { CustomerDetailPage } from './customer-detail-page';
 import { CustomersListPage } from './customers-list-page';
 
@@ -38,4 +39,16 @@ test('a deleted profile is gone for good, its sales stay', async () => {
   expect(page.path()).toBe('/org/customers');
   expect(page.backend.data.customers.get(CUSTOMER)).toBeUndefined();
   expect(page.backend.data.sales.all()).toHaveLength(sales);
+});
+
+test('a sale leads to its customer for as long as there is one', async () => {
+  const backend = createBackend();
+  const sale = backend.data.sales.find(({ customer }) => customer === CUSTOMER);
+  const page = await openApp(`/org/history/sales/${sale?.id}`, { as: 'manager', backend });
+  await page.press('View customer profile');
+  await page.press('Delete customer');
+  await page.press('Delete');
+  await page.press('OK');
+  await page.see('Sale Details');
+  await waitFor(() => expect(screen.queryByText('View customer profile')).toBeNull());
 });

@@ -1,4 +1,5 @@
 import { queryKeys } from '@/core/cache/query-keys';
+import { salesKeys } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { customerApi } from './api';
@@ -34,7 +35,8 @@ export const useCustomerSave = (storeId: number) =>
 export const useCustomerDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: { id: number }) => customerApi.delete(id),
-    stale: [listKey(storeId)],
+    // Their sales stay, and lead nowhere any more.
+    stale: [listKey(storeId), ...salesKeys(storeId)],
     patch: (cache, _, { id }) => {
       cache.setQueryData<Customer[]>(listKey(storeId), (list) => list?.filter((customer) => customer.id !== id));
       cache.removeQueries({ queryKey: detailKey(id) });

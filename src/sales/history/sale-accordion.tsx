@@ -74,7 +74,8 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
                   {`${units('returned_qty')} Returned  •  ${formatPrice(sale.amount_refunded)} Refunded`}
                 </Text>
               ) : null}
-              {status === 'active' ? (
+              {/* Somebody who gave a part back may still owe for the rest. */}
+              {status === 'active' || sale.amount_due > 0 ? (
                 <View style={styles.wrapping}>
                   <Text variant="bodySmall">{`Balance due: ${formatPrice(sale.amount_due)}`}</Text>
                   {fulfillment_status === 'reserved' || fulfillment_status === 'backordered' ? (

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { AppState } from 'react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
 
 const ANNEX = 102;
@@ -107,6 +108,35 @@ test('the overview counts a big store only once all of it is there', async () =>
   expect(screen.queryByText('100')).toBeNull();
   release();
   await page.see('165');
+});
+
+test('the sales of today are those of now, whenever the store is looked at', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const page = await openApp('/org/store', { as: 'manager', backend });
+  const asked = () => page.asked().filter((call) => call === 'GET /stores/101/profile/').length;
+  await page.see('Sales today');
+  await page.press('Sell');
+  await page.press(/^Ankara maxi dress S/);
+  await page.press('More Enter Unit Quantity');
+  await page.press('Sell now');
+  await page.press('Skip');
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.see('Sale successful');
+  expect(asked()).toBe(1);
+  await page.press('Close');
+  await page.press('Store');
+  const [sale] = backend.data.sales.filter(({ key }) => key !== null);
+  await page.see(sale?.title ?? '');
+  expect(asked()).toBe(2);
+
+  // The phone lay there over night with this page open.
+  jest.spyOn(Date.prototype, 'toDateString').mockReturnValue('Tomorrow');
+  for (const [, tell] of listen.mock.calls) tell('active');
+  await waitFor(() => expect(asked()).toBe(3));
+  expect(screen.getAllByText('Sales today')).not.toEqual([]);
+  jest.restoreAllMocks();
 });
 
 test('whoever has no store to work in reads that there is no such page', async () => {

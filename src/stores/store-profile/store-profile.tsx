@@ -36,11 +36,11 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   const currentId = useSiteContext().storeId ?? 0;
   const storeId = id || currentId;
   const mayManage = can('manage_store', storeId);
-  // A list of thousands is not loaded anew for nobody to see.
+  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
   const isFocused = useIsFocused();
-  const store = useStoreProfile(storeId);
+  const store = useStoreProfile(storeId, isFocused);
   const products = useStoreProducts(storeId, can('view_products', storeId) && isFocused);
-  const members = useStoreMembers(storeId);
+  const members = useStoreMembers(storeId, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
