@@ -7,7 +7,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { showPage } from '@/core/cache/paged-list';
+import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { isNoReply } from '@/core/requests/api-error';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
@@ -36,6 +36,8 @@ type PagedRead<Item> = {
   next?: (page: PaginatedPage<Item>) => number | null | undefined;
   /** While another search loads, the rows of the last one stay, as long as its key begins like this. */
   keepWithin?: QueryKey;
+  /** All that was loaded is loaded anew, not only the first pages: for a list that is looked through on the phone. */
+  isWhole?: boolean;
   staleTime?: number;
   enabled?: unknown;
 };
@@ -44,9 +46,16 @@ const isWithin = (key: QueryKey, part: QueryKey) => part.every((value, index) =>
 
 const nextByNumber = ({ next }: PaginatedPage<unknown>) => getNextActivitiesPage(next);
 
+function usePagesToRenew(queryKey: QueryKey) {
+  // The list grows under the same key, and the compiler would ask only once for each.
+  'use no memo';
+  return pagesToRenew(useQueryClient(), queryKey);
+}
+
 /** A list that grows by a page at a time. */
 export function useGatedPages<Item>(list: PagedRead<Item>) {
-  const { queryKey, fetchPage, first = 1, next = nextByNumber, keepWithin, staleTime, enabled = true } = list;
+  const { queryKey, fetchPage, first = 1, next = nextByNumber, keepWithin, isWhole, staleTime, enabled = true } = list;
+  const pages = usePagesToRenew(queryKey);
   const isOpen = useAuthEnabled(Boolean(enabled));
   const query = infiniteQueryOptions({
     queryKey,
@@ -60,7 +69,7 @@ export function useGatedPages<Item>(list: PagedRead<Item>) {
     placeholderData: (shown, from) => (keepWithin && from && isWithin(from.queryKey, keepWithin) ? shown : undefined),
     ...(staleTime !== undefined && { staleTime }),
   });
-  return useInfiniteQuery({ ...query, enabled: isOpen });
+  return useInfiniteQuery({ ...query, ...(!isWhole && { pages }), enabled: isOpen });
 }
 
 type GrowingList = {

@@ -7,7 +7,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 import { orgApi } from './api';
 
 type OrgId = number | null | undefined;
-type ListOptions = { enabled?: boolean };
+type ListOptions = { enabled?: boolean; isWhole?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
@@ -171,10 +171,11 @@ export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enab
     enabled: orgId && enabled,
   });
 
-export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true, isWhole }: ListOptions = {}) =>
   useGatedPages({
     queryKey: keyOf(orgId, 'sales', 'infinite', limit),
     fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
+    isWhole,
     enabled: orgId && enabled,
   });
 
@@ -182,11 +183,12 @@ export const useInfiniteUserSales = (
   orgId: OrgId,
   userId: OrgId,
   limit = PAGE_SIZE,
-  { enabled = true }: ListOptions = {},
+  { enabled = true, isWhole }: ListOptions = {},
 ) =>
   useGatedPages({
     queryKey: keyOf(orgId, 'sales', 'user', userId, 'infinite', limit),
     fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
+    isWhole,
     enabled: orgId && userId && enabled,
   });
 

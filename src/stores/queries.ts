@@ -8,7 +8,7 @@ import type { StoreDraft, StoreSettings } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import { storeApi } from './api';
 
-type ListOptions = { enabled?: boolean };
+type ListOptions = { enabled?: boolean; isWhole?: boolean };
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
@@ -38,6 +38,7 @@ export function useStoreProducts(storeId: number, enabled = true) {
   const products = useGatedPages({
     queryKey: keys.products(storeId),
     fetchPage: (page, signal) => storeApi.productsPage(storeId, page, signal),
+    isWhole: true,
     enabled: isOpen,
   });
   useRestOfPages(products, isOpen);
@@ -52,11 +53,12 @@ export const useStoreVariants = (storeId: number, enabled = true) =>
     enabled: storeId && enabled,
   });
 
-export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '') =>
+export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '', isWhole = false) =>
   useGatedPages({
     queryKey: keys.productsSaleInfinite(storeId, pageSize, search.trim()),
     fetchPage: (page, signal) => storeApi.productsOnSale(storeId, page, pageSize, search, signal),
     keepWithin: keys.productsSale(storeId),
+    isWhole,
     enabled: storeId,
   });
 
@@ -85,10 +87,15 @@ export const usePlatformCategories = () =>
     staleTime: DAY_MS,
   });
 
-export const useInfiniteStoreSales = (storeId: number, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+export const useInfiniteStoreSales = (
+  storeId: number,
+  limit = PAGE_SIZE,
+  { enabled = true, isWhole }: ListOptions = {},
+) =>
   useGatedPages({
     queryKey: keys.salesInfinite(storeId, limit),
     fetchPage: (page) => storeApi.sales(storeId, page, limit),
+    isWhole,
     enabled: storeId && enabled,
   });
 

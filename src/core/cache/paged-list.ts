@@ -3,6 +3,13 @@ import type { PaginatedPage } from '@/records/page';
 
 type Pages<Item> = InfiniteData<PaginatedPage<Item>, unknown>;
 
+/** So many pages of a long list are loaded anew; those after them are let go, and come when somebody scrolls there. */
+const RENEWED_PAGES = 10;
+
+/** How many pages a refresh of this list asks for. Before there are any, it is the first. */
+export const pagesToRenew = (cache: QueryClient, queryKey: QueryKey) =>
+  Math.min(cache.getQueryData<Pages<unknown>>(queryKey)?.pages.length ?? 1, RENEWED_PAGES);
+
 /** Changes the loaded pages of a list, which stays as old as it was, and as much in need of a refresh. */
 export function changePages<Item>(
   cache: QueryClient,

@@ -14,7 +14,8 @@ export function useTillList(storeId: number, filter: StockFilter) {
   const cache = useQueryClient();
   const isFiltered = filter !== 'all';
   // They are called products, but each row is a variant.
-  const list = useInfiniteProductsOnSale(storeId, isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE);
+  const pageSize = isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE;
+  const list = useInfiniteProductsOnSale(storeId, pageSize, '', isFiltered);
   const { data, hasNextPage, isFetching, isPlaceholderData } = list;
   const isGrowing = useRestOfPages(list, isFiltered);
 

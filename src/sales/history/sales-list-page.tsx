@@ -46,8 +46,8 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const { colors } = useTheme();
   const { user } = useLocalAuth();
   const { formatPrice } = useAppSettings();
-  const { scope, list, sales } = useSalesHistory();
   const [narrowing, setNarrowing] = useState(EVERYTHING);
+  const { scope, list, sales } = useSalesHistory(narrowing !== EVERYTHING);
   const narrow = (changes: Partial<Narrowing>) => setNarrowing((latest) => ({ ...latest, ...changes }));
   const shown = useFilteredSales(sales, narrowing);
   const sellers = sellersOf(sales, user?.id);
