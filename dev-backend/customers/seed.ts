@@ -28,10 +28,10 @@ const plain = (name: string) =>
     .replaceAll(/[^a-z]/gi, '')
     .toLowerCase();
 
-export function seedCustomers({ data, places: { mainStore, annex, marina }, now }: Seeding): void {
+export function seedCustomers({ data, places: { mainStore, annex, marina }, now, sales }: Seeding): void {
   const random = createRandom(13);
 
-  /** No two of a store share a name. */
+  /** No two of a store share a name, as long as there are some left. */
   function addRegulars(store: StoreRow, count: number): void {
     for (let index = 0; index < count; index += 1) {
       const first_name = firstNames[index % firstNames.length] as string;
@@ -49,7 +49,7 @@ export function seedCustomers({ data, places: { mainStore, annex, marina }, now 
     }
   }
 
-  addRegulars(mainStore, 57);
+  addRegulars(mainStore, Math.max(57, Math.round(sales / 15)));
   const texts = { store: mainStore.id, last_name: '', phone: '', email: '', address: '' };
   const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
   data.customers.insert({ ...texts, first_name: 'Mama Títí 🌸', phone: '+2348035550117', created_at: daysAgo(90) });

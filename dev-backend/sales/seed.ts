@@ -37,7 +37,7 @@ export function seedSales({ data, people, places, now, sales }: Seeding): void {
     }));
     const bestsellers = goods.slice(0, 60);
 
-    function addSale(sold_at: string, title: string, waits: boolean): void {
+    function addSale(sold_at: string, title: string, waits: boolean, basket: typeof goods = []): void {
       const user = random.pick(sellers).id;
       const known = random.pick(customers);
       const isKnown = random.chance(0.6) && known.created_at < sold_at;
@@ -56,8 +56,8 @@ export function seedSales({ data, people, places, now, sales }: Seeding): void {
       });
       sale.sale_ref = `S-${sale.id}`;
 
-      for (let line = random.between(1, 3); line > 0; line -= 1) {
-        const article = random.chance(0.5) ? random.pick(bestsellers) : random.pick(goods);
+      for (let line = basket.length || random.between(1, 3); line > 0; line -= 1) {
+        const article = basket[line - 1] ?? (random.chance(0.5) ? random.pick(bestsellers) : random.pick(goods));
         const { variant, product } = article;
         if (sale.items.some((item) => item.variant === variant.id)) continue;
         const quantity = random.between(1, 2);
@@ -101,6 +101,8 @@ export function seedSales({ data, people, places, now, sales }: Seeding): void {
         addSale(sold_at, title, day < 12 && random.chance(0.12));
       }
     }
+    // A busy shop also supplies others.
+    if (busier > 1) addSale(new Date(now - 30_000).toISOString(), 'Wholesale order', false, goods.slice(0, 120));
   }
 
   sell(places.mainStore, [people.cashier, people.manager, people.owner], Math.round(6 * busier), 100);
