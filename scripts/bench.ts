@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { signIn } from '../e2e/journey';
+import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
 import { main, projectDir, run } from './run';
@@ -180,6 +181,7 @@ main(async () => {
       till[name] = await measureTill(browser, app, variants, slowdown);
     }
   }
+  const busyShop = await measureBusyShop(browser, app, SLOWDOWN);
   await browser.close();
 
   console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians`);
@@ -192,4 +194,6 @@ main(async () => {
   console.table({ ...table, 'modules run by a start': modules });
   console.log('\nMilliseconds at the till until the answer is drawn');
   console.table(till);
+  console.log(`\nMilliseconds from a long list to one of its entries and back, slowed down ${SLOWDOWN} times`);
+  console.table(busyShop);
 });

@@ -9,13 +9,13 @@ const SALE_PAGE = 'How many units are you selling?';
 export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;
 const rounded = (time = 0) => Math.round(time * 10) / 10;
 
-/** Notes how long each event of this kind takes until the browser has drawn what came of it, and finds this text. */
+/** Notes how long each event of this kind takes until the browser has drawn what came of it; with a text, until that shows. */
 function watchPage([event, text]: [string, string]) {
   const times: number[] = [];
   Object.assign(window, { times });
   const isDrawn = () =>
     !text ||
-    [...document.querySelectorAll('div[dir=auto]')].some((node) => node.textContent === text && node.checkVisibility());
+    [...document.querySelectorAll('[dir=auto]')].some((node) => node.textContent === text && node.checkVisibility());
   const look = (since: number) => {
     requestAnimationFrame(() => {
       if (!isDrawn()) return look(since);
@@ -24,7 +24,7 @@ function watchPage([event, text]: [string, string]) {
       port2.postMessage(null);
     });
   };
-  addEventListener(event, ({ timeStamp }) => look(timeStamp), { capture: true });
+  addEventListener(event, ({ timeStamp }) => look(timeStamp), { capture: true, once: text !== '' });
 }
 
 const timesOf = (page: Page, count: number) =>
@@ -34,6 +34,15 @@ const timesOf = (page: Page, count: number) =>
       return times.length >= wanted && times;
     }, count)
     .then((times) => times.jsonValue() as Promise<number[]>);
+
+/** How long after this press the text shows. */
+export async function timeOfPress(page: Page, press: () => Promise<void>, text: string): Promise<number> {
+  // What runs these scripts wraps each named function in a call of this.
+  await page.evaluate('window.__name = (made) => made');
+  await page.evaluate(watchPage, ['click', text] as [string, string]);
+  await press();
+  return (await timesOf(page, 1))[0] ?? 0;
+}
 
 /** A key in the till's search, and the way from a product to its sale page once the app has seen that product. */
 export async function measureTill(browser: Browser, staticDir: string, variants: number, slowdown: number) {
@@ -57,19 +66,15 @@ export async function measureTill(browser: Browser, staticDir: string, variants:
   await search.fill('');
   const product = page.getByRole('button', { name: /dress/i }).first();
   const open = async () => {
-    await product.click();
-    await page.getByText(SALE_PAGE).waitFor();
+    const time = await timeOfPress(page, () => product.click(), SALE_PAGE);
     await page.waitForLoadState('networkidle');
     await page.goBack();
     await product.waitFor();
+    return time;
   };
   await open();
-  await page.evaluate(watchPage, ['click', SALE_PAGE] as [string, string]);
   const taps: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    await open();
-    taps.push((await timesOf(page, round + 1))[round] ?? 0);
-  }
+  for (let round = 0; round < ROUNDS; round++) taps.push(await open());
   await context.close();
   await close();
   return {
