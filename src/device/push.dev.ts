@@ -19,7 +19,14 @@ export const push = {
   showInForeground(): void {},
   permission: async (): Promise<string> => device.permissions.notifications ?? 'undetermined',
   requestPermission: async (): Promise<string> => (isGranted('notifications') ? 'granted' : 'denied'),
-  getToken: async (_projectId: string | null): Promise<string | null> => 'ExponentPushToken[development]',
+  async getToken(_projectId: string | null): Promise<string | null> {
+    device.receivesNotifications = true;
+    return 'ExponentPushToken[development]';
+  },
+  async stopReceiving(): Promise<void> {
+    if (device.isOnline === false) throw new Error('The push service could not be reached.');
+    device.receivesNotifications = false;
+  },
   onTokenChange(_listener: () => void): () => void {
     return () => undefined;
   },

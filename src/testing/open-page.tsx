@@ -13,6 +13,7 @@ import {
 import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
+import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { memory as secrets } from '@/device/secure-store.dev';
 import { hold, signInKit } from '@/device/sign-in-service.dev';
@@ -118,6 +119,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
   async function start() {
     await cleanup();
     queryClient.clear();
+    endSingleFlights();
     run += 1;
     const own = run;
     // No reply reaches an app that has been closed.

@@ -82,6 +82,9 @@ async function preferences(): Promise<NotificationPreferences> {
 /** The registration last sent: a removal that overtook it would leave the device on the list. */
 let registering: Promise<unknown> = Promise.resolve();
 
+/** When the registration last sent has been answered, however. */
+export const registrationEnd = () => registering.catch(() => undefined);
+
 export const notificationApi = {
   list,
   unreadCount,
@@ -104,10 +107,13 @@ export const notificationApi = {
   async unregisterPushToken(token: string): Promise<void> {
     await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
   },
-  /** For a session that is about to end: whatever comes of it, nobody needs to know. */
-  async unregisterPushTokenBySession(token: string): Promise<void> {
-    await registering.catch(() => undefined);
-    await send('DELETE', '/push-token/', { body: { token } }, 'all').catch(() => undefined);
+  /** Never fails, and troubles nobody. Tells whether the device is off the list. */
+  async unregisterPushTokenBySession(token: string): Promise<boolean> {
+    await registrationEnd();
+    return send('DELETE', '/push-token/', { body: { token } }, 'all').then(
+      () => true,
+      () => false,
+    );
   },
 };
 

@@ -19,6 +19,9 @@ export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promis
   return call;
 }
 
+/** For tests that close the app: what was running has ended with it. */
+export const endSingleFlights = () => running.clear();
+
 export async function runCachedSingleFlight<T>(key: string, lifeMs: number, start: () => Promise<T>): Promise<T> {
   const hit = cached.get(key);
   if (hit && hit.expiresAt > Date.now()) return hit.value as T;

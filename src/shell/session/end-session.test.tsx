@@ -1,5 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { memory as secrets } from '@/device/secure-store.dev';
+import { device } from '@/device/steering.dev';
 import { openApp } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 
 test('the next user of a phone sees nothing of the last one’s business', async () => {
   const app = await openApp('/', { as: 'owner' });
@@ -14,4 +17,47 @@ test('the next user of a phone sees nothing of the last one’s business', async
   await app.press('More');
   await app.see('cashier@acme.example');
   await app.see('1 Total');
+});
+
+/** An app that gets the notifications of its business. */
+async function listedApp() {
+  const app = await openApp('/', { as: 'owner' });
+  const { pushTokens, sessions } = app.backend.data;
+  await waitFor(() => expect(pushTokens.all()).toHaveLength(1));
+  return { ...app, listed: () => pushTokens.all(), openSessions: () => sessions.filter(({ ended_at }) => !ended_at) };
+}
+
+test.each(['no line is known of', 'the line is dead'])(
+  'a sign-out while %s is told at the next start',
+  async (line) => {
+    const { listed, openSessions, ...app } = await listedApp();
+    const before = openSessions().length;
+    await app.press('More');
+    const fetch = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Network request failed'));
+    if (line === 'no line is known of') {
+      app.device.online(false);
+      await waitFor(() =>
+        expect(fetch).toHaveBeenCalledWith(expect.stringContaining('/push-token/'), expect.anything()),
+      );
+    }
+    await app.press('Logout');
+    await app.press('Sign Out');
+    await app.see('Welcome Back');
+    expect([listed().length, openSessions().length]).toEqual([1, before]);
+
+    app.device.online(true);
+    await app.restart();
+    await waitFor(() => expect([listed().length, openSessions().length]).toEqual([0, before - 1]));
+    await waitFor(() => expect([...secrets.keys()]).toEqual([]));
+  },
+);
+
+test('a phone that was signed out from elsewhere gets no more notifications', async () => {
+  const { openSessions, ...app } = await listedApp();
+  const phone = openSessions().at(-1);
+  const elsewhere = signedIn(app.backend, 'owner');
+  await elsewhere.call('POST', `/auth/sessions/${phone?.id}/revoke`);
+  await app.press('More');
+  await app.see('Welcome Back');
+  await waitFor(() => expect(device.receivesNotifications).toBe(false));
 });

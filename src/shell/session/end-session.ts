@@ -1,23 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { purgeAllTenantState } from '@/core/cache/query-cache';
-import { unregisterPushTokenBySession } from '@/core/notifications/notification-api';
-import { readPushSetup, savePushSetup } from '@/core/notifications/push-setup';
 import { clearSessionToken, setRequestOrganization } from '@/core/requests/session';
 import { clearCachedUser } from '@/core/session/cached-user';
-import { finishOwedSignOut, SIGN_OUT_LIMIT_MS } from '@/core/session/owed-sign-out';
-import { logoutCurrentSession } from '@/core/session/user-api';
+import { oweFarewell } from '@/core/session/farewells';
+import { finishOwedSignOut } from '@/core/session/owed-sign-out';
 import { removeStorage } from '@/core/storage/storage';
-import { withTimeLimit } from '@/core/with-time-limit';
-
-const PUSH_LIMIT_MS = 3000;
-
-/** Stops the business's notifications on this phone, while the session can still ask for it. */
-export async function dropPushToken(): Promise<void> {
-  const { token, permission } = await readPushSetup();
-  if (!token) return;
-  await withTimeLimit(unregisterPushTokenBySession(token), PUSH_LIMIT_MS).catch(() => undefined);
-  await savePushSetup({ token: null, permission });
-}
 
 /**
  * Removes everything of the user from the device. Each step runs whatever became of the one before, since a
@@ -26,6 +13,7 @@ export async function dropPushToken(): Promise<void> {
 export async function forgetUser(queryClient: QueryClient): Promise<void> {
   setRequestOrganization(null);
   const steps = [
+    oweFarewell,
     () => removeStorage('currentOrgId'),
     () => removeStorage('activeOrgId'),
     clearSessionToken,
@@ -35,13 +23,14 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
   await runAll(steps);
 }
 
-/** Ends the session at both services and on the device, within a bounded time whichever of them answers. */
-export async function endSession(queryClient: QueryClient, signOut: () => Promise<unknown>): Promise<void> {
-  const backend = withTimeLimit(logoutCurrentSession(), SIGN_OUT_LIMIT_MS).catch(() => undefined);
+type Goodbyes = { signOut: () => Promise<unknown>; tellBackend: () => Promise<unknown> };
+
+/** Ends the session on the device and at both services, within a bounded time whichever of them answers. */
+export async function endSession(queryClient: QueryClient, { signOut, tellBackend }: Goodbyes): Promise<void> {
   // Forgotten first: once the service has signed them out, no owed sign-out keeps a start from showing their business.
   const service = clearCachedUser().then(() => finishOwedSignOut(signOut));
   service.catch(() => undefined);
-  await runAll([() => backend, () => service, () => forgetUser(queryClient)]);
+  await runAll([() => forgetUser(queryClient), tellBackend, () => service]);
 }
 
 async function runAll(steps: (() => Promise<unknown>)[]): Promise<void> {

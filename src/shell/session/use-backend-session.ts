@@ -6,10 +6,11 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { sayFarewells } from '@/core/session/farewells';
 import { finishOwedSignOut, holdSignIns, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
-import { dropPushToken, endSession, forgetUser } from './end-session';
+import { endSession, forgetUser } from './end-session';
 import {
   type HeldSession,
   isOfSomebodyElse,
@@ -48,6 +49,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const [isHydrated, setHydrated] = useState(false);
   const [isShut, setShut] = useState(false);
   const [unanswered, setUnanswered] = useState(0);
+  const [untold, setUntold] = useState(0);
   const [isEnding, setEnding] = useState(false);
 
   // A session whose sign-out is still owed counts as none.
@@ -113,9 +115,16 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await adoptStored();
   };
 
-  const sayGoodbyes = async (first?: () => Promise<void>) => {
-    await first?.();
-    const failure = await endSession(queryClient, service.signOut).then(
+  /** What the backend could not be told is told as soon as it can be reached, at the next start at the latest. */
+  const tellBackend = () =>
+    sayFarewells().then(
+      () => setUntold(0),
+      () => setUntold((count) => count + 1),
+    );
+  useAnotherTry(untold, () => void tellBackend());
+
+  const sayGoodbyes = async () => {
+    const failure = await endSession(queryClient, { signOut: service.signOut, tellBackend }).then(
       () => null,
       (error: unknown) => ({ error }),
     );
@@ -127,13 +136,13 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   };
 
   /** The sign-in page opens at once, however long the goodbyes take. */
-  const leave = async (sayFirst?: () => Promise<void>) => {
+  const leave = async () => {
     if (isLeaving.current) return;
     isLeaving.current = true;
     setEnding(true);
     // Owed until it is done: the app may be closed in the middle of it.
     await rememberOwedSignOut();
-    const goodbyes = holdSignIns(sayGoodbyes(sayFirst));
+    const goodbyes = holdSignIns(sayGoodbyes());
     onEnd();
     setHeld(null);
     setShut(true);
@@ -194,6 +203,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const openWithoutService = useEffectEvent(() => {
     if (!held) void openAtOnce();
   });
+  const tellOwed = useEffectEvent(() => void tellBackend());
   useEffect(() => {
     hydrations.current += 1;
     const run = hydrations.current;
@@ -206,6 +216,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       .catch((error) => console.error('[auth] Session hydration failed', error))
       .then(() => {
         if (run === hydrations.current) setHydrated(true);
+        tellOwed();
       });
   }, [service.isLoaded, service.isSignedIn]);
 
@@ -243,8 +254,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     call.catch(() => undefined);
   };
 
-  const logout = () => leave(dropPushToken);
-
   const endExpired = useEffectEvent(expire);
   useEffect(() => {
     configureSessionRecovery({
@@ -268,7 +277,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     user,
     refresh,
     login,
-    logout,
+    logout: leave,
     retry,
   };
 }
