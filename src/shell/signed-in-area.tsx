@@ -6,6 +6,7 @@ import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { useMaxWidth } from '@/design/use-max-width';
 import { ProtectedStack } from './protected-stack';
+import { RightBusiness } from './right-business';
 import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';
 
@@ -25,7 +26,9 @@ export function AppLayout() {
       <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
         <View style={[styles.column, { maxWidth }]}>
           <View style={[styles.fill, isCovered && styles.hidden]}>
-            <ProtectedStack />
+            <RightBusiness>
+              <ProtectedStack />
+            </RightBusiness>
           </View>
         </View>
       </AboveNavigationBar>
