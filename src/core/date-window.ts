@@ -23,10 +23,24 @@ function quickDateRange(choice: DateChoice): DateWindow {
 /** The window stays as it was when the choice was made, also when midnight passes. */
 export const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
 
+/** Some days: a span by its name or, for "custom", the first and the last day, as far as they are typed: "2026-05-09". */
+export interface DaySpan {
+  date: DateChoice;
+  from: string;
+  to: string;
+}
+
+export const ALL_DAYS: DaySpan = { date: 'all', from: '', to: '' };
+
 /** Whole days, the last one too. What is no day yet sets no bound. */
-export function customRange(from?: string, to?: string): DateWindow {
+function customRange(from?: string, to?: string): DateWindow {
   const lastDay = startOfDay(to);
   return { start: startOfDay(from), end: lastDay && dayjs(lastDay).endOf('day').toDate() };
+}
+
+export function useDateWindow({ date, from, to }: DaySpan): DateWindow {
+  const quickRange = useQuickDateRange(date);
+  return date === 'custom' ? customRange(from, to) : quickRange;
 }
 
 /** What says nothing of its time is in every window. */

@@ -1,19 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { customRange, type DateChoice, QUICK_DATE, useQuickDateRange } from '@/core/date-window';
+import { ALL_DAYS, useDateWindow } from '@/core/date-window';
 import { getUserName } from '@/core/formats/people';
-import { capitalize } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { EmptyState } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useBoolean } from '@/design/use-boolean';
-import { ChoiceChips } from '@/forms/choice-chips';
-import { DateRangePicker, type DayRange } from '@/forms/date-picker';
+import { DaySpanChoice } from '@/forms/day-span';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { ActivityEntry } from '@/records/activity';
@@ -35,10 +31,8 @@ const NOT_TRACKED = {
 export function ActivitiesPage() {
   const { colors } = useTheme();
   const { title, list, isTracked } = useActivities();
-  const [choice, setChoice] = useState<DateChoice>('all');
-  const [range, setRange] = useState<DayRange>({});
-  const quickRange = useQuickDateRange(choice);
-  const window = choice === 'custom' ? customRange(range.startDate, range.endDate) : quickRange;
+  const [span, setSpan] = useState(ALL_DAYS);
+  const window = useDateWindow(span);
   return (
     <ListPage
       title={title}
@@ -56,16 +50,7 @@ export function ActivitiesPage() {
         )
       }
       isHeading={(row) => 'day' in row}
-      filters={
-        <>
-          <ChoiceChips
-            options={QUICK_DATE.map((date) => ({ value: date, label: capitalize(date) }))}
-            value={choice}
-            onChange={setChoice}
-          />
-          {choice === 'custom' ? <CustomDates range={range} onPick={setRange} /> : null}
-        </>
-      }
+      filters={<DaySpanChoice value={span} onChange={setSpan} />}
       empty={
         list.hasNextPage
           ? { title: 'Nothing found so far', description: 'Older activity has not been loaded yet.' }
@@ -73,28 +58,6 @@ export function ActivitiesPage() {
       }
       failed="Failed to load activities."
     />
-  );
-}
-
-function CustomDates({ range, onPick }: { range: DayRange; onPick: (range: DayRange) => void }) {
-  const dialog = useBoolean();
-  const { startDate, endDate } = range;
-  return (
-    <View style={styles.line}>
-      <Text variant="bodyMedium" style={styles.fill}>
-        {startDate && endDate ? `${startDate} -> ${endDate}` : 'Pick custom date range'}
-      </Text>
-      <AppButton size="sm" mode="outlined" onPress={dialog.onTrue}>
-        Pick dates
-      </AppButton>
-      <DateRangePicker
-        visible={Boolean(dialog.value)}
-        onClose={dialog.onFalse}
-        title="Select custom date range"
-        value={range}
-        onPick={onPick}
-      />
-    </View>
   );
 }
 
@@ -124,6 +87,4 @@ function Activity({ entry }: { entry: ActivityEntry }) {
 
 const styles = StyleSheet.create({
   day: { textAlign: 'center', textTransform: 'uppercase', paddingVertical: 4 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  fill: { flex: 1 },
 });

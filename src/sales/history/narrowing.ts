@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { customRange, type DateChoice, isWithin, useQuickDateRange } from '@/core/date-window';
+import { type DaySpan, isWithin, useDateWindow } from '@/core/date-window';
 import { roundMoney } from '@/core/formats/money';
 import { searchTextOf } from '@/pages/list-items';
 import type { Sale } from '@/records/sale';
@@ -16,12 +16,8 @@ export interface SalesFilterValues {
 }
 
 /** Everything that narrows the history. */
-export interface Narrowing {
+export interface Narrowing extends DaySpan {
   status: StatusChoice;
-  date: DateChoice;
-  /** The first and the last day of "custom", such as "2026-05-09", or what has been typed of them so far. */
-  from: string;
-  to: string;
   search: string;
   filter: SalesFilterValues;
 }
@@ -63,23 +59,22 @@ const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(
 
 /** The sales that pass every choice, newest first. */
 export function useFilteredSales(sales: Sale[], { status, date, from, to, search, filter }: Narrowing): Sale[] {
-  const quickRange = useQuickDateRange(date);
+  const window = useDateWindow({ date, from, to });
   // By hand: the compiler would read and sort thousands of sales anew with each key.
   const newestFirst = useMemo(() => sales.map(listed).sort((a, b) => timeOf(b) - timeOf(a)), [sales]);
   return useMemo(() => {
-    const range = date === 'custom' ? customRange(from, to) : quickRange;
     const wanted = search.trim().toLowerCase();
     const found = newestFirst.filter(
       ({ sale, text, date: soldAt }) =>
         STATUS_WORDS[status].some((word) => sale.status.toLowerCase().includes(word)) &&
-        isWithin(soldAt, range) &&
+        isWithin(soldAt, window) &&
         text.includes(wanted) &&
         isChosen(sale.sold_by?.id ?? '', filter.soldBy) &&
         isChosen(sale.fulfillment_status, filter.fulfillment_status) &&
         isChosen(sale.payment_status, filter.payment_status),
     );
     return found.map(({ sale }) => sale);
-  }, [newestFirst, status, date, quickRange, from, to, search, filter]);
+  }, [newestFirst, status, window, search, filter]);
 }
 
 const sumOf = <Item>(items: Item[], figure: (item: Item) => number) =>

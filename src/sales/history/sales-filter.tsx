@@ -1,13 +1,7 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { isSame } from '@/core/formats/lists';
 import { capitalizeStr } from '@/core/formats/text';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
-import { Sheet } from '@/design/sheet';
-import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
+import { FilterSheet } from '@/pages/filter-sheet';
 import type { SelectOption } from '@/records/option';
 import type { Sale } from '@/records/sale';
 import type { SalesFilterValues } from './narrowing';
@@ -58,95 +52,50 @@ interface SalesFilterProps {
 
 /** Narrows the history by seller and by how far payment and delivery are. */
 export function SalesFilter({ open, setOpen, soldByOptions = [], values, onApply, onClear }: SalesFilterProps) {
-  const applied = { ...ALL, ...values };
-  // What was chosen but not applied stays for the next opening, until something else is applied.
-  const [draft, setDraft] = useState({ values: applied, over: applied });
-  if (!isSame(draft.over, applied)) setDraft({ values: applied, over: applied });
-  const choose = (changes: SalesFilterValues) =>
-    setDraft((latest) => ({ ...latest, values: { ...latest.values, ...changes } }));
-
-  const apply = () => {
-    onApply(draft.values);
-    setOpen(false);
-  };
-  const clear = () => {
-    choose(ALL);
-    onClear?.();
-  };
-
   return (
-    <Sheet
+    <FilterSheet
       visible={open}
       onClose={() => setOpen(false)}
       title="Sales filter"
-      icon="filter-variant"
-      footer={
-        <PageFooter>
-          <View style={styles.buttons}>
-            <AppButton mode="outlined" size="lg" onPress={clear}>
-              Clear
-            </AppButton>
-            <AppButton mode="contained" size="lg" fullWidth disabled={isSame(draft.values, applied)} onPress={apply}>
-              Apply
-            </AppButton>
-          </View>
-        </PageFooter>
-      }
+      none={ALL}
+      values={values}
+      onApply={onApply}
+      onClear={() => onClear?.()}
     >
-      <Text variant="bodyMedium">Filter sales by seller, payment status and fulfillment status.</Text>
-      <SelectInput
-        label="Sold by"
-        options={[{ label: 'All sellers', value: 'all' }, ...soldByOptions]}
-        value={draft.values.soldBy}
-        onChange={(soldBy) => choose({ soldBy })}
-      />
-      <SelectInput
-        label="Fulfillment status"
-        options={FULFILLMENT_OPTIONS}
-        value={draft.values.fulfillment_status}
-        onChange={(fulfillment_status) => choose({ fulfillment_status })}
-      />
-      <SelectInput
-        label="Payment status"
-        options={PAYMENT_OPTIONS}
-        value={draft.values.payment_status}
-        onChange={(payment_status) => choose({ payment_status })}
-      />
-    </Sheet>
+      {({ soldBy, fulfillment_status, payment_status }, choose) => (
+        <>
+          <Text variant="bodyMedium">Filter sales by seller, payment status and fulfillment status.</Text>
+          <SelectInput
+            label="Sold by"
+            options={[{ label: 'All sellers', value: 'all' }, ...soldByOptions]}
+            value={soldBy}
+            onChange={(seller) => choose({ soldBy: seller })}
+          />
+          <SelectInput
+            label="Fulfillment status"
+            options={FULFILLMENT_OPTIONS}
+            value={fulfillment_status}
+            onChange={(status) => choose({ fulfillment_status: status })}
+          />
+          <SelectInput
+            label="Payment status"
+            options={PAYMENT_OPTIONS}
+            value={payment_status}
+            onChange={(status) => choose({ payment_status: status })}
+          />
+        </>
+      )}
+    </FilterSheet>
   );
 }
 
-interface AppliedFilterProps {
-  values: SalesFilterValues;
-  soldByOptions: SelectOption[];
-  onClear: () => void;
-}
-
-/** Says what the sheet has narrowed; nothing where it narrows nothing. */
-export function AppliedFilter({ values, soldByOptions, onClear }: AppliedFilterProps) {
-  const { colors } = useTheme();
+/** The filter in words. */
+export function describeFilter(values: SalesFilterValues, soldByOptions: SelectOption[]) {
   const { soldBy, fulfillment_status, payment_status } = { ...ALL, ...values };
   const seller = soldByOptions.find(({ value }) => value === soldBy)?.label ?? '';
-  const parts = [
+  return [
     soldBy !== 'all' && `Sold by ${seller}`,
     fulfillment_status !== 'all' && `Fulfillment: ${capitalizeStr(fulfillment_status)}`,
     payment_status !== 'all' && `Payment: ${capitalizeStr(payment_status)}`,
-  ].filter(Boolean);
-  if (parts.length === 0) return null;
-  return (
-    <View style={styles.applied}>
-      <Text variant="bodyMedium" style={[styles.fill, { color: colors.onSurfaceVariant }]}>
-        {`Filter: ${parts.join(' | ')}`}
-      </Text>
-      <AppButton size="sm" variant="error" icon="close" accessibilityLabel="Clear the filter" onPress={onClear}>
-        Clear
-      </AppButton>
-    </View>
-  );
+  ];
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: 12 },
-  applied: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  fill: { flex: 1 },
-});
