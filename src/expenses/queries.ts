@@ -1,58 +1,70 @@
-import type { QueryKey } from '@tanstack/react-query';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { orgKeys } from '@/organizations/queries';
 import type { ExpenseFilters, ExpensePayload } from '@/records/expense';
 import { expenseApi } from './api';
 
-const keyOf = (orgId: number, ...rest: unknown[]): QueryKey => ['organizations', orgId, ...rest];
-const expensesKey = (orgId: number, ...rest: unknown[]) => keyOf(orgId, 'expenses', ...rest);
+type StoreId = number | null;
+type Kind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
+
+const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
+
+export const expenseKeys = {
+  all: (orgId: number) => keyOf(orgId),
+  lists: (orgId: number) => keyOf(orgId, 'infinite'),
+  list: (orgId: number, filters: ExpenseFilters, pageSize: number) => keyOf(orgId, 'infinite', filters, pageSize),
+  detail: (orgId: number, expenseId: number) => keyOf(orgId, expenseId),
+  /** Sums of the expenses; without what they are of, all of a kind. */
+  figures: (orgId: number, kind: 'dashboard' | 'trend' | 'breakdown' | 'insights', ...of: (StoreId | undefined)[]) =>
+    keyOf(orgId, kind, ...of),
+  /** What expenses refer to. */
+  setup: (orgId: number | null, kind: Kind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
+};
 
 export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, enabled = true) =>
   useGatedPages({
-    queryKey: expensesKey(orgId, 'infinite', filters, limit),
+    queryKey: expenseKeys.list(orgId, filters, limit),
     fetchPage: (page, signal) => expenseApi.listExpenses(orgId, page, limit, filters, signal),
-    keepWithin: expensesKey(orgId, 'infinite'),
+    keepWithin: expenseKeys.lists(orgId),
     enabled: orgId && enabled,
   });
 
 export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: expensesKey(orgId, expenseId),
+    queryKey: expenseKeys.detail(orgId, expenseId),
     queryFn: () => expenseApi.getExpense(orgId, expenseId),
     enabled: orgId && expenseId && enabled,
   });
 
-type StoreId = number | null;
-
 export const useExpenseDashboard = (orgId: number, storeId?: StoreId, enabled = true) =>
   useGatedQuery({
-    queryKey: expensesKey(orgId, 'dashboard', storeId),
+    queryKey: expenseKeys.figures(orgId, 'dashboard', storeId),
     queryFn: () => expenseApi.dashboard(orgId, storeId),
     enabled: orgId && enabled,
   });
 
 export const useExpenseTrend = (orgId: number, months = 6, storeId?: StoreId, enabled = true) =>
   useGatedQuery({
-    queryKey: expensesKey(orgId, 'trend', months, storeId),
+    queryKey: expenseKeys.figures(orgId, 'trend', months, storeId),
     queryFn: () => expenseApi.trend(orgId, months, storeId),
     enabled: orgId && enabled,
   });
 
 export const useExpenseBreakdown = (orgId: number, storeId?: StoreId, enabled = true) =>
   useGatedQuery({
-    queryKey: expensesKey(orgId, 'breakdown', storeId),
+    queryKey: expenseKeys.figures(orgId, 'breakdown', storeId),
     queryFn: () => expenseApi.breakdown(orgId, storeId),
     enabled: orgId && enabled,
   });
 
 export const useExpenseInsights = (orgId: number, storeId?: StoreId, enabled = true) =>
   useGatedQuery({
-    queryKey: expensesKey(orgId, 'insights', storeId),
+    queryKey: expenseKeys.figures(orgId, 'insights', storeId),
     queryFn: () => expenseApi.insights(orgId, storeId),
     enabled: orgId && enabled,
   });
 
-const besideExpenses = (orgId: number) => [keyOf(orgId, 'approvals'), keyOf(orgId, 'expense-budgets')];
-const staleAfterExpense = (orgId: number) => [expensesKey(orgId), ...besideExpenses(orgId)];
+const besideExpenses = (orgId: number) => [orgKeys.approvals(orgId), expenseKeys.setup(orgId, 'expense-budgets')];
+const staleAfterExpense = (orgId: number) => [expenseKeys.all(orgId), ...besideExpenses(orgId)];
 
 export const useCreateExpense = (orgId: number) =>
   useWrite({
@@ -70,11 +82,11 @@ export const useUpdateExpense = (orgId: number) =>
 
 /** All but the single expenses: the page of the one that is gone would ask for it again, and report that it is gone. */
 const lists = (orgId: number) => [
-  expensesKey(orgId, 'infinite'),
-  expensesKey(orgId, 'dashboard'),
-  expensesKey(orgId, 'trend'),
-  expensesKey(orgId, 'breakdown'),
-  expensesKey(orgId, 'insights'),
+  expenseKeys.lists(orgId),
+  expenseKeys.figures(orgId, 'dashboard'),
+  expenseKeys.figures(orgId, 'trend'),
+  expenseKeys.figures(orgId, 'breakdown'),
+  expenseKeys.figures(orgId, 'insights'),
 ];
 
 export const useDeleteExpense = (orgId: number) =>
@@ -84,7 +96,7 @@ export const useDeleteExpense = (orgId: number) =>
       result === undefined ? staleAfterExpense(orgId) : [...lists(orgId), ...besideExpenses(orgId)],
     doubtful: staleAfterExpense(orgId),
     patch: (cache, _, expenseId) =>
-      cache.invalidateQueries({ queryKey: expensesKey(orgId, expenseId), refetchType: 'none' }),
+      cache.invalidateQueries({ queryKey: expenseKeys.detail(orgId, expenseId), refetchType: 'none' }),
   });
 
 type Decision = { expenseId: number; notes?: string };

@@ -1,11 +1,14 @@
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { expenseApi } from './api';
+import { expenseKeys } from './queries';
+
+type Kind = Parameters<typeof expenseKeys.setup>[1];
 
 /** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
-function useSetup<Data>(key: unknown[], queryFn: () => Promise<Data>, enabled: boolean) {
+function useSetup<Data>([kind, ...of]: [Kind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
-  return useGatedQuery({ queryKey: ['organizations', orgId, ...key], queryFn, enabled: orgId && enabled });
+  return useGatedQuery({ queryKey: expenseKeys.setup(orgId, kind, ...of), queryFn, enabled: orgId && enabled });
 }
 
 export const useExpenseCategories = (enabled = true) =>
@@ -19,11 +22,9 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
-type Kind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
-
 function useSetupWrite<Input, Result>(kind: Kind, send: (input: Input) => Promise<Result>) {
   const { orgId } = useSiteContext();
-  return useWrite({ send, stale: [['organizations', orgId, kind]] });
+  return useWrite({ send, stale: [expenseKeys.setup(orgId, kind)] });
 }
 
 type Change<Draft> = { id: number; payload: Draft };

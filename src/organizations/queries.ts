@@ -13,8 +13,27 @@ const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
 /** Figures that every till changes: loaded anew whenever their page opens, and not at each change of its tabs. */
 const FIGURES_STALE_TIME = 10_000;
-const keys = queryKeys.organization;
-const keyOf = (orgId: OrgId, ...rest: unknown[]) => ['organizations', orgId, ...rest];
+const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
+
+/** What is cached of an organization: what others touch too has its key from the core. */
+export const orgKeys = {
+  ...queryKeys.organization,
+  approvals: (orgId: OrgId) => keyOf(orgId, 'approvals'),
+  membersOf: (orgId: OrgId, status: string) => keyOf(orgId, 'members', status),
+  member: (orgId: OrgId, memberId: OrgId) => keyOf(orgId, 'members', memberId),
+  invitations: (orgId: OrgId) => keyOf(orgId, 'invitations'),
+  invitationsOf: (orgId: OrgId, status = 'all') => keyOf(orgId, 'invitations', status),
+  roles: (orgId: OrgId) => keyOf(orgId, 'roles'),
+  permissionCatalog: (orgId: OrgId) => keyOf(orgId, 'roles', 'catalog'),
+  responsibilities: (orgId: OrgId) => keyOf(orgId, 'responsibilities'),
+  receiptTemplates: (orgId: OrgId) => keyOf(orgId, 'receipt-templates'),
+  salesDateRange: (orgId: OrgId, start: string, end: string, limit?: number) =>
+    keyOf(orgId, 'sales', 'date-range', start, end, limit ?? null),
+  userSales: (orgId: OrgId, userId: OrgId, pageSize: number) =>
+    keyOf(orgId, 'sales', 'user', userId, 'infinite', pageSize),
+  userActivities: (orgId: OrgId, userId: OrgId, pageSize: number) =>
+    keyOf(orgId, 'activities', 'user', userId, 'infinite', pageSize),
+};
 
 /** The id of an organization that a screen works on; the queries below stay idle without one. */
 const known = (orgId: OrgId): number => {
@@ -27,14 +46,14 @@ const inContext = (orgId: OrgId): number => {
 };
 
 export const useOrganizations = (enabled = true) =>
-  useGatedQuery({ queryKey: keys.list, queryFn: orgApi.list, enabled });
+  useGatedQuery({ queryKey: orgKeys.list, queryFn: orgApi.list, enabled });
 
 export const useOrganization = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: keyOf(orgId), queryFn: () => orgApi.get(known(orgId)), enabled: orgId });
+  useGatedQuery({ queryKey: orgKeys.detail(orgId), queryFn: () => orgApi.get(known(orgId)), enabled: orgId });
 
 export const useOrganizationProfile = (orgId: OrgId) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'profile'),
+    queryKey: orgKeys.profile(orgId),
     queryFn: () => orgApi.profile(known(orgId)),
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId,
@@ -42,7 +61,7 @@ export const useOrganizationProfile = (orgId: OrgId) =>
 
 export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'approvals'),
+    queryKey: orgKeys.approvals(orgId),
     queryFn: () => orgApi.approvals(known(orgId)),
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
@@ -50,7 +69,7 @@ export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
 
 export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'settings'),
+    queryKey: orgKeys.settings(orgId),
     queryFn: () => orgApi.settings(known(orgId)),
     staleTime: MINUTE_MS,
     enabled: orgId && enabled,
@@ -58,31 +77,31 @@ export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
 
 export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'members', status),
+    queryKey: orgKeys.membersOf(orgId, status),
     queryFn: () => orgApi.members(known(orgId), status === 'past' ? { status } : undefined),
     enabled: orgId && enabled,
   });
 
 export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'members', memberId),
+    queryKey: orgKeys.member(orgId, memberId),
     queryFn: () => orgApi.memberProfile(known(orgId), known(memberId)),
     enabled: orgId && memberId,
   });
 
 export const useOrgInvitations = (orgId: OrgId, status?: string) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'invitations', status ?? 'all'),
+    queryKey: orgKeys.invitationsOf(orgId, status),
     queryFn: () => orgApi.invitations(known(orgId), status),
     enabled: orgId,
   });
 
 export const useOrgStores = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: keyOf(orgId, 'stores'), queryFn: () => orgApi.stores(known(orgId)), enabled: orgId });
+  useGatedQuery({ queryKey: orgKeys.stores(orgId), queryFn: () => orgApi.stores(known(orgId)), enabled: orgId });
 
 export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'sales'),
+    queryKey: orgKeys.sales(orgId),
     queryFn: async () => (await orgApi.sales(known(orgId), 1, limit)).results,
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
@@ -90,7 +109,7 @@ export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
 
 export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'activities'),
+    queryKey: orgKeys.activities(orgId),
     queryFn: async () => (await orgApi.activities(known(orgId), 1, limit)).results,
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
@@ -98,7 +117,7 @@ export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =
 
 export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: OrgId, enabled = true) =>
   useGatedQuery({
-    queryKey: ['organizations', 'slug-availability', slug, excludedOrgId],
+    queryKey: orgKeys.slugAvailability(slug, excludedOrgId),
     queryFn: () => orgApi.checkSlugAvailability(slug, excludedOrgId),
     staleTime: MINUTE_MS / 2,
     enabled: enabled && slug,
@@ -106,14 +125,14 @@ export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: Or
 
 export const useReceiptTemplates = (orgId: OrgId) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'receipt-templates'),
+    queryKey: orgKeys.receiptTemplates(orgId),
     queryFn: () => orgApi.receiptTemplates(known(orgId)),
     enabled: orgId,
   });
 
 export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'dashboard', startDate, endDate),
+    queryKey: orgKeys.dashboard(orgId, startDate, endDate),
     queryFn: () => orgApi.dashboard(known(orgId), startDate, endDate),
     staleTime: 2 * MINUTE_MS,
     enabled: enabled && orgId && startDate && endDate,
@@ -127,53 +146,53 @@ export const useOrgSalesByDateRange = (
   enabled = true,
 ) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'sales', 'date-range', startDate, endDate, limit ?? null),
+    queryKey: orgKeys.salesDateRange(orgId, startDate, endDate, limit),
     queryFn: () => orgApi.salesByDateRange(known(orgId), startDate, endDate, 1, limit),
     enabled: enabled && orgId && startDate && endDate,
   });
 
 export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'low-stock', limit ?? null),
+    queryKey: orgKeys.lowStock(orgId, limit),
     queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
     enabled: enabled && orgId,
   });
 
 export const useOrgCloseReport = (orgId: OrgId, date: string, enabled = true) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'close_report', date),
+    queryKey: orgKeys.closeReport(orgId, date),
     queryFn: () => orgApi.closeReport(known(orgId), date),
     staleTime: MINUTE_MS,
     enabled: enabled && orgId && date,
   });
 
 export const useOrgRoles = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: keyOf(orgId, 'roles'), queryFn: () => orgApi.roles(known(orgId)), enabled: orgId });
+  useGatedQuery({ queryKey: orgKeys.roles(orgId), queryFn: () => orgApi.roles(known(orgId)), enabled: orgId });
 
 export const usePermissionCatalog = (orgId: OrgId) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'roles', 'catalog'),
+    queryKey: orgKeys.permissionCatalog(orgId),
     queryFn: () => orgApi.roleCatalog(known(orgId)),
     enabled: orgId,
   });
 
 export const useOrgResponsibilities = (orgId: OrgId) =>
   useGatedQuery({
-    queryKey: keyOf(orgId, 'responsibilities'),
+    queryKey: orgKeys.responsibilities(orgId),
     queryFn: () => orgApi.responsibilities(known(orgId)),
     enabled: orgId,
   });
 
 export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
-    queryKey: keyOf(orgId, 'activities', 'infinite', limit),
+    queryKey: orgKeys.activitiesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.activities(known(orgId), page, limit),
     enabled: orgId && enabled,
   });
 
 export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true, isWhole }: ListOptions = {}) =>
   useGatedPages({
-    queryKey: keyOf(orgId, 'sales', 'infinite', limit),
+    queryKey: orgKeys.salesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
     isWhole,
     enabled: orgId && enabled,
@@ -186,7 +205,7 @@ export const useInfiniteUserSales = (
   { enabled = true, isWhole }: ListOptions = {},
 ) =>
   useGatedPages({
-    queryKey: keyOf(orgId, 'sales', 'user', userId, 'infinite', limit),
+    queryKey: orgKeys.userSales(orgId, userId, limit),
     fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
     isWhole,
     enabled: orgId && userId && enabled,
@@ -199,7 +218,7 @@ export const useInfiniteUserActivities = (
   { enabled = true }: ListOptions = {},
 ) =>
   useGatedPages({
-    queryKey: keyOf(orgId, 'activities', 'user', userId, 'infinite', limit),
+    queryKey: orgKeys.userActivities(orgId, userId, limit),
     fetchPage: (page) => orgApi.userActivities(known(orgId), known(userId), page, limit),
     enabled: orgId && userId && enabled,
   });
@@ -213,18 +232,18 @@ function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): 
 export const useOrganizationSave = () =>
   useWrite({
     send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    stale: [keys.list, queryKeys.auth.index],
+    stale: [orgKeys.list, queryKeys.auth.index],
     patch: (cache, saved) =>
-      cache.setQueryData<Organization[]>(keys.list, (list) => list && mergeIntoList(list, saved)),
+      cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved)),
   });
 
 /** The rules of the organization also stand in its entry of the list, in the user's record and in its stores' rules. */
 export const useOrganizationSettingsSave = (orgId: OrgId) =>
   useWrite({
     send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
-    stale: [keys.list, queryKeys.auth.index],
+    stale: [orgKeys.list, queryKeys.auth.index],
     patch: (cache, _, changes) => {
-      const settings = keyOf(orgId, 'settings');
+      const settings = orgKeys.settings(orgId);
       cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...changes });
       void cache.invalidateQueries({
         predicate: ({ queryKey: [root, , part] }) => root === 'stores' && part === 'settings',
@@ -241,55 +260,57 @@ export const useDeleteOrganization = () =>
 export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
   useWrite({
     send: ({ id }: { id: number }) => orgApi.deleteMember(known(orgId), id),
-    stale: [keyOf(orgId, 'members'), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
+    stale: [orgKeys.members(orgId), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
   });
 
 export const useCreateOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
     patch: (cache, made) =>
-      cache.setQueryData<MembershipInvitation[]>(keyOf(orgId, 'invitations', 'all'), (list) => list && [made, ...list]),
-    stale: [keyOf(orgId, 'invitations')],
-    doubtful: [keyOf(orgId, 'invitations'), keyOf(orgId, 'roles')],
+      cache.setQueryData<MembershipInvitation[]>(orgKeys.invitationsOf(orgId), (list) => list && [made, ...list]),
+    stale: [orgKeys.invitations(orgId)],
+    doubtful: [orgKeys.invitations(orgId), orgKeys.roles(orgId)],
   });
 
 export const useCancelOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
-    stale: [keyOf(orgId, 'invitations')],
-    doubtful: [keyOf(orgId, 'invitations')],
+    stale: [orgKeys.invitations(orgId)],
+    doubtful: [orgKeys.invitations(orgId)],
   });
 
 export const useReinviteOrgInvitation = (orgId: OrgId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
-    stale: [keyOf(orgId, 'invitations')],
-    doubtful: [keyOf(orgId, 'invitations')],
+    stale: [orgKeys.invitations(orgId)],
+    doubtful: [orgKeys.invitations(orgId)],
   });
 
 export const useCreateOrgResponsibility = (orgId: OrgId) =>
   useWrite({
     send: async (responsibility: Omit<Responsibility, 'id'>) =>
       orgApi.createResponsibility(inContext(orgId), responsibility),
-    stale: [keyOf(orgId, 'responsibilities')],
+    stale: [orgKeys.responsibilities(orgId)],
     patch: (cache, made) =>
-      cache.setQueryData<Responsibility[]>(keyOf(orgId, 'responsibilities'), (list) => list && [...list, made]),
+      cache.setQueryData<Responsibility[]>(orgKeys.responsibilities(orgId), (list) => list && [...list, made]),
   });
 
 const showRole = (cache: QueryClient, orgId: OrgId, saved: OrganizationRole) =>
-  cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) => list && mergeIntoList(list, saved));
+  cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) => list && mergeIntoList(list, saved));
 
 export const useCreateOrgRole = (orgId: OrgId) =>
   useWrite({
     send: (role: { name: string }) => orgApi.createRole(known(orgId), role),
-    stale: [keyOf(orgId, 'roles')],
-    doubtful: [keyOf(orgId, 'roles')],
+    stale: [orgKeys.roles(orgId)],
+    doubtful: [orgKeys.roles(orgId)],
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
 /** Members and invitations name their role, and the user's own record says what that may do. */
 const staleAfterRoleChange = (orgId: OrgId) => [
-  ...['roles', 'members', 'invitations'].map((part) => keyOf(orgId, part)),
+  orgKeys.roles(orgId),
+  orgKeys.members(orgId),
+  orgKeys.invitations(orgId),
   queryKeys.auth.index,
 ];
 
@@ -297,17 +318,17 @@ export const useUpdateOrgRole = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
     stale: staleAfterRoleChange(orgId),
-    doubtful: [keyOf(orgId, 'roles')],
+    doubtful: [orgKeys.roles(orgId)],
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
 export const useDeleteOrgRole = (orgId: OrgId) =>
   useWrite({
     send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId),
-    stale: [keyOf(orgId, 'roles')],
-    doubtful: [keyOf(orgId, 'roles')],
+    stale: [orgKeys.roles(orgId)],
+    doubtful: [orgKeys.roles(orgId)],
     patch: (cache, _, roleId) =>
-      cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) => list?.filter(({ id }) => id !== roleId)),
+      cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) => list?.filter(({ id }) => id !== roleId)),
   });
 
 export const useSetRolePermissions = (orgId: OrgId) =>
@@ -315,9 +336,9 @@ export const useSetRolePermissions = (orgId: OrgId) =>
     send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
       orgApi.setRolePermissions(known(orgId), roleId, permissions),
     stale: staleAfterRoleChange(orgId),
-    doubtful: [keyOf(orgId, 'roles')],
+    doubtful: [orgKeys.roles(orgId)],
     patch: (cache, _, { roleId, permissions }) =>
-      cache.setQueryData<OrganizationRole[]>(keyOf(orgId, 'roles'), (list) =>
+      cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) =>
         list?.map((role) => (role.id === roleId ? { ...role, permissions } : role)),
       ),
   });
@@ -325,18 +346,18 @@ export const useSetRolePermissions = (orgId: OrgId) =>
 export const useCreateReceiptTemplate = (orgId: OrgId) =>
   useWrite({
     send: (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(known(orgId), template),
-    stale: [keyOf(orgId, 'receipt-templates')],
+    stale: [orgKeys.receiptTemplates(orgId)],
   });
 
 export const useUpdateReceiptTemplate = (orgId: OrgId) =>
   useWrite({
     send: ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
       orgApi.updateReceiptTemplate(known(orgId), templateId, payload),
-    stale: [keyOf(orgId, 'receipt-templates')],
+    stale: [orgKeys.receiptTemplates(orgId)],
   });
 
 export const useDeleteReceiptTemplate = (orgId: OrgId) =>
   useWrite({
     send: ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(known(orgId), templateId),
-    stale: [keyOf(orgId, 'receipt-templates')],
+    stale: [orgKeys.receiptTemplates(orgId)],
   });

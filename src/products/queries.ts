@@ -7,9 +7,15 @@ import { renewProduct } from './product-pages';
 
 type Id = number | null | undefined;
 
-const keys = queryKeys.product;
 const PAGE_SIZE = 40;
-const archivedVariantsKey = (storeId: number) => ['stores', storeId, 'variants', 'archives'];
+
+const keys = {
+  ...queryKeys.product,
+  batches: (variantId: number, pageSize: number) => ['variants', variantId, 'batches', pageSize],
+  batch: (variantId: number, batchId: number) => ['variants', variantId, 'batches', batchId, 'detail'],
+  archivedVariants: (storeId: number) => ['stores', storeId, 'variants', 'archives'],
+  archivedVariant: (storeId: number, variantId: number) => ['stores', storeId, 'variants', 'archives', variantId],
+};
 
 export const useStoreProduct = (storeId: number, productId: number) =>
   useGatedQuery({
@@ -81,7 +87,7 @@ export function useLowStockVariants(storeId: number, enabled = true) {
 
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: ['variants', variantId, 'batches', batchId, 'detail'],
+    queryKey: keys.batch(variantId, batchId),
     queryFn: () => productApi.stockBatch(productId, variantId, batchId),
     enabled: productId && variantId && batchId && enabled,
   });
@@ -95,7 +101,7 @@ export const useInfiniteStockHistory = (storeId: number, variantId: number, limi
 
 export const useInfiniteStockBatches = (productId: number, variantId: number, limit = PAGE_SIZE, enabled = true) =>
   useGatedPages({
-    queryKey: ['variants', variantId, 'batches', limit],
+    queryKey: keys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
     enabled: productId && variantId && enabled,
   });
@@ -116,14 +122,14 @@ export const useArchivedProduct = (storeId: number, productId: number) =>
 
 export const useStoreArchivedVariants = (storeId: number) =>
   useGatedQuery({
-    queryKey: archivedVariantsKey(storeId),
+    queryKey: keys.archivedVariants(storeId),
     queryFn: () => productApi.storeArchivedVariants(storeId),
     enabled: storeId,
   });
 
 export const useStoreArchivedVariant = (storeId: number, variantId: number) =>
   useGatedQuery({
-    queryKey: [...archivedVariantsKey(storeId), variantId],
+    queryKey: keys.archivedVariant(storeId, variantId),
     queryFn: () => productApi.storeArchivedVariant(storeId, variantId),
     enabled: storeId && variantId,
   });
