@@ -9,7 +9,7 @@ import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { PageHeader } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateRangePicker } from '@/forms/date-picker';
-import { headerFilterOptions, type SalesChartBucket, type SalesDateRange } from './sales-ranges';
+import { headerFilterOptions, type SalesChartBucket, type SalesDateRange } from '@/insights/sales-ranges';
 
 const OLDEST_DAYS = 1825;
 const ALL_STORES = 'All Stores';

@@ -4,8 +4,8 @@ import { startOfDay } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Banner } from '@/design/banner';
+import type { SalesDateRange } from '@/insights/sales-ranges';
 import { BusinessOverviewCard, type OverviewItem } from './business-overview-card';
-import type { SalesDateRange } from './sales-ranges';
 import type { Figure, useHomeFigures } from './use-home-figures';
 
 const UNKNOWN = '—';

@@ -3,8 +3,8 @@ import { useAppSettings } from '@/core/display-settings';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
+import type { SalesChartBucket, SalesDateRange } from '@/insights/sales-ranges';
 import type { AppDisplayPreferences } from '@/records/app-settings';
-import type { SalesChartBucket, SalesDateRange } from './sales-ranges';
 
 type DefaultRange = AppDisplayPreferences['default_date_range'];
 

@@ -2,11 +2,11 @@ import { useIsFocused } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { type SalesDateRange, toNumber } from '@/insights/sales-ranges';
 import { useOrgDashboard, useOrgLowStockProducts } from '@/organizations/queries';
 import { useLowStockVariants } from '@/products/queries';
 import type { PaginatedPage } from '@/records/page';
 import { useStoreDashboard } from '@/stores/queries';
-import { type SalesDateRange, toNumber } from './sales-ranges';
 
 const LOW_STOCK_LIMIT = 100;
 

@@ -11,25 +11,34 @@ const NONE: Organization[] = [];
 
 type Proof = { confirmation?: string; reauthToken?: string | null };
 
-/** The organization that the user works in, and what can be done with it. */
-export function useOrg(id?: number) {
+/** The organization that the user works in, and the others that they know. */
+export function useOrgInfo(id?: number) {
   const { user, isLoggedIn } = useLocalAuth();
-  const site = useSiteContext();
+  const { currentOrg, ...site } = useSiteContext();
   const organizations = useOrganizations(isLoggedIn).data ?? NONE;
   const orgId = id ?? site.orgId ?? 0;
+  return {
+    organizations,
+    currentOrg,
+    orgId,
+    hasOrganization: organizations.length > 0,
+    org: organizations.find((organization) => organization.id === orgId) ?? currentOrg ?? null,
+    stores: getAccessibleStores(user),
+  };
+}
+
+/** The same, with what can be done with it. */
+export function useOrg(id?: number) {
+  const info = useOrgInfo(id);
+  const { setOrgId } = useSiteContext();
   const change = useOrgSwitch();
   const save = useOrganizationSave();
   const remove = useDeleteOrganization();
-  const removeMembership = useMembershipDelete(orgId);
+  const removeMembership = useMembershipDelete(info.orgId);
 
   return {
-    organizations,
-    currentOrg: site.currentOrg,
-    orgId,
-    setOrgId: site.setOrgId,
-    hasOrganization: organizations.length > 0,
-    org: organizations.find((organization) => organization.id === orgId) ?? site.currentOrg ?? null,
-    stores: getAccessibleStores(user),
+    ...info,
+    setOrgId,
     /**
      * The reply's user record brings the new organization and its store, and the screens follow it in one step. Calls
      * made before they have done so go to the new organization too.

@@ -11,7 +11,7 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import type { InvitationStatus, MembershipInvitation } from '@/records/invitation';
 import { useCancelOrgInvitation, useOrgInvitations, useReinviteOrgInvitation } from '../queries';
-import { useOrg } from '../use-org';
+import { useOrgInfo } from '../use-org';
 import { InvitationCard } from './invitation-card';
 import { INVITATION_STATUSES, statusOf } from './invitation-words';
 import { InviteMemberPage } from './invite-member-page';
@@ -28,7 +28,7 @@ export function OrganizationInvitationsPage() {
 }
 
 function InvitationsList({ onInvite }: { onInvite: () => void }) {
-  const { orgId } = useOrg();
+  const { orgId } = useOrgInfo();
   const { can } = usePermissions();
   const maySee = can('view_org_members') || can('manage_org_members');
   const invitations = useOrgInvitations(maySee ? orgId : null);

@@ -11,7 +11,7 @@ import { useWayBack } from '@/pages/use-way-back';
 import type { InvitationRequest } from '@/records/invitation';
 import { InviteStepIndicator } from '@/workforce/step-indicator';
 import { useOrgResponsibilities, useOrgRoles } from '../queries';
-import { useOrg } from '../use-org';
+import { useOrgInfo } from '../use-org';
 import { DetailsStep } from './details-step';
 import { ResponsibilitiesStep } from './responsibilities-step';
 import { ReviewStep } from './review-step';
@@ -25,7 +25,7 @@ const NOTHING_YET: InvitationRequest = { email: '', role_id: 0, stores: [], note
 export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
   const { showSnackbar } = useAlertOperations();
   const mayInvite = usePermissions().can('manage_org_members');
-  const { orgId, currentOrg } = useOrg();
+  const { orgId, currentOrg } = useOrgInfo();
   const roles = useOrgRoles(mayInvite ? orgId : null);
   const responsibilities = useOrgResponsibilities(mayInvite ? orgId : null);
   const send = useInvitationSending(orgId);

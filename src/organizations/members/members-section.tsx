@@ -10,7 +10,7 @@ import { EmptyState } from '@/design/state-view';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useOrgMembers } from '../queries';
-import { useOrg } from '../use-org';
+import { useOrgInfo } from '../use-org';
 import { MemberList } from './member-list';
 
 const SIDES = [
@@ -21,7 +21,7 @@ const NOBODY = { active: 'No members found.', past: 'No past memberships yet.' }
 
 /** Who works in an organization, and who did. */
 export function MembersSection() {
-  const { orgId } = useOrg();
+  const { orgId } = useOrgInfo();
   const [side, setSide] = useState<keyof typeof NOBODY>('active');
   const members = useOrgMembers(orgId, side);
   return (

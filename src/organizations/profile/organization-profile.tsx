@@ -20,12 +20,12 @@ import { useOrganizationProfile, useOrganizationSettings, useOrgMembers } from '
 import { RolesSection } from '../roles/roles-section';
 import { SettingsSection } from '../settings/settings-section';
 import { StoresSection } from '../stores-section/stores-section';
-import { useOrg } from '../use-org';
+import { useOrgInfo } from '../use-org';
 import { OverviewSection } from './overview-section';
 
 /** The organization in which the user works, with each side of it that they may see. */
 export function OrganizationProfile() {
-  const { orgId, currentOrg } = useOrg();
+  const { orgId, currentOrg } = useOrgInfo();
   const { can, isOwner } = usePermissions();
   const mayManage = can('manage_org');
   const canViewMembers = can('view_org_members') || can('manage_org_members');

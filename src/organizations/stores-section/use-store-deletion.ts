@@ -8,14 +8,14 @@ import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
 import { checkedDeletion } from '../deletion/checked-deletion';
 import { cleanupDeletedStore } from '../deletion/local-cleanup';
-import { useOrg } from '../use-org';
+import { useOrgInfo } from '../use-org';
 
 /** Deletes a store, and what this device alone holds of it. */
 export function useStoreDeletion(storeId: number) {
   const cache = useQueryClient();
   const { showSnackbar } = useAlertOperations();
   const { deleteStore, refetch } = useStore();
-  const { orgId } = useOrg();
+  const { orgId } = useOrgInfo();
 
   async function offerToClearCache() {
     const isWanted = await confirm({

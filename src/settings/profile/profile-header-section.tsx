@@ -6,7 +6,7 @@ import { KvrImage } from '@/design/kvr-image';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleMDText } from '@/design/typography';
-import { useOrg } from '@/organizations/use-org';
+import { useOrgInfo } from '@/organizations/use-org';
 import type { AuthUser } from '@/records/user';
 
 /** Both ends of a long address tell more than its beginning alone. */
@@ -17,7 +17,7 @@ export const fullNameOf = ({ first_name, last_name, display_name }: AuthUser) =>
 
 export function ProfileHeaderSection({ user }: { user: AuthUser }) {
   const { colors } = useTheme();
-  const { organizations, org } = useOrg();
+  const { organizations, org } = useOrgInfo();
   const fullName = fullNameOf(user);
   const facts = [
     ['Login ID', shortenLogin(user.email || 'N/A')],

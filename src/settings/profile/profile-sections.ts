@@ -7,7 +7,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';
 import { usePendingInvitations } from '@/onboarding/membership/queries';
-import { useOrg } from '@/organizations/use-org';
+import { useOrgInfo } from '@/organizations/use-org';
 import { useStore } from '@/stores/use-store';
 import { askToSignOut } from '../ask-to-sign-out';
 
@@ -20,7 +20,7 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const router = useRouter();
   const { logout } = useLocalAuth();
   const { can, isEmployee, isPartner } = usePermissions();
-  const { orgId, currentOrg, organizations } = useOrg();
+  const { orgId, currentOrg, organizations } = useOrgInfo();
   const { currentStore } = useStore();
   // Asked for whenever the page opens, once it shows: one may have come since.
   const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()), isQuiet: true }).data ?? [];

@@ -27,10 +27,6 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
   const banner = f.raw<StoreValues['banner']>('banner', {
     validate: (picture) => isBannerFile(picture) || 'Invalid banner image',
   });
-  const type = f.text('type', { validate: (value) => Boolean(value.trim()) || 'Store type is required' });
-  const categories = f.raw<string[]>('categories', {
-    validate: (chosen) => chosen.length > 0 || 'Select at least one product category',
-  });
 
   return (
     <>
@@ -69,10 +65,7 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
           placeholder="Choose type of store"
           helperText="What type of store do you operate?"
           options={STORE_TYPE_OPTIONS}
-          value={type.value}
-          onChange={type.onChangeText}
-          error={type.error}
-          errorMessage={type.errorMessage}
+          {...f.raw<string>('type', { validate: (type) => Boolean(type.trim()) || 'Store type is required' })}
         />
       </AppSurface>
       <AppSurface>
@@ -86,10 +79,9 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
           helperText="Choose the categories of products you sell"
           options={categoryTree.data}
           query={categoryTree}
-          value={categories.value}
-          onChange={categories.onChange}
-          error={categories.error}
-          errorMessage={categories.errorMessage}
+          {...f.raw<string[]>('categories', {
+            validate: (chosen) => chosen.length > 0 || 'Select at least one product category',
+          })}
         />
       </AppSurface>
       <AppSurface>

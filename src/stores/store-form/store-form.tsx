@@ -9,7 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame } from '@/forms/field-frame';
 import { PhoneNumberInput } from '@/forms/phone-input';
 import { orgApi } from '@/organizations/api';
-import { useOrg } from '@/organizations/use-org';
+import { useOrgInfo } from '@/organizations/use-org';
 import { FormPage } from '@/pages/form-page';
 import { type PageQuery, refreshOf } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
@@ -25,7 +25,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
   const { can } = usePermissions();
-  const { org, orgId } = useOrg();
+  const { org, orgId } = useOrgInfo();
   const save = useStoreSaving();
   const leadOn = useAfterCreation();
   const homeCountry = org?.country ?? '';
@@ -99,7 +99,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
 /** Saves a store. However many tries a new one takes, and whatever changes between them, it is one store. */
 function useStoreSaving() {
   const { saveStore } = useStore();
-  const { stores, orgId } = useOrg();
+  const { stores, orgId } = useOrgInfo();
   const [create] = useState(() => {
     const others = new Set(stores.map(({ id }) => id));
     const names = new Set<string | undefined>();
