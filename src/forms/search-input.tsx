@@ -8,12 +8,14 @@ export interface SearchInputProps {
   searchQuery: string;
   setSearchQuery: (text: string) => void;
   placeholder?: string;
+  /** The Enter key, which a hand scanner sends after its code. */
+  onSubmit?: () => void;
 }
 
 const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#111827' };
 
 /** The rounded search box of lists and pickers. */
-export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search' }: SearchInputProps) {
+export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search', onSubmit }: SearchInputProps) {
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   return (
@@ -26,6 +28,7 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
         placeholderTextColor={GREY.icon}
         accessibilityLabel={placeholder}
         returnKeyType="search"
+        onSubmitEditing={onSubmit}
         {...focus}
         style={styles.input}
       />

@@ -99,7 +99,17 @@ export function CartPage() {
             <CartLines cart={cart} isFixedPrice={isFixedPrice} onItemChange={changeLine} />
           </CartAccordionItem>
         )}
-        footer={selected ? <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={checkout.onTrue} /> : null}
+        footer={
+          selected ? (
+            <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={checkout.onTrue} />
+          ) : carts.length ? (
+            <PageFooter>
+              <Text variant="bodyMedium" style={styles.hint}>
+                Tick a cart to sell it.
+              </Text>
+            </PageFooter>
+          ) : null
+        }
       />
       {selected && sale.draft.quantity > 0 ? (
         <MarkSoldDialog
@@ -166,6 +176,7 @@ function SelectedCart({ cart, isSelling, onConfirm }: SelectedCartProps) {
           size="lg"
           mode="contained"
           icon="check"
+          loading={isSelling}
           disabled={isSelling || cart.quantity === 0}
           onPress={onConfirm}
         >
@@ -179,6 +190,7 @@ function SelectedCart({ cart, isSelling, onConfirm }: SelectedCartProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
+  hint: { textAlign: 'center' },
   // A large amount has a line of its own rather than a break among its digits.
   wrapping: { flexWrap: 'wrap' },
   total: { flexGrow: 1, flexShrink: 1 },

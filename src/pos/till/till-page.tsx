@@ -16,6 +16,7 @@ import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
 import { ChipTab } from './chip-tab';
+import { OpenCarts } from './open-carts';
 import { ProductCard, type ViewMode } from './product-card';
 import { ScanSearchResultDialog } from './scan-search-result-dialog';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
@@ -51,6 +52,7 @@ export function Store() {
     setFilter(value);
     if (list.isFetchNextPageError) void list.fetchNextPage();
   };
+  const openCarts = () => router.navigate(APP_ROUTES.orgCart);
   const addProduct = () => router.navigate(workspaceRoutes.productForm({ storeId }));
   const isGrid = viewMode === 'view-grid';
 
@@ -71,7 +73,7 @@ export function Store() {
               icon: 'cart-outline',
               label: cartItemsCount ? `Cart, ${cartItemsCount} items` : 'Cart',
               badge: cartItemsCount,
-              onPress: () => router.navigate(APP_ROUTES.orgCart),
+              onPress: openCarts,
             },
           ],
         }}
@@ -85,6 +87,7 @@ export function Store() {
             onPress={() => open(variant)}
           />
         )}
+        footer={<OpenCarts onPress={openCarts} />}
         filters={<VariantSearchField />}
         intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
         over={

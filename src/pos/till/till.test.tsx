@@ -1,3 +1,4 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
@@ -24,8 +25,21 @@ test('a variant is found by any part of its names and codes, and opened', async 
   await page.type('Search products', 'nothing like it');
   await page.see('No matching variants');
   await page.type('Search products', ' 6150000300144 ');
+  await page.see(/^₦[\d,]+ • Available: \d+$/);
   await page.press('Beaded sandals - 41');
   expect(page.path()).toBe('/org/pos/30014');
+});
+
+test('the Enter key, as a hand scanner sends it after its code, opens the only hit', async () => {
+  const page = await openTill();
+  const field = await screen.findByLabelText('Search products');
+  await fireEvent.changeText(field, '61500003001');
+  await fireEvent(field, 'submitEditing');
+  await page.see(/^Beaded sandals/);
+  expect(page.path()).toBe('/page');
+  await fireEvent.changeText(field, '6150000300144');
+  await fireEvent(field, 'submitEditing');
+  await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
 });
 
 test('a scanned code asks how many, an unknown one says so', async () => {

@@ -1,6 +1,18 @@
-import { createContext, type ReactNode, use, useDeferredValue, useMemo, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useState,
+} from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { useDebounce } from '@/core/use-debounce';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { ListRow } from '@/design/list-row';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
@@ -8,21 +20,33 @@ import { SearchInput } from '@/forms/search-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
 import type { VariantOnSale } from '@/records/variant';
-import { useStoreVariants } from '@/stores/queries';
+import { useInfiniteProductsOnSale, useStoreVariants } from '@/stores/queries';
+import { stockFigures } from '../stock-allocation';
 
 const MOST_HITS = 10;
+const BEFORE_ASKING_MS = 300;
 
-const TypedText = createContext<[text: string, setText: (text: string) => void]>(['', () => undefined]);
+/** What stands in the field, and whether the Enter key was pressed after it. */
+type Typed = { text: string; isEntered?: boolean };
+
+const TypedText = createContext<[typed: Typed, setTyped: (typed: Typed) => void]>([{ text: '' }, () => undefined]);
 
 /** Holds what is typed apart from the page around it, so that a key draws the field anew and nothing else. */
 export function VariantSearch({ children }: { children: ReactNode }) {
-  const [text, setText] = useState('');
-  return <TypedText value={[text, setText]}>{children}</TypedText>;
+  const [typed, setTyped] = useState<Typed>({ text: '' });
+  return <TypedText value={[typed, setTyped]}>{children}</TypedText>;
 }
 
 export function VariantSearchField() {
-  const [text, setText] = use(TypedText);
-  return <SearchInput searchQuery={text} setSearchQuery={setText} placeholder="Search products" />;
+  const [{ text }, setTyped] = use(TypedText);
+  return (
+    <SearchInput
+      searchQuery={text}
+      setSearchQuery={(next) => setTyped({ text: next })}
+      placeholder="Search products"
+      onSubmit={() => setTyped({ text, isEntered: true })}
+    />
+  );
 }
 
 interface VariantHitsProps {
@@ -33,9 +57,11 @@ interface VariantHitsProps {
 /** Lies over the list while something is typed. */
 export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   const { colors } = useTheme();
-  const [text, setText] = use(TypedText);
+  const [typed, setTyped] = use(TypedText);
   // The field answers each key at once; the hits follow when there is time.
-  const wanted = useDeferredValue(text).trim();
+  const { text, isEntered = false } = useDeferredValue(typed);
+  const wanted = text.trim();
+  const settled = useDebounce(wanted, BEFORE_ASKING_MS);
   // Thousands of variants are not loaded anew for nobody to search.
   const variants = useStoreVariants(storeId, useIsInView());
   const { data } = variants;
@@ -44,7 +70,7 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   if (!wanted) return null;
 
   const choose = (variant: VariantOnSale) => {
-    setText('');
+    setTyped({ text: '' });
     onChoose(variant);
   };
   return (
@@ -53,7 +79,11 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
       style={[styles.panel, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
       contentContainerStyle={styles.hits}
     >
-      {data ? <Hits {...{ data, texts, wanted, choose }} /> : <InsteadOfData query={variants} />}
+      {data ? (
+        <Hits {...{ storeId, data, texts, wanted, settled, isEntered, choose }} />
+      ) : (
+        <InsteadOfData query={variants} />
+      )}
     </ScrollView>
   );
 }
@@ -62,31 +92,53 @@ const searchedText = ({ title, product_title, label, barcode, sku }: VariantOnSa
   searchTextOf([title, product_title, label, barcode, sku]);
 
 interface HitsProps {
+  storeId: number;
   data: ListData<VariantOnSale>;
   texts: string[];
   wanted: string;
+  /** The same, once the typing pauses. */
+  settled: string;
+  isEntered: boolean;
   choose: (variant: VariantOnSale) => void;
 }
 
-function Hits({ data, texts, wanted, choose }: HitsProps) {
+function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: HitsProps) {
+  const { formatAmount } = useAppSettings();
+  const settings = useSiteContext().currentStore?.settings;
   const hits = searchFor(itemsOf(data), texts, wanted).slice(0, MOST_HITS);
+  // What is searched may be old: the backend is asked how many there are, and what they cost.
+  const latest = itemsOf(useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled).data);
+
+  const chooseOnly = useEffectEvent(() => {
+    const [hit, ...others] = hits;
+    if (hit && others.length === 0) choose(hit);
+  });
+  useEffect(() => {
+    if (isEntered) chooseOnly();
+  }, [isEntered]);
+
   if (hits.length === 0)
     return (
       <Text variant="bodyMedium" style={styles.none}>
         No matching variants
       </Text>
     );
-  return hits.map((variant, index) => (
-    <ListRow
-      key={variant.id}
-      dense
-      title={variant.label || variant.title}
-      // Sizes and colours stand at the end.
-      titleNumberOfLines={4}
-      onPress={() => choose(variant)}
-      last={index === hits.length - 1}
-    />
-  ));
+  return hits.map((hit, index) => {
+    const inStock = latest.find(({ id }) => id === hit.id);
+    const price = formatAmount(stockFigures(inStock ?? hit, settings).unitPrice);
+    return (
+      <ListRow
+        key={hit.id}
+        dense
+        title={hit.label || hit.title}
+        // Sizes and colours stand at the end.
+        titleNumberOfLines={4}
+        description={inStock ? `${price} • Available: ${inStock.inventory_stock.available_qty}` : price}
+        onPress={() => choose(inStock ?? hit)}
+        last={index === hits.length - 1}
+      />
+    );
+  });
 }
 
 const styles = StyleSheet.create({

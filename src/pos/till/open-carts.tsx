@@ -1,0 +1,40 @@
+import { StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { BelowMessages } from '@/core/alerts/message-room';
+import { useAppSettings } from '@/core/display-settings';
+import { roundMoney } from '@/core/formats/money';
+import { Amount } from '@/design/amount';
+import { Glyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { useIsInView } from '@/design/use-just-opened';
+import { useCart } from '../carts/use-cart';
+
+/** Says below the list that something waits in a cart, and leads there. */
+export function OpenCarts({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const { carts, cartItemsCount } = useCart();
+  const isInView = useIsInView();
+  if (cartItemsCount === 0) return null;
+
+  const units = `${cartItemsCount} ${cartItemsCount === 1 ? 'item' : 'items'}`;
+  const place = carts.length === 1 ? 'in the cart' : `in ${carts.length} carts`;
+  const total = roundMoney(carts.reduce((sum, { total_price }) => sum + total_price, 0));
+  const color = colors.onPrimaryContainer;
+  return (
+    <BelowMessages isInView={isInView}>
+      <Touchable onPress={onPress} style={[styles.bar, { backgroundColor: colors.primaryContainer }]}>
+        <Glyph name="cart-outline" size={20} color={color} />
+        <Text variant="labelLarge" style={[styles.units, { color }]}>{`${units} ${place}`}</Text>
+        <Amount style={{ color }}>{formatAmount(total)}</Amount>
+        <Glyph name="chevron-right" size={20} color={color} />
+      </Touchable>
+    </BelowMessages>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 48, paddingHorizontal: 16 },
+  units: { flex: 1, minWidth: 0 },
+});
