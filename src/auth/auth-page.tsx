@@ -2,7 +2,7 @@ import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, HelperText, Text } from 'react-native-paper';
 import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
-import { KeyboardAwareView } from '@/design/keyboard-aware-view';
+import { PageGround } from '@/design/page-ground';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 
@@ -31,7 +31,7 @@ export function AuthMark({ hasName = false }: { hasName?: boolean }) {
 export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: AuthPageProps) {
   const { colors } = useTheme();
   return (
-    <KeyboardAwareView>
+    <PageGround>
       <ScrollView ref={scrollViewRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.head}>
           {head}
@@ -56,7 +56,7 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
           </View>
         ) : null}
       </ScrollView>
-    </KeyboardAwareView>
+    </PageGround>
   );
 }
 

@@ -63,6 +63,9 @@ const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap:
 /** Where buttons share a narrow row: their labels are set smaller there rather than broken. */
 export const IsTightForButtons = createContext(false);
 
+/** Whether the window around still stands: once it closes, its buttons do nothing more. */
+export const IsOpenForButtons = createContext(true);
+
 const TIGHT = { paddingHorizontal: 12, gap: 4 };
 
 const ROLES = {
@@ -121,6 +124,7 @@ export function AppButton({
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
   const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
+  const isOpen = use(IsOpenForButtons);
   const { borderRadius, ...sizes } = SIZES[size];
   const {
     icon: iconSize,
@@ -153,7 +157,7 @@ export function AppButton({
       accessibilityLabel={accessibilityLabel}
       accessibilityState={{ disabled, busy: loading }}
       disabled={disabled}
-      onPress={() => onPress?.()}
+      onPress={() => isOpen && onPress?.()}
       hitSlop={{ top: touchMargin, bottom: touchMargin }}
       testID={testID}
       style={[

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from './button';
 import { KeyboardAwareView } from './keyboard-aware-view';
+import { FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { useHasBeen } from './use-has-been';
@@ -37,11 +38,14 @@ export function CustomDialog(props: CustomDialogProps) {
   if (!needed) return null;
   // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
   return (
-    <Portal key={opening}>
-      <KeyboardAwareView keyboardMayBeUp>
-        <DialogWindow {...props} visible={visible && isInView} />
-      </KeyboardAwareView>
-    </Portal>
+    <>
+      <LastMoment isOpen={visible} />
+      <Portal key={opening}>
+        <KeyboardAwareView keyboardMayBeUp>
+          <DialogWindow {...props} visible={visible && isInView} />
+        </KeyboardAwareView>
+      </Portal>
+    </>
   );
 }
 
@@ -106,6 +110,7 @@ function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onH
           </AppButton>
         )}
       </View>
+      <FirstMoment />
     </View>
   );
 }

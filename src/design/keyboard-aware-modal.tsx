@@ -5,8 +5,10 @@ import { Portal } from 'react-native-paper';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { BelowStatusBar } from './below-status-bar';
+import { IsOpenForButtons } from './button';
 import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
+import { ClearLayer, FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
@@ -41,26 +43,33 @@ export function KeyboardAwareModal({
 
   if (!hasOpened) return null;
   return (
-    <Modal aria-labelledby={titleId} {...modalProps} visible={visible && isInView} animationType={animationType}>
-      {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
-        <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
-          <AlertOutlet>
-            <BelowStatusBar>
-              {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
-              <Portal.Host>
-                <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
-                  <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
-                    <DialogTitleId value={titleId}>{children}</DialogTitleId>
-                  </Content>
-                </KeyboardAwareView>
-              </Portal.Host>
-            </BelowStatusBar>
-          </AlertOutlet>
-        </GestureHandlerRootView>
-      </SafeAreaProvider>
-    </Modal>
+    <>
+      <LastMoment isOpen={visible} />
+      <Modal aria-labelledby={titleId} {...modalProps} visible={visible && isInView} animationType={animationType}>
+        {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
+        <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+          {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
+          <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
+            <AlertOutlet>
+              <BelowStatusBar>
+                {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
+                <Portal.Host>
+                  <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
+                    <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
+                      <IsOpenForButtons value={visible}>
+                        <DialogTitleId value={titleId}>{children}</DialogTitleId>
+                      </IsOpenForButtons>
+                    </Content>
+                    {/* In a browser it still stands there while it slides away. */}
+                    {visible ? <FirstMoment /> : <ClearLayer />}
+                  </KeyboardAwareView>
+                </Portal.Host>
+              </BelowStatusBar>
+            </AlertOutlet>
+          </GestureHandlerRootView>
+        </SafeAreaProvider>
+      </Modal>
+    </>
   );
 }
 

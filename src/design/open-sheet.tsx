@@ -9,6 +9,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import type { BottomSheetProps } from './bottom-sheet';
 import { DialogTitleId } from './dialog-title';
+import { ClearLayer, FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
@@ -88,6 +89,7 @@ export function OpenSheet(props: BottomSheetProps) {
           >
             <DialogTitleId value={titleId}>{children}</DialogTitleId>
             {open ? <KeysInside view={content} onEscape={dismiss} /> : null}
+            {open ? <FirstMoment /> : <ClearLayer />}
           </View>
         </View>
       </KitBottomSheet>

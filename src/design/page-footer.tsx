@@ -3,8 +3,9 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { IsTightForButtons } from './button';
+import { FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
-import { useIsInView, useJustOpened } from './use-just-opened';
+import { useIsInView } from './use-just-opened';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
 
 /** The place of a page's main buttons: below what scrolls, under the thumb, clear of the system's bar. */
@@ -13,15 +14,14 @@ export function PageFooter({ children }: { children?: ReactNode }) {
   const { width, fontScale } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const isInView = useIsInView();
-  const justOpened = useJustOpened(isInView);
   const look = { paddingBottom: bottom, backgroundColor: colors.background, borderTopColor: colors.outlineVariant };
   return (
     <BelowMessages isInView={isInView} style={[styles.footer, look]}>
       <View style={styles.column}>
         <IsTightForButtons value={width < 360 * fontScale}>{children}</IsTightForButtons>
       </View>
-      {/* Takes the second half of a double tap, which was meant for the button at this place on the page before. */}
-      {justOpened ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null}
+      {/* Also where another footer takes its place, as in the next step of a window. */}
+      <FirstMoment />
     </BelowMessages>
   );
 }

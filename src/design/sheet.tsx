@@ -36,8 +36,7 @@ export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
-      {/* While it slides away, it takes no second half of a double tap. */}
-      {footer ?? (action ? <MainAction {...action} onPress={() => visible && action.onPress?.()} /> : null)}
+      {footer ?? (action ? <MainAction {...action} /> : null)}
     </KeyboardAwareModal>
   );
 }

@@ -1,9 +1,8 @@
-import { StyleSheet, View } from 'react-native';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
 import { useClock } from '@/core/use-clock';
 import { useSingleAction } from '@/core/use-single-action';
+import { PageGround } from '@/design/page-ground';
 import { AppScrollScreen } from '@/design/screen';
-import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { resolveSalesDateRange } from '@/insights/sales-ranges';
 import { pullToRefresh } from '@/pages/page';
@@ -17,7 +16,6 @@ import { useQuickActions } from './use-quick-actions';
 
 /** The first page of the day: how the business does, and the way to what is done most. */
 export function HomePage() {
-  const { colors } = useTheme();
   const today = useClock(dayOf);
   const choice = useHomeChoice();
   const { activeStoreId, actionStoreId, bucket, customRange } = choice;
@@ -29,7 +27,7 @@ export function HomePage() {
   const onRefresh = () => void refresh();
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.background }]}>
+    <PageGround>
       <DashboardHeader
         activeStoreId={activeStoreId}
         storeList={choice.stores}
@@ -45,8 +43,6 @@ export function HomePage() {
         <QuickActionsCard actions={actions} />
       </AppScrollScreen>
       <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
-    </View>
+    </PageGround>
   );
 }
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -2,8 +2,8 @@ import { type ReactNode, type RefObject, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Button } from '@/design/button';
-import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { PageFooter } from '@/design/page-footer';
+import { PageGround } from '@/design/page-ground';
 import { useTheme } from '@/design/theme/use-theme';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useWayBack } from '@/pages/use-way-back';
@@ -50,7 +50,7 @@ export function SetupPage(props: SetupPageProps) {
   const { fontScale, width } = useWindowDimensions();
   useWayBack(() => undefined, isLocked);
   return (
-    <KeyboardAwareView style={{ backgroundColor: colors.background }}>
+    <PageGround>
       <View style={styles.fill} aria-hidden={isLocked}>
         <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
         <ScrollView
@@ -85,7 +85,7 @@ export function SetupPage(props: SetupPageProps) {
         {isLocked ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null}
       </View>
       {footer ? <PageFooter>{footer}</PageFooter> : null}
-    </KeyboardAwareView>
+    </PageGround>
   );
 }
 

@@ -2,7 +2,6 @@ import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
-import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { PageFooter } from '@/design/page-footer';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useLeaveQuestion } from './leave-question';
@@ -34,41 +33,39 @@ export function FormPage(props: FormPageProps) {
   // A form that lies over another page, without a way back, is closed by whoever opened it.
   useLeaveQuestion(isChanged && !isSaving && !frame.header?.noBack);
   return (
-    <KeyboardAwareView>
-      <Page
-        {...frame}
-        refresh={refresh}
-        footer={
-          <PageFooter>
-            <View style={styles.buttons}>
-              {backAction}
-              <AppButton
-                size="lg"
-                mode="contained"
-                fullWidth
-                icon={icon}
-                loading={isSaving}
-                disabled={isSaving || !(isChanged || leadsOn)}
-                onPress={() => void submit()}
-              >
-                {label}
-              </AppButton>
-              {secondAction}
-            </View>
-          </PageFooter>
-        }
+    <Page
+      {...frame}
+      refresh={refresh}
+      footer={
+        <PageFooter>
+          <View style={styles.buttons}>
+            {backAction}
+            <AppButton
+              size="lg"
+              mode="contained"
+              fullWidth
+              icon={icon}
+              loading={isSaving}
+              disabled={isSaving || !(isChanged || leadsOn)}
+              onPress={() => void submit()}
+            >
+              {label}
+            </AppButton>
+            {secondAction}
+          </View>
+        </PageFooter>
+      }
+    >
+      <ScrollView
+        ref={scrollRef}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        refreshControl={refresh && pullToRefresh(refresh)}
+        contentContainerStyle={styles.fields}
       >
-        <ScrollView
-          ref={scrollRef}
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          refreshControl={refresh && pullToRefresh(refresh)}
-          contentContainerStyle={styles.fields}
-        >
-          <AppForm {...form.form.formProps}>{children}</AppForm>
-        </ScrollView>
-      </Page>
-    </KeyboardAwareView>
+        <AppForm {...form.form.formProps}>{children}</AppForm>
+      </ScrollView>
+    </Page>
   );
 }
 

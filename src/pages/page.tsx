@@ -1,10 +1,9 @@
-import { type ReactElement, type ReactNode, useEffect, useState } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
 import { ModalHeader } from '@/design/modal-header';
+import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
-import { useTheme } from '@/design/theme/use-theme';
 import { Blocked } from './blocked';
 
 /** What the pages here need of a query, whichever hook it comes from. */
@@ -53,12 +52,11 @@ export type PageProps = {
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
 export function Page({ title, header, onClose, refresh, blocked, footer, children }: PageProps) {
-  const { colors } = useTheme();
   // A browser has no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+    <PageGround>
       {onClose ? (
         <ModalHeader title={title} onClose={onClose} onRefresh={onRefresh} />
       ) : (
@@ -66,21 +64,10 @@ export function Page({ title, header, onClose, refresh, blocked, footer, childre
       )}
       <View style={styles.fill}>
         {typeof blocked === 'string' ? <Blocked reason={blocked} /> : blocked || children}
-        <FirstMoment />
       </View>
       {blocked ? null : footer}
-    </View>
+    </PageGround>
   );
-}
-
-/** Over a new page: takes the second half of the double tap that opened it, on a row of a list for instance. */
-function FirstMoment() {
-  const [isOver, setIsOver] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setIsOver(true), DOUBLE_TAP_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return isOver ? null : <View collapsable={false} style={StyleSheet.absoluteFill} />;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppButton } from '@/design/button';
-import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ListSection } from '@/design/list-section';
 import { SectionTitle } from '@/design/page-header';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -22,30 +21,28 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
   const { isOwner } = usePermissions();
   const settings = useOrganizationSettings(org.id);
   return (
-    <KeyboardAwareView>
-      <TabContent>
-        <SectionTitle title="Organization Settings" subtitle="For all of your stores" />
-        {settings.data ? (
-          <Policies orgId={org.id} settings={settings.data} onSaved={onSaved} />
-        ) : (
-          <InsteadOfData query={settings} />
-        )}
-        {/* It would slide away under the finger. */}
-        {settings.isLoading ? null : (
-          <ListSection title="Danger Zone">
-            <View style={styles.danger}>
-              {isOwner ? (
-                <AppButton mode="contained" variant="error" icon="delete" onPress={onDeleteOrganization}>
-                  Delete organization
-                </AppButton>
-              ) : (
-                <Text variant="bodyMedium">Only the organization owner can delete this organization.</Text>
-              )}
-            </View>
-          </ListSection>
-        )}
-      </TabContent>
-    </KeyboardAwareView>
+    <TabContent>
+      <SectionTitle title="Organization Settings" subtitle="For all of your stores" />
+      {settings.data ? (
+        <Policies orgId={org.id} settings={settings.data} onSaved={onSaved} />
+      ) : (
+        <InsteadOfData query={settings} />
+      )}
+      {/* It would slide away under the finger. */}
+      {settings.isLoading ? null : (
+        <ListSection title="Danger Zone">
+          <View style={styles.danger}>
+            {isOwner ? (
+              <AppButton mode="contained" variant="error" icon="delete" onPress={onDeleteOrganization}>
+                Delete organization
+              </AppButton>
+            ) : (
+              <Text variant="bodyMedium">Only the organization owner can delete this organization.</Text>
+            )}
+          </View>
+        </ListSection>
+      )}
+    </TabContent>
   );
 }
 

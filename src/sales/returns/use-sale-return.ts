@@ -67,6 +67,8 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   }
 
   const [handleSubmit, isSending] = useSingleAction(async () => {
+    // Booked already: the window is closing.
+    if (!visible) return;
     // What nobody answered goes out again as it was: the sale may show it already, and the backend books it once.
     const again = unanswered?.draft === draft ? unanswered.request : undefined;
     if (!again && !(validateStepItems() && validateStepRefund())) return;

@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native';
+import { Portal } from 'react-native-paper';
+import { useLinger } from '@/core/use-linger';
+import { useIsInView, useJustOpened } from './use-just-opened';
+
+/** Takes every tap on what lies beneath it. */
+export const ClearLayer = () => <View collapsable={false} style={styles.layer} />;
+
+/** Over a page or a window that has just come into view: takes the second half of the double tap that opened it. */
+export function FirstMoment() {
+  return useJustOpened(useIsInView()) ? <ClearLayer /> : null;
+}
+
+/** Beside a window: once it has closed, the second half of a double tap must not press whatever lay beneath it. */
+export function LastMoment({ isOpen }: { isOpen: boolean }) {
+  const lingers = useLinger(isOpen);
+  return lingers && !isOpen ? (
+    <Portal>
+      <ClearLayer />
+    </Portal>
+  ) : null;
+}
+
+const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, pointerEvents: 'auto' } });
