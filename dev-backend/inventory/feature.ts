@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { json } from '../core/body';
+import { dayIn } from '../core/days';
 import type { Feature } from '../core/feature';
 import { newestFirst, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
@@ -54,16 +55,17 @@ export const inventory: Feature = {
     get(
       '/products/:productId/variants/:variantId/batches/',
       { access: 'inventory.view' },
-      ({ data, store, variant, now, url }) => {
+      ({ data, organization, store, variant, now, url }) => {
+        const today = dayIn(organization.timezone, now);
         const batches = data.batches.where('variant', variant.id).filter((batch) => batch.store === store.id);
-        return page(url, newestFirst(batches), (batch) => batchRecord(data, batch, now));
+        return page(url, newestFirst(batches), (batch) => batchRecord(data, batch, today));
       },
     ),
 
     get(
       '/products/:productId/variants/:variantId/batches/:batchId/',
       { access: 'inventory.view' },
-      ({ data, batch, now }) => batchRecord(data, batch, now),
+      ({ data, organization, batch, now }) => batchRecord(data, batch, dayIn(organization.timezone, now)),
     ),
 
     post(

@@ -77,6 +77,20 @@ test('whatever happens to stock, the books balance and every page tells the same
   expect(backend.findMistakes()).toEqual([]);
 });
 
+test('a batch is expired on the last day that stands on it, as the clock on the shop’s wall has it', async () => {
+  // Half past midnight in Lagos.
+  const { data, ...rest } = createBackend({ clock: () => Date.parse('2027-01-09T23:30:00Z') });
+  const [batch] = data.batches.where('variant', variant);
+  const read = async () =>
+    (await signedIn({ data, ...rest }, 'manager', 11).call('GET', `${batches}${batch?.id}/`)).body.is_expired;
+  const isExpired = [];
+  for (const expiry_date of ['2027-01-10', '2027-01-11']) {
+    data.batches.update(batch?.id ?? 0, { expiry_date });
+    isExpired.push(await read());
+  }
+  expect(isExpired).toEqual([true, false]);
+});
+
 test('the books notice what does not add up', () => {
   const sold = backend.data.movements.find((movement) => movement.sale_item !== null);
   backend.data.movements.remove(sold?.id ?? 0);

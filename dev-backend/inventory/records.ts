@@ -14,13 +14,13 @@ const sources: Record<StockSource, string> = {
 };
 
 /** A batch with what became of it: every figure follows from its movements. */
-export function batchRecord(data: Data, batch: BatchRow, now: string): StockBatch {
+export function batchRecord(data: Data, batch: BatchRow, today: string): StockBatch {
   const movements = data.movements.where('batch', batch.id);
   const units = (counts: (movement: MovementRow) => boolean) =>
     movements.reduce((total, movement) => total + (counts(movement) ? Math.abs(movement.on_hand) : 0), 0);
   const isReturned = ({ event_type }: MovementRow) => event_type === 'sale_returned';
   const isBack = ({ event_type }: MovementRow) => event_type === 'repaired' || event_type === 'found';
-  const is_expired = batch.expiry_date !== null && batch.expiry_date < now.slice(0, 10);
+  const is_expired = batch.expiry_date !== null && batch.expiry_date <= today;
   return {
     id: batch.id,
     batch_number: batch.batch_number,

@@ -1,6 +1,8 @@
 import { z } from 'zod';
-import type { ProductAttribute, ProductImportResult } from '@/records/product';
+import type { ProductImportResult } from '@/records/product';
+import type { VariantPrice } from '@/records/variant';
 import { form, part, type SentFile } from '../core/body';
+import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
@@ -9,7 +11,7 @@ import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { readCsv, readXlsx } from './spreadsheet';
-import { shortTitle } from './titles';
+import { missingTrait, shortTitle } from './titles';
 
 const variantColumns = [
   'variant_size',
@@ -41,7 +43,8 @@ const variantColumns = [
 const productColumns = ['product_id', 'product_title', 'category_id', 'category_name', 'attributes', 'price_type'];
 
 type Line = Record<string, string>;
-type NumberedLine = { row: number; line: Line };
+/** No cells where there are more of them than columns: nobody knows which stands under which. */
+type NumberedLine = { row: number; line: Line | null };
 type Place = Pick<MemberCall, 'data' | 'now' | 'user'> & { store: StoreRow };
 
 async function readLines(file: SentFile): Promise<NumberedLine[]> {
@@ -52,43 +55,63 @@ async function readLines(file: SentFile): Promise<NumberedLine[]> {
   const toLine = (cells: string[]): Line =>
     Object.fromEntries(titles.map((title, index) => [title.trim(), (cells[index] ?? '').trim()]));
   // Counted as a spreadsheet counts, with the names of the columns in row 1.
-  return rows
-    .map((cells, index) => ({ row: index + 2, line: toLine(cells) }))
-    .filter(({ line }) => Object.values(line).some(Boolean));
+  return rows.flatMap((cells, index) =>
+    cells.some((cell) => cell.trim())
+      ? [{ row: index + 2, line: cells.length > titles.length ? null : toLine(cells) }]
+      : [],
+  );
 }
 
-function amount(line: Line, column: string): number {
-  const value = Number(line[column] || 0);
+const WITH_THOUSANDS = /^\d{1,3}(,\d{3})+(\.\d+)?$/;
+
+/** The number in a cell; an empty one leaves what was there before. */
+function amount(line: Line, column: string, before = 0): number {
+  const text = line[column];
+  if (!text) return before;
+  const value = Number(WITH_THOUSANDS.test(text) ? text.replaceAll(',', '') : text);
   if (!Number.isFinite(value)) throw new Error(`${column} is not a number.`);
   if (value < 0) throw new Error(`${column} cannot be negative.`);
   return value;
 }
 
-function variantValues(line: Line): Partial<VariantRow> {
-  const measure = (name: string) => ({ value: amount(line, `${name}_value`), unit: line[`${name}_unit`] ?? '' });
-  const final = amount(line, 'price_final');
-  if (!final) throw new Error('price_final is required.');
+type VariantValues = Omit<VariantRow, 'id' | 'product' | 'position'>;
+
+/** A variant as a line describes it, with what the line leaves out as it was before. */
+function variantValues(line: Line, before: VariantValues = newVariant): VariantValues {
+  const measure = (name: 'weight' | 'volume' | 'group_quantity' | 'packaged') => ({
+    value: amount(line, `${name}_value`, Number(before[name].value)),
+    unit: line[`${name}_unit`] || before[name].unit,
+  });
+  const side = (name: 'length' | 'width' | 'height') =>
+    amount(line, `dimension_${name}`, Number(before.dimension[name]));
+  const customs = attributes.flatMap((name) => (line[`custom_${name}`] ? [[name, line[`custom_${name}`]]] : []));
   return {
-    size: line.variant_size ?? '',
-    color: line.variant_color ?? '',
+    ...before,
+    size: line.variant_size || before.size,
+    color: line.variant_color || before.color,
     dimension: {
-      length: amount(line, 'dimension_length'),
-      width: amount(line, 'dimension_width'),
-      height: amount(line, 'dimension_height'),
-      unit: line.dimension_unit ?? '',
+      length: side('length'),
+      width: side('width'),
+      height: side('height'),
+      unit: line.dimension_unit || before.dimension.unit,
     },
     weight: measure('weight'),
     volume: measure('volume'),
     group_quantity: measure('group_quantity'),
     packaged: measure('packaged'),
-    custom: Object.fromEntries(
-      attributes.flatMap((name) => (line[`custom_${name}`] ? [[name, line[`custom_${name}`]]] : [])),
-    ),
-    price: { cost: amount(line, 'price_cost'), initial: amount(line, 'price_initial') || final, final },
+    custom: { ...before.custom, ...Object.fromEntries(customs) },
+    price: priceIn(line, before.price),
   };
 }
 
-function productValues(line: Line, { store, now }: Place): Omit<ProductRow, 'id'> {
+function priceIn(line: Line, { cost, initial }: VariantPrice): VariantPrice {
+  const price = (name: string, before?: number) => cents(amount(line, `price_${name}`, before));
+  const final = price('final');
+  if (!final) throw new Error('price_final is required.');
+  return { cost: price('cost', cost), initial: price('initial', Math.max(initial, final)), final };
+}
+
+function productValues(line: Line, siblings: Line[], { store, now }: Place): Omit<ProductRow, 'id'> {
   const title = line.product_title;
   if (!title) throw new Error('product_title is required.');
   const wanted = line.category_id || line.category_name || '';
@@ -105,9 +128,9 @@ function productValues(line: Line, { store, now }: Place): Omit<ProductRow, 'id'
     warranty_days: 0,
     use_price_calculator: false,
     price_calculator: { initial: 0, final: 0 },
-    attributes: (line.attributes ?? '')
-      .split(/[;|,]\s*/)
-      .filter((name): name is ProductAttribute => attributes.includes(name as ProductAttribute)),
+    attributes: line.attributes
+      ? line.attributes.split(/[;|,]\s*/).flatMap((known) => attributes.find((name) => name === known) ?? [])
+      : attributesIn(siblings),
     created_at: now,
     archived_at: null,
     archive_reason: '',
@@ -115,26 +138,22 @@ function productValues(line: Line, { store, now }: Place): Omit<ProductRow, 'id'
 }
 
 /** Without a column for them, the filled columns say what tells the variants of a new product apart. */
-const attributesIn = ({ attributes: known }: Pick<ProductRow, 'attributes'>, line: Line) =>
-  attributes.filter(
-    (name) =>
-      known.includes(name) ||
-      line[`variant_${name}`] ||
-      Number(line[`${name}_value`]) ||
-      Number(line[`${name}_length`]),
+const attributesIn = (lines: Line[]) =>
+  attributes.filter((name) =>
+    lines.some((line) => line[`variant_${name}`] || Number(line[`${name}_value`]) || Number(line[`${name}_length`])),
   );
 
 /** A product that lines of the file are about: one that the store has, or a new one. */
 interface Target {
   product: Omit<ProductRow, 'id'>;
   known?: ProductRow;
-  variants: Omit<VariantRow, 'id' | 'product' | 'position'>[];
+  variants: VariantValues[];
 }
 
 /** One line as it is to be carried out. */
 interface Step {
   target: Target;
-  values: Partial<VariantRow>;
+  line: Line;
   twin?: VariantRow;
   quantity: number;
   threshold: number;
@@ -157,38 +176,47 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
     errors: [],
   };
 
+  const titleIn = (line: Line) => (line.product_title ?? '').toLowerCase();
+  const linesOf = (title: string) => lines.flatMap(({ line }) => (line && titleIn(line) === title ? [line] : []));
+
+  function findProduct(line: Line): ProductRow | undefined {
+    const title = titleIn(line);
+    const products = data.products.where('home', store.id).filter((row) => !row.archived_at);
+    const numbered = products.find((row) => row.id === Number(line.product_id));
+    if (numbered && title && numbered.title.toLowerCase() !== title) {
+      throw new Error(`Product ${numbered.id} is called “${numbered.title}”.`);
+    }
+    return numbered ?? products.find((row) => row.title.toLowerCase() === title);
+  }
+
   function targetOf(line: Line): Target {
-    const title = (line.product_title ?? '').toLowerCase();
-    const known =
-      into ??
-      data.products
-        .where('home', store.id)
-        .find((row) => !row.archived_at && (row.id === Number(line.product_id) || row.title.toLowerCase() === title));
-    const key = known ? String(known.id) : title;
+    const known = into ?? findProduct(line);
+    const key = known ? String(known.id) : titleIn(line);
     const earlier = targets.get(key);
     if (earlier) return earlier;
     const variants = known ? [...data.variants.where('product', known.id)] : [];
-    const target = { product: known ?? productValues(line, place), known, variants };
+    const product = known ?? productValues(line, linesOf(key), place);
+    const target = { product, known, variants };
     targets.set(key, target);
-    if (!known) result.created_products += 1;
     return target;
   }
 
   for (const { row, line } of lines) {
     try {
-      const values = variantValues(line);
+      if (!line) throw new Error('There are more cells than columns. A number with a comma has to stand in quotes.');
+      const described = variantValues(line);
       const amounts = { quantity: amount(line, 'quantity'), threshold: amount(line, 'low_stock_count') };
       const target = targetOf(line);
-      if (!target.known && !line.attributes) target.product.attributes = attributesIn(target.product, line);
-      const variant = { ...newVariant, ...values };
-      const named = shortTitle(target.product, variant);
+      const missing = missingTrait(target.product, described);
+      if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);
+      const named = shortTitle(target.product, described);
       const twin = target.variants.find((row) => shortTitle(target.product, row) === named);
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;
         continue;
       }
-      if (!twin) target.variants.push(variant);
-      steps.push({ target, values, twin: twin as VariantRow | undefined, ...amounts });
+      if (!twin) target.variants.push(described);
+      steps.push({ target, line, twin: twin as VariantRow | undefined, ...amounts });
       result[twin ? 'updated_variants' : 'created_variants'] += 1;
       result.succeeded_rows += 1;
     } catch (error) {
@@ -196,11 +224,13 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       result.errors.push({ row_index: row, message: (error as Error).message });
     }
   }
+  result.created_products = new Set(steps.flatMap(({ target }) => (target.known ? [] : [target]))).size;
   return { steps, result };
 }
 
 function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
-  for (const { target, values, twin, quantity, threshold } of steps) {
+  for (const { target, line, twin, quantity, threshold } of steps) {
+    const values = variantValues(line, twin);
     if (twin) {
       data.variants.update(twin.id, values);
       continue;

@@ -105,8 +105,14 @@ test('new prices of somebody who does not run the store wait for a manager', asy
   expect(variant?.price).toEqual(price);
 });
 
+/** Reads a spreadsheet into the store: `as` its manager, tried out or for real. */
+async function readIn(lines: string[], options: { duplicate_policy?: string; dry_run?: string } = {}) {
+  const file = new File([lines.join('\n')], 'stock.csv', { type: 'text/csv' });
+  const body = { file, store_id: String(store), duplicate_policy: 'skip', dry_run: 'false', ...options };
+  return (await signedIn(backend, 'manager', 11).call('POST', `${products}import/`, multipart(body))).body;
+}
+
 test('a file is tried before it is taken', async () => {
-  const manager = signedIn(backend, 'manager', 11);
   const lines = [
     'product_title,category_name,attributes,variant_color,price_cost,price_final,quantity',
     '"Sun hat, wide",Bags,color,Red,500,900,4',
@@ -116,25 +122,54 @@ test('a file is tried before it is taken', async () => {
     'Milk,Groceries,,,100,200,1',
     'Ankara maxi dress,Women’s clothing,size,,1,,',
   ];
-  const send = (dry_run: boolean) =>
-    manager.call(
-      'POST',
-      `${products}import/`,
-      multipart({
-        file: new File([lines.join('\n')], 'stock.csv', { type: 'text/csv' }),
-        store_id: String(store),
-        duplicate_policy: 'skip',
-        dry_run: String(dry_run),
-      }),
-    );
   const count = backend.data.products.all().length;
-  const trial = (await send(true)).body;
+  const trial = await readIn(lines, { dry_run: 'true' });
   expect(trial).toMatchObject({ processed_rows: 5, succeeded_rows: 2, skipped_rows: 1, created_products: 1 });
   expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([6, 7]);
   expect(backend.data.products.all()).toHaveLength(count);
-  expect((await send(false)).body).toEqual(trial);
-  const [hat] = (await manager.call('GET', products)).body.results;
+  expect(await readIn(lines)).toEqual(trial);
+  const [hat] = (await signedIn(backend, 'manager', 11).call('GET', products)).body.results;
   expect(hat).toMatchObject({ title: 'Sun hat, wide', variants_count: 2, units_available: 10 });
-  expect((await send(false)).body).toMatchObject({ succeeded_rows: 0, skipped_rows: 3 });
+  expect(await readIn(lines)).toMatchObject({ succeeded_rows: 0, skipped_rows: 3 });
   expect(backend.findMistakes()).toEqual([]);
+});
+
+test('a row that may mean something else is refused, and says why', async () => {
+  const { errors, created_products, created_variants } = await readIn([
+    'product_id,product_title,category_name,variant_size,price_final,quantity',
+    ',Kettle,Kitchenware,,1,500,40',
+    '20001,Somebody else’s,Bags,,5,1',
+    ',Ankara maxi dress,,,5,1',
+    ',Apron,Kitchenware,,1000,1',
+    ',Apron,Kitchenware,md,"1,500.005","1,200"',
+    ',Apron,Kitchenware,lg,many,1',
+  ]);
+  expect(errors.map(({ row_index, message }: Record<string, string>) => `${row_index} ${message}`)).toEqual([
+    '2 There are more cells than columns. A number with a comma has to stand in quotes.',
+    '3 Product 20001 is called “Ankara maxi dress”.',
+    '4 Ankara maxi dress: the size is missing.',
+    '5 Apron: the size is missing.',
+    '7 price_final is not a number.',
+  ]);
+  expect([created_products, created_variants]).toEqual([1, 1]);
+  const apron = backend.data.products.find(({ title }) => title === 'Apron');
+  const [made] = backend.data.variants.where('product', apron?.id ?? 0);
+  expect(made).toMatchObject({ size: 'md', price: { cost: 0, initial: 1500.01, final: 1500.01 } });
+  expect(backend.data.movements.where('variant', made?.id ?? 0)).toEqual([expect.objectContaining({ on_hand: 1200 })]);
+});
+
+test('matches are changed by what a file says of them, and by nothing that it leaves out', async () => {
+  const [small] = backend.data.variants.where('product', 20_001);
+  const before = structuredClone(small);
+  const lines = ['product_title,variant_size,price_final', 'Ankara maxi dress,sm,18000'];
+  expect(await readIn(lines, { duplicate_policy: 'update' })).toMatchObject({ updated_variants: 1, errors: [] });
+  expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
+});
+
+test('a store is not low on what it never kept', async () => {
+  const { data } = backend;
+  const [small] = data.variants.where('product', 20_001);
+  data.shelves.insert({ variant: small?.id ?? 0, store: 102, low_stock_threshold: 0, backorder_allowed: false });
+  const { body } = await signedIn(backend, 'manager', 11).call('GET', '/stores/102/products/20001/details/');
+  expect(body).toMatchObject({ variants_count: 4, low_stock_variants: 1 });
 });

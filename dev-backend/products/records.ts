@@ -1,7 +1,7 @@
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { LowStockVariant, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
 import type { Data } from '../core/data';
-import { batchesOf, inventoryOf, isLow } from '../inventory/stock';
+import { batchesOf, inventoryOf, isLow, shelfOf } from '../inventory/stock';
 import { categoryLabel } from '../stores/categories';
 import { isUnused } from './add';
 import type { ProductRow, VariantRow } from './rows';
@@ -152,7 +152,7 @@ function figures(data: Data, store: number, product: ProductRow, variants: Varia
   return {
     variants_count: variants.length,
     units_available: inventory.reduce((units, { available_qty }) => units + available_qty, 0),
-    low_stock_variants: inventory.filter(isLow).length,
+    low_stock_variants: inventory.filter((row) => shelfOf(data, store, row.variant_id) && isLow(row)).length,
     can_delete: data.variants.where('product', product.id).every((variant) => isUnused(data, variant)),
   };
 }

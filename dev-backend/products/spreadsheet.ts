@@ -34,10 +34,9 @@ function openZip(bytes: Buffer): (name: string) => string {
 
 const signs: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&apos;': "'", '&amp;': '&' };
 
-function textIn(xml: string): string {
-  const pieces = [...xml.matchAll(/<t[^>]*>([^<]*)<\/t>/g)].map(([, piece]) => piece);
-  return pieces.join('').replaceAll(/&(lt|gt|quot|apos|amp);/g, (sign) => signs[sign] ?? sign);
-}
+const plain = (text: string) => text.replaceAll(/&(lt|gt|quot|apos|amp);/g, (sign) => signs[sign] ?? sign);
+
+const textIn = (xml: string) => plain([...xml.matchAll(/<t[^>]*>([^<]*)<\/t>/g)].map(([, piece]) => piece).join(''));
 
 function columnOf(reference: string): number {
   return [...reference.replace(/\d+$/, '')].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1;
@@ -51,13 +50,14 @@ export function readXlsx(bytes: Buffer): string[][] {
   for (const [, marks = '', row = ''] of file('xl/worksheets/sheet1.xml').matchAll(/<row([^>]*)>(.*?)<\/row>/gs)) {
     const cells: string[] = [];
     for (const [, cell = '', xml = ''] of row.matchAll(/<c ([^>]*?)(?:\/>|>(.*?)<\/c>)/gs)) {
-      const value = /<v>([^<]*)<\/v>/.exec(xml)?.[1] ?? '';
+      const value = plain(/<v>([^<]*)<\/v>/.exec(xml)?.[1] ?? '');
       const text = cell.includes('t="s"')
         ? shared[Number(value)]
         : cell.includes('t="inlineStr"')
           ? textIn(xml)
           : value;
-      cells[columnOf(/r="([A-Z]+)\d+"/.exec(cell)?.[1] ?? 'A')] = text ?? '';
+      // One that holds a colour only is none.
+      if (text) cells[columnOf(/r="([A-Z]+)\d+"/.exec(cell)?.[1] ?? 'A')] = text;
     }
     rows[Number(/\br="(\d+)"/.exec(marks)?.[1] ?? rows.length + 1) - 1] = Array.from(cells, (cell) => cell ?? '');
   }

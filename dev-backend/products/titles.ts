@@ -35,3 +35,9 @@ export function shortTitle(product: Pick<ProductRow, 'attributes'>, variant: Tra
 export function variantTitle(product: ProductRow, variant: VariantRow): string {
   return `${product.title} ${shortTitle(product, variant)}`.trim();
 }
+
+/** What would tell a variant from its siblings, but isn't known. */
+export function missingTrait(product: Pick<ProductRow, 'attributes'>, variant: Traits): ProductAttribute | undefined {
+  const hasUnit = (name: ProductAttribute) => typeof variant[name] === 'string' || variant[name].unit !== '';
+  return product.attributes.find((name) => !traitText(variant, name) || !hasUnit(name));
+}

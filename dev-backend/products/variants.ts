@@ -8,9 +8,10 @@ import { keepOnShelf, receive } from '../inventory/booking';
 import { batchForm, receiveBatch } from '../inventory/receipts';
 import { batchesOf, shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
-import { addVariant, copyVariant, removeForGood, requireFreeBarcode } from './add';
+import { addVariant, copyVariant, newVariant, removeForGood, requireFreeBarcode } from './add';
 import { names, type StockedVariant, variantRecord, variantsOf } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
+import { missingTrait } from './titles';
 
 const number = z.coerce.number().min(0);
 const measure = part.json(z.object({ value: number, unit: z.string() }));
@@ -76,10 +77,7 @@ export const variantRoutes = [
     (call) => {
       const { data, store, product, user, now, body } = call;
       const { quantity, low_stock_count, batches, ...values } = body;
-      const missing = product.attributes.find((name) => {
-        const value = values[name];
-        return typeof value === 'string' ? !value : !value.unit;
-      });
+      const missing = missingTrait(product, { ...newVariant, ...values });
       if (missing) throw invalid({ [missing]: 'This is what tells the variant from the others.' });
       if (product.has_expiry && !batches.length) throw invalid({ batches: 'Minimum of one batch is required.' });
       requirePrice(product, values.price);

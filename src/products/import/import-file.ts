@@ -65,6 +65,16 @@ export const toImportFileInput = ({ uri, name, type, file }: PickedDocument): Im
   file,
 });
 
+/** A browser reads a file only as it was when it was chosen; the phone's app has a copy of its own. */
+export async function requireUnchanged({ file }: ImportFileInput): Promise<void> {
+  await file
+    ?.slice(0, 1)
+    .arrayBuffer()
+    .catch(() => {
+      throw new Error('The file has changed. Choose it again.');
+    });
+}
+
 /** The backend's template once that is there, until then the columns that the app knows. */
 export function resolveTemplatePreview(mode: ImportMode, template: string | undefined): string {
   const headers = mode === 'variants_only' ? VARIANT_TEMPLATE_HEADERS : PRODUCT_AND_VARIANT_TEMPLATE_HEADERS;

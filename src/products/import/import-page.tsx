@@ -24,6 +24,7 @@ import {
   type ImportFileInput,
   type ImportMode,
   isSupportedFileName,
+  requireUnchanged,
   resolveInitialMode,
   resolveTemplatePreview,
   toImportFileInput,
@@ -80,6 +81,7 @@ export function ProductImportPage() {
     if (!file) return;
     const { mutateAsync } = isForProduct ? variantImport : productImport;
     try {
+      await requireUnchanged(file);
       const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
       setLastRun({ result, isDryRun, at: Date.now() });
     } catch (error) {

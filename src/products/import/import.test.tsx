@@ -31,6 +31,17 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await waitFor(() => expect(units()).toBe(1));
 });
 
+test('a file that was saved since it was chosen has to be chosen again', async () => {
+  const { device, press, see, asked } = await openPage(ProductImportPage, { as: 'owner' });
+  const file = csv('stock.csv');
+  file.slice = () => ({ arrayBuffer: () => Promise.reject(new Error('It has changed.')) }) as unknown as Blob;
+  device.pickFile(file);
+  await press('Choose file');
+  await press('Run validation');
+  await see('The file has changed. Choose it again.');
+  expect(asked().some((call) => call.endsWith('/import/'))).toBe(false);
+});
+
 test('the page opens for what it was called with', () => {
   expect(resolveInitialMode(undefined, 12)).toBe('variants_only');
   expect(resolveInitialMode('products_and_variants', 12)).toBe('products_and_variants');
