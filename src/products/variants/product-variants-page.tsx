@@ -1,8 +1,9 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import DraggableFlatList from 'react-native-draggable-flatlist';
 import { Text } from 'react-native-paper';
+import Animated, { useAnimatedRef } from 'react-native-reanimated';
+import Sortable from 'react-native-sortables';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getVariantLabel } from '@/core/formats/variants';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -33,11 +34,12 @@ export function ProductVariantsPage() {
   // The list of variants counts what lies where the user works, which may be another store than this page is about.
   const details = useStoreProductDetails(storeId, productId);
   const workHere = useWorkInStore(storeId);
-  const { shown, move } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
+  const { shown, move, moveBy } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
   const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
   const wizard = useBoolean();
   const [editedId, setEditedId] = useState<number>();
   const archive = useBoolean();
+  const page = useAnimatedRef<Animated.ScrollView>();
   const [archived, setArchived] = useState<Variant>();
 
   const refresh = refreshOf([product, variants, details]);
@@ -88,41 +90,45 @@ export function ProductVariantsPage() {
         </PageFooter>
       }
     >
-      <DraggableFlatList
-        data={shown}
-        keyExtractor={({ id }) => String(id)}
-        activationDistance={16}
-        onDragEnd={({ data }) => move(data)}
-        refreshControl={pullToRefresh(refresh)}
-        containerStyle={styles.fill}
-        ListHeaderComponent={
-          <View style={styles.head}>
-            <TitleLGText role="heading">Product variations</TitleLGText>
-            <Text variant="bodyMedium">Create one or more variations of your product.</Text>
-            <Text variant="bodyMedium">
-              Example: if you sell a t-shirt, you can create variants for different sizes and colors. Each variant can
-              have its own price, SKU, and inventory level.
-            </Text>
-            <AttributeChoice {...choice} />
-            {shown.length ? <Text variant="titleSmall">{`Total variants: ${shown.length}`}</Text> : null}
-          </View>
-        }
-        ListEmptyComponent={variants.data ? null : <InsteadOfData query={variants} />}
-        renderItem={({ item, drag, isActive }) => (
-          <VariantRow
-            variant={item}
-            quantity={onShelf.get(item.id) ?? item.quantity}
-            label={labelOf(item)}
-            isDragged={isActive}
-            onDrag={drag}
-            onEdit={() => openWizard(item.id)}
-            onArchive={() => {
-              setArchived(item);
-              archive.onTrue();
-            }}
+      <Animated.ScrollView ref={page} refreshControl={pullToRefresh(refresh)} style={styles.fill}>
+        <View style={styles.content}>
+          <TitleLGText role="heading">Product variations</TitleLGText>
+          <Text variant="bodyMedium">Create one or more variations of your product.</Text>
+          <Text variant="bodyMedium">
+            Example: if you sell a t-shirt, you can create variants for different sizes and colors. Each variant can
+            have its own price, SKU, and inventory level.
+          </Text>
+          <AttributeChoice {...choice} />
+          {shown.length ? <Text variant="titleSmall">{`Total variants: ${shown.length}`}</Text> : null}
+          {variants.data ? null : <InsteadOfData query={variants} />}
+          <Sortable.Grid
+            data={shown}
+            keyExtractor={({ id }) => String(id)}
+            rowGap={12}
+            customHandle
+            scrollableRef={page}
+            // Whoever takes the handle means to drag.
+            dragActivationDelay={0}
+            overDrag="vertical"
+            activeItemScale={1.02}
+            onDragEnd={({ data }) => move(data)}
+            renderItem={({ item, index }) => (
+              <VariantRow
+                variant={item}
+                quantity={onShelf.get(item.id) ?? item.quantity}
+                label={labelOf(item)}
+                place={`${index + 1} of ${shown.length}`}
+                onMove={(by) => moveBy(item, by)}
+                onEdit={() => openWizard(item.id)}
+                onArchive={() => {
+                  setArchived(item);
+                  archive.onTrue();
+                }}
+              />
+            )}
           />
-        )}
-      />
+        </View>
+      </Animated.ScrollView>
       <VariantForm
         dialog={wizard}
         variantId={editedId}
@@ -144,6 +150,6 @@ export function ProductVariantsPage() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  head: { padding: 16, gap: 12 },
+  content: { padding: 16, gap: 12 },
   buttons: { flexDirection: 'row', gap: 12 },
 });

@@ -1,26 +1,17 @@
-import { screen, waitFor } from '@testing-library/react-native';
-import { type ComponentProps, createElement } from 'react';
-import { FlatList } from 'react-native';
-import type DraggableFlatList from 'react-native-draggable-flatlist';
-import type { Variant } from '@/records/variant';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
 import { createBackend, openPage } from '@/testing/open-page';
 import { ProductVariantsPage } from './product-variants-page';
 
 const DRESS = 20_001;
 const [SMALL, MEDIUM] = [30_001, 30_002];
 
-type ListProps = ComponentProps<typeof DraggableFlatList<Variant>>;
-let mockList: ListProps;
-const mockDraw = createElement;
-const MockRows = FlatList;
+// Rows move on a thread of their own, which has to be played: without it, the router's mocks leave out all animations.
+jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'));
+jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native-reanimated'));
 
-// Tests have no fingers to drag with: the list is held here, and told of the new order.
-jest.mock('react-native-draggable-flatlist', () => (props: ListProps) => {
-  mockList = props;
-  const renderItem = ({ item }: { item: Variant }) =>
-    props.renderItem({ item, drag: () => undefined, isActive: false, getIndex: () => 0 });
-  return mockDraw(MockRows<Variant>, { ...props, renderItem } as ComponentProps<typeof FlatList<Variant>>);
-});
+// It misses the scrolling page, which tests don't have either.
+configureReanimatedLogger({ level: ReanimatedLogLevel.error });
 
 async function open() {
   const backend = createBackend();
@@ -93,30 +84,33 @@ test('saving a variant brings no older price back', async () => {
   expect(data.variants.get(MEDIUM)).toMatchObject({ price, barcode: '0042' });
 });
 
-test('several drags are saved as one, and a refused order goes back by one drag', async () => {
+test('several moves are saved as one, and a refused order goes back by one move', async () => {
   const { see, backend, asked } = await open();
   await see('Total variants: 4');
-  const ids = () => mockList.data.map(({ id }) => id);
-  const start = ids();
+  const order = () =>
+    screen
+      .getAllByLabelText(/^Place of/)
+      .map((handle) => handle.props['aria-label'].split(' ').at(-1))
+      .join(' ');
   const reorders = () => asked().filter((call) => call.endsWith('/reorder/')).length;
-  const moveToEnd = async (id: number) => {
-    const order = [...start.filter((other) => other !== id), id];
-    const byId = (wanted: number) => mockList.data.find((variant) => variant.id === wanted) as Variant;
-    mockList.onDragEnd?.({ from: 0, to: 0, data: order.map(byId) });
-    await waitFor(() => expect(ids()).toEqual(order));
-    return order;
+  // As a screen reader does it, since tests have no fingers to drag with.
+  const move = async (size: string, actionName: 'increment' | 'decrement', moved: string) => {
+    const handle = screen.getByLabelText(`Place of size: ${size}`);
+    await fireEvent(handle, 'accessibilityAction', { nativeEvent: { actionName } });
+    await waitFor(() => expect(order()).toBe(moved));
   };
 
+  await move('sm', 'increment', 'sm md lg xlg');
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/reorder/', status: 403, times: 1 }]);
-  const first = await moveToEnd(SMALL);
-  await moveToEnd(MEDIUM);
+  await move('sm', 'decrement', 'md sm lg xlg');
+  await move('xlg', 'increment', 'md sm xlg lg');
   await waitFor(() => screen.getByText('Failed to save variant order'), { timeout: 5000 });
-  expect(ids()).toEqual(first);
+  expect(order()).toBe('md sm lg xlg');
   expect(reorders()).toBe(1);
 
-  const second = await moveToEnd(MEDIUM);
+  await move('lg', 'increment', 'md lg sm xlg');
   await waitFor(() => screen.getByText('Variant order saved'), { timeout: 5000 });
-  expect(ids()).toEqual(second);
+  expect(order()).toBe('md lg sm xlg');
   expect(reorders()).toBe(2);
 });
 

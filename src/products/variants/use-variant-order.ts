@@ -51,5 +51,10 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
     timer.current = setTimeout(() => void save(ids, before), REORDER_DELAY_MS);
   }
 
-  return { shown, move };
+  function moveBy(variant: Variant, places: -1 | 1) {
+    const from = shown.indexOf(variant);
+    move(shown.toSpliced(from, 1).toSpliced(Math.max(0, from + places), 0, variant));
+  }
+
+  return { shown, move, moveBy };
 }

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { type AccessibilityActionEvent, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import { runOnJS, useAnimatedReaction } from 'react-native-reanimated';
+import Sortable, { useItemContext } from 'react-native-sortables';
+import { IonGlyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+
+type VariantHandleProps = {
+  /** What it moves. */
+  label: string;
+  /** Where that stands now: "2 of 4". */
+  place: string;
+  /** For whoever moves it without dragging: one place at a time. */
+  onMove: (by: -1 | 1) => void;
+};
+
+/** Drags a row to another place. Screen readers and keyboards set it like a slider. */
+export function VariantHandle({ label, place, onMove }: VariantHandleProps) {
+  const { colors } = useTheme();
+  const { isActive } = useItemContext();
+  const [isDragged, setIsDragged] = useState(false);
+  useAnimatedReaction(
+    () => isActive.value,
+    (is, was) => {
+      if (is !== was) runOnJS(setIsDragged)(is);
+    },
+  );
+  const keys = {
+    tabIndex: 0,
+    onKeyDown: (event: KeyboardEvent) => {
+      if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
+      event.preventDefault();
+      onMove(event.key === 'ArrowUp' ? -1 : 1);
+    },
+  } as ViewProps;
+
+  return (
+    <Sortable.Handle style={styles.place}>
+      <View
+        accessible
+        role="slider"
+        aria-label={`Place of ${label}`}
+        aria-valuetext={place}
+        accessibilityActions={[
+          { name: 'increment', label: 'Move up' },
+          { name: 'decrement', label: 'Move down' },
+        ]}
+        onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) =>
+          onMove(nativeEvent.actionName === 'increment' ? -1 : 1)
+        }
+        style={[styles.handle, NO_SCROLLING]}
+        {...keys}
+      >
+        <IonGlyph name="reorder-three" size={24} color={isDragged ? colors.primary : colors.textSecondary} />
+      </View>
+    </Sortable.Handle>
+  );
+}
+
+/** A browser would take a finger that moves for one that scrolls. */
+const NO_SCROLLING = { touchAction: 'none', cursor: 'grab' } as unknown as ViewStyle;
+
+const styles = StyleSheet.create({
+  place: { alignSelf: 'stretch' },
+  handle: {
+    flexGrow: 1,
+    width: 48,
+    minHeight: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    // Inside the card, which would cut the keyboard's focus ring.
+    outlineOffset: -2,
+  },
+});
