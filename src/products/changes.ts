@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange, stockKeys } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
+import type { PaginatedPage } from '@/records/page';
 import type { ProductDraft } from '@/records/product';
 import type {
   RestockRequest,
@@ -137,10 +138,20 @@ export function useVariantReorder(productId: number) {
 
 type StockChange<Request> = { variantId: number; data: Request };
 
+/** The till finds goods in its list of names: the first that a store gets of a variant adds one, the next change none. */
+const nameFirstOnes =
+  (storeId: number) =>
+  (cache: QueryClient, _: unknown, { variantId }: { variantId: number }) => {
+    const queryKey = queryKeys.store.catalogue(storeId);
+    const names = cache.getQueryData<PaginatedPage<{ id: number }>>(queryKey)?.results;
+    if (!names?.some(({ id }) => id === variantId)) void cache.invalidateQueries({ queryKey });
+  };
+
 export const useAddStockQuery = (productId: number, storeId: number) =>
   useWrite({
     send: ({ variantId, data }: StockChange<RestockRequest>) => productApi.addStock(productId, variantId, data),
     stale: staleAfterStockChange(storeId),
+    patch: nameFirstOnes(storeId),
   });
 
 export const useVariantStockAdjust = (_productId: number, storeId: number) =>
@@ -148,6 +159,7 @@ export const useVariantStockAdjust = (_productId: number, storeId: number) =>
     send: ({ variantId, data }: StockChange<StockAdjustRequest>) =>
       productApi.adjustVariantStock(storeId, variantId, data),
     stale: staleAfterStockChange(storeId),
+    patch: nameFirstOnes(storeId),
     doubtful: stockKeys(storeId),
   });
 
@@ -172,7 +184,11 @@ export const useInventoryTransfer = (orgId: number | null | undefined, _productI
       if (!orgId) throw new Error('Organization is required');
       return productApi.transferVariantInventory(orgId, transfer);
     },
-    stale: ({ to_store_id }) => [...staleAfterStockChange(storeId), queryKeys.store.detail(to_store_id)],
+    stale: ({ to_store_id }) => [
+      ...staleAfterStockChange(storeId),
+      queryKeys.store.detail(to_store_id),
+      queryKeys.store.catalogue(to_store_id),
+    ],
     doubtful: stockKeys(storeId),
   });
 

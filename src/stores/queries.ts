@@ -15,6 +15,8 @@ const DAY_MS = 1440 * MINUTE_MS;
 const PAGE_SIZE = 20;
 /** Prices and stock at the counter may be this old. */
 export const VARIANT_POS_DETAIL_STALE_TIME = 30_000;
+/** What people and goods are called changes seldom, and the lists of all of them are long. */
+export const NAMES_STALE_TIME = 15 * MINUTE_MS;
 const keys = queryKeys.store;
 const EVERYTHING_OF_STORES = [queryKeys.auth.index, keys.list, queryKeys.organization.list];
 
@@ -45,11 +47,15 @@ export function useStoreProducts(storeId: number, enabled = true) {
   return products;
 }
 
-/** Every variant, for the till to search. No sale changes a name: the key is none that a sale makes stale. */
+/**
+ * Every variant, for the till to search by name. These are megabytes, which neither a sale nor a delivery loads anew:
+ * stock and prices are right elsewhere.
+ */
 export const useStoreVariants = (storeId: number, enabled = true) =>
   useGatedQuery({
     queryKey: keys.catalogue(storeId),
     queryFn: () => storeApi.variants(storeId),
+    staleTime: NAMES_STALE_TIME,
     enabled: storeId && enabled,
   });
 

@@ -10,20 +10,23 @@ const RENEWED_PAGES = 10;
 export const pagesToRenew = (cache: QueryClient, queryKey: QueryKey) =>
   Math.min(cache.getQueryData<Pages<unknown>>(queryKey)?.pages.length ?? 1, RENEWED_PAGES);
 
-/** Changes the loaded pages of a list, which stays as old as it was, and as much in need of a refresh. */
-export function changePages<Item>(
+/** Changes a list that is known, which stays as old as it was, and as much in need of a refresh. */
+export function changeList<List>(cache: QueryClient, queryKey: QueryKey, change: (known: List) => List) {
+  const before = cache.getQueryState(queryKey);
+  const updatedAt = before?.dataUpdatedAt;
+  cache.setQueryData<List>(queryKey, (known) => known && change(known), { updatedAt });
+  if (before?.isInvalidated) void cache.invalidateQueries({ queryKey, exact: true, refetchType: 'none' });
+}
+
+export const changePages = <Item>(
   cache: QueryClient,
   queryKey: QueryKey,
   change: (page: PaginatedPage<Item>, param: unknown) => PaginatedPage<Item>,
-) {
-  const before = cache.getQueryState(queryKey);
-  cache.setQueryData<Pages<Item>>(
-    queryKey,
-    (known) => known && { ...known, pages: known.pages.map((page, index) => change(page, known.pageParams[index])) },
-    { updatedAt: before?.dataUpdatedAt },
-  );
-  if (before?.isInvalidated) void cache.invalidateQueries({ queryKey, exact: true, refetchType: 'none' });
-}
+) =>
+  changeList<Pages<Item>>(cache, queryKey, (known) => ({
+    ...known,
+    pages: known.pages.map((page, index) => change(page, known.pageParams[index])),
+  }));
 
 /**
  * On a weak line a long list takes a while to come again: each page shows when it comes, not all of them after the last.

@@ -33,7 +33,8 @@ const store = {
   profile: (storeId: Id) => ['stores', storeId, 'profile'],
   products: (storeId: Id) => ['stores', storeId, 'products'],
   variants: (storeId: Id) => ['stores', storeId, 'variants'],
-  catalogue: (storeId: Id) => ['stores', storeId, 'catalogue'],
+  // Not below the store: it is large, and no movement of stock changes a name.
+  catalogue: (storeId: Id) => ['store', 'catalogue', storeId],
   members: (storeId: Id) => ['stores', storeId, 'members'],
   categories: (storeId: Id) => ['stores', storeId, 'categories'],
   sales: (storeId: Id) => ['stores', storeId, 'sales'],

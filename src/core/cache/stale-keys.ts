@@ -6,6 +6,7 @@ import { queryKeys } from './query-keys';
 
 /** What is sold has changed: a name, a price, whether it is sold at all. Each store that has some of it shows that. */
 export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [
+  ['store', 'catalogue'],
   queryKeys.store.list,
   queryKeys.product.list,
   queryKeys.variant.list,

@@ -8,16 +8,21 @@ import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
 
 const LONG_AGO = 1;
 
-/** Opens the sale page of a variant. It shows at once what the list knows, and asks for the latest meanwhile. */
+/**
+ * Opens the sale page of a variant. It shows at once what the list knows, unless somebody has looked since the list
+ * came, and asks for the latest meanwhile.
+ */
 export function useOpenVariant() {
   const cache = useQueryClient();
   const router = useRouter();
   const { storeId, currentStore } = useSiteContext();
 
-  return (variant: VariantOnSale) => {
+  return (variant: VariantOnSale, listedAt = Date.now()) => {
     const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
     const known = cache.getQueryCache().find({ queryKey });
-    if (currentStore && (known?.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME) ?? true)) {
+    const isOlder =
+      !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
+    if (currentStore && isOlder) {
       const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
       cache.setQueryData(queryKey, detail, { updatedAt: LONG_AGO });
     }

@@ -51,7 +51,7 @@ export function VariantSearchField() {
 
 interface VariantHitsProps {
   storeId: number;
-  onChoose: (variant: VariantOnSale) => void;
+  onChoose: (variant: VariantOnSale, listedAt: number) => void;
 }
 
 /** Lies over the list while something is typed. */
@@ -71,7 +71,8 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
 
   const choose = (variant: VariantOnSale) => {
     setTyped({ text: '' });
-    onChoose(variant);
+    // A hit may be as old as the list, or the latest that the backend says.
+    onChoose(variant, itemsOf(data).includes(variant) ? variants.dataUpdatedAt : Date.now());
   };
   return (
     <ScrollView

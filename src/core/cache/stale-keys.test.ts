@@ -1,0 +1,22 @@
+import { QueryClient, type QueryKey } from '@tanstack/react-query';
+import { queryKeys } from './query-keys';
+import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterSale, staleAfterStockChange } from './stale-keys';
+
+const STORE = 101;
+
+test.each<[string, QueryKey[], boolean, boolean]>([
+  ['a sale', staleAfterSale(STORE, 7), false, true],
+  ['a delivery', staleAfterStockChange(STORE), false, true],
+  ['a new name', STALE_AFTER_CATALOGUE_CHANGE, true, true],
+])('after %s the till asks anew for what is right no longer, and for nothing else', (_, stale, names, stock) => {
+  const cache = new QueryClient();
+  const keys = [
+    queryKeys.store.catalogue(STORE),
+    queryKeys.store.productsSale(STORE),
+    queryKeys.variant.posDetail(STORE, 5),
+  ];
+  for (const queryKey of keys) cache.setQueryData(queryKey, 'known');
+  for (const queryKey of stale) void cache.invalidateQueries({ queryKey });
+  expect(keys.map((queryKey) => cache.getQueryState(queryKey)?.isInvalidated)).toEqual([names, stock, stock]);
+  cache.clear();
+});
