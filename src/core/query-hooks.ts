@@ -8,7 +8,7 @@ import {
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
-import { isNoReply } from '@/core/requests/api-error';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
@@ -120,6 +120,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
       refresh(input, result);
     },
     onError: (error, input) => {
+      if (error instanceof UnsentError) return;
       if (isNoReply(error)) refresh(input);
       else askAnew(doubtful);
     },

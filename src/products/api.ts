@@ -120,7 +120,8 @@ export const productApi = {
   deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId), TOLD_BY_PAGE),
   hardDeleteVariant: (productId: number, variantId: number) =>
     api.post(variantsOf(productId, variantId, 'hard-delete')),
-  duplicateVariant: (productId: number, variantId: number) => api.post(variantsOf(productId, variantId, 'duplicate')),
+  duplicateVariant: (productId: number, variantId: number) =>
+    api.post<Variant>(variantsOf(productId, variantId, 'duplicate')),
   reorderProductVariants: (productId: number, variant_ids: number[]) =>
     api.post(variantsOf(productId, 'reorder'), { variant_ids }),
 

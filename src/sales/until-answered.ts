@@ -1,4 +1,4 @@
-import { isNoReply } from '@/core/requests/api-error';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/book-once';
 
 const BEFORE_REPEAT_MS = 1000;
@@ -8,7 +8,7 @@ export async function untilAnswered<Result>(send: () => Promise<Result>): Promis
   try {
     return await send();
   } catch (lost) {
-    if (!isNoReply(lost)) throw lost;
+    if (!isNoReply(lost) || lost instanceof UnsentError) throw lost;
     await new Promise((resolve) => setTimeout(resolve, BEFORE_REPEAT_MS));
     return send().catch((error) => {
       throw isRefusal(error) ? error : lost;

@@ -8,6 +8,8 @@ const UNAVAILABLE = 'Kelvaro is temporarily unavailable. Please try again.';
 const NO_CONNECTION = 'Network error. Please check your internet connection.';
 const TIMED_OUT = 'Network error: the request timed out. Please try again.';
 
+const NOT_SENT = 'There is no connection, so nothing was sent. Try again when there is one.';
+
 type Details = { status?: number; data?: unknown; cause?: unknown };
 
 /** What every failed backend call ends in. Without a status no reply came. */
@@ -31,6 +33,13 @@ const GATEWAY_STATUSES = [502, 503, 504];
 export const isNoReply = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.status === undefined || GATEWAY_STATUSES.includes(error.status));
 
+/** Nothing came of this try, since it never left the phone. An earlier one may have been done all the same. */
+export class UnsentError extends ApiError {
+  constructor(cause?: unknown) {
+    super(NOT_SENT, { cause });
+  }
+}
+
 /** The backend turned a call away: nothing came of this try. One that failed may have done it all the same. */
 export const isTurnedAway = (error: unknown) =>
   error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;
@@ -46,7 +55,7 @@ const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. 
 
 /** Why a write failed: in the error's own words where it has any, and never as a refusal when nobody knows. */
 export function failureText(error: unknown, fallback: string): string {
-  if (isNetworkError(error)) return OUTCOME_UNKNOWN;
+  if (isNetworkError(error) && !(error instanceof UnsentError)) return OUTCOME_UNKNOWN;
   return (error instanceof Error && error.message.trim()) || fallback;
 }
 

@@ -2,7 +2,7 @@ import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
-import { ApiError } from './api-error';
+import { ApiError, UnsentError } from './api-error';
 import { bookOnce } from './book-once';
 import { openBooking } from './open-booking';
 
@@ -40,6 +40,18 @@ test.each<[what: string, first: Outcome, then: Outcome[], isSameAfter: boolean]>
   const [key] = await deliver(first);
   for (const outcome of then) expect(await deliver(outcome)).toEqual([key, undefined]);
   expect((await deliver('done'))[0] === key).toBe(isSameAfter);
+});
+
+test('what could not be sent was not done, unless an earlier try may have been', async () => {
+  const send = async () => {
+    throw new UnsentError();
+  };
+  await expect(bookOnce({ what: { units: 5 }, send })).rejects.toBeInstanceOf(UnsentError);
+  const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
+  expect(stored.join()).not.toContain('inv_');
+  const [key] = await deliver('lost');
+  await expect(bookOnce({ what: { units: 5 }, send })).rejects.not.toBeInstanceOf(UnsentError);
+  expect(await deliver('done')).toContain(key);
 });
 
 test('something else in between does not make the first one another', async () => {

@@ -1,6 +1,6 @@
 import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { ApiError, isNoReply, isTurnedAway } from './api-error';
+import { ApiError, isNoReply, isTurnedAway, UnsentError } from './api-error';
 import { type Booked, openBooking } from './open-booking';
 import { makeRequestKey } from './request-key';
 
@@ -8,16 +8,16 @@ import { makeRequestKey } from './request-key';
 export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
 
 /** Whether it is certain that nothing came of a call, whatever its tries. */
-export const isUndone = (error: unknown, isRepeat: boolean) => isRefusal(error) || (!isRepeat && isTurnedAway(error));
+export const isUndone = (error: unknown, isRepeat: boolean) =>
+  isRefusal(error) || (!isRepeat && (isTurnedAway(error) || error instanceof UnsentError));
 
 /** Whatever went wrong now, an earlier try may have done it. */
-const toNoReply = (error: unknown) => (isNoReply(error) ? error : new ApiError('No answer', { cause: error }));
+export const toNoReply = (error: unknown) =>
+  isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 
 type Booking<Result, Body> = Booked & {
-  /** What the user has before them: as long as it is the same object, they mean the same one. Without, there is no other. */
-  entered?: object;
   /** For a body of which not all counts: tried again, it goes out as it did first. */
   body?: Body;
   send: (key: string, body: Body) => Promise<Result>;
@@ -26,34 +26,21 @@ type Booking<Result, Body> = Booked & {
   newKey?: () => string;
 };
 
-/** The keys under which something was sent, by what the user had before them. */
-const sentFrom = new WeakMap<object, Set<string>>();
-
-function keysOf(entered: object): Set<string> {
-  const keys = sentFrom.get(entered) ?? new Set();
-  sentFrom.set(entered, keys);
-  return keys;
-}
-
 /**
  * Has the backend book something once, however often it is sent until an answer comes, even after a restart or a new
  * sign-in. Whoever enters the same anew may mean another delivery, payment or sale like it: only they know.
  */
 export async function bookOnce<Result, Body = undefined>(booking: Booking<Result, Body>): Promise<Result> {
-  const { entered, body, send, onDone, newKey = makeRequestKey } = booking;
+  const { body, send, onDone, newKey = makeRequestKey } = booking;
   const open = openBooking(booking);
-  const sent = entered && keysOf(entered);
-  const hold = () => open.hold(newKey(), body, (key) => sent?.has(key) ?? false);
-
-  let held = await hold();
+  let held = await open.hold(newKey(), body);
   if (held.isChanged) throw new Error(CHANGED_SINCE);
-  if (held.isRepeat && sent && !sent.has(held.key) && (await isAnotherOne(held.sentAt))) {
+  if (held.isRepeat && held.isAnew && (await isAnotherOne(held.sentAt))) {
     await open.drop(held.key);
-    held = await hold();
+    held = await open.hold(newKey(), body);
   }
-  const { key, isRepeat } = held;
-  sent?.add(key);
 
+  const { key, isRepeat } = held;
   let result: Result;
   try {
     result = await send(key, held.body as Body);

@@ -24,7 +24,18 @@ export type Booked = {
   what: unknown;
   /** The name of something on the device that is booked but once, whoever does it and whatever is changed in it. */
   thing?: string;
+  /** What the user has before them: as long as it is the same object, they mean the same one. Without, there is no other. */
+  entered?: object;
 };
+
+/** The keys under which something was sent, by what the user had before them. */
+const sentFrom = new WeakMap<object, Set<string>>();
+
+function keysOf(entered: object): Set<string> {
+  const keys = sentFrom.get(entered) ?? new Set();
+  sentFrom.set(entered, keys);
+  return keys;
+}
 
 /** 64 bits of a text. */
 function printOf(text: string): string {
@@ -58,28 +69,38 @@ async function change(place: string, edit: (bookings: OpenBookings) => OpenBooki
 const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.id}`;
 
 /** What the device knows of something that is booked once: the key that it was sent with, until it is answered. */
-export function openBooking({ what, thing }: Booked) {
+export function openBooking({ what, thing, entered }: Booked) {
   // Whoever signs in meanwhile has their own.
   const place = thing ? STORAGE_KEY : placeOfUser();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
+  const sent = entered && keysOf(entered);
   const isOlder = ({ sentAt }: OpenBooking, lifeMs: number) => !thing && Date.now() - sentAt >= lifeMs;
+  const isMeant = (held: OpenBooking) => !isOlder(held, REPEAT_MS) || sent?.has(held.key);
+  /** Whether it was changed since, and whether it was entered anew: then only the user knows which one they mean. */
+  const judge = (held: OpenBooking) => ({
+    ...held,
+    isChanged: held.print !== print,
+    isAnew: sent !== undefined && !sent.has(held.key),
+  });
   return {
-    async find(): Promise<(OpenBooking & { isChanged: boolean }) | undefined> {
+    async find() {
       const stored = await readStorage<OpenBookings>(await place).catch(() => null);
       const held = (unstored.get(await place) ?? stored)?.[name];
-      return held && !isOlder(held, REPEAT_MS) ? { ...held, isChanged: held.print !== print } : undefined;
+      return held && isMeant(held) ? judge(held) : undefined;
     },
-    /** Gives the one that is held, if it was sent lately or is known to be meant; else holds a new one. */
-    async hold(key: string, body?: unknown, isMeant: (key: string) => boolean = () => false) {
+    /** Gives the one that is held, if it was sent lately or from the same form; else holds a new one. */
+    async hold(key: string, body?: unknown) {
       const fresh: OpenBooking = { key, body, print, sentAt: Date.now() };
       let held = fresh;
       await change(await place, ({ [name]: known, ...others }) => {
-        if (known && (!isOlder(known, REPEAT_MS) || isMeant(known.key))) held = known;
+        if (known && isMeant(known)) held = known;
         const kept = Object.entries(others).filter(([, other]) => !isOlder(other, KEPT_MS));
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
-      return { ...held, isRepeat: held !== fresh, isChanged: held.print !== print };
+      const judged = { ...judge(held), isRepeat: held !== fresh };
+      sent?.add(held.key);
+      return judged;
     },
     /** It was booked or refused. Another one that has taken its place meanwhile stays. */
     async drop(key?: string) {

@@ -1,4 +1,5 @@
-import { ApiError, SESSION_EXPIRED } from './api-error';
+import { isOffline } from '@/core/alerts/connectivity';
+import { ApiError, SESSION_EXPIRED, UnsentError } from './api-error';
 import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
 import {
@@ -73,6 +74,8 @@ export async function sendWithSession(call: Call): Promise<Outcome> {
   try {
     // The session goes to the app's own backend only.
     if (!isBackend(call.url)) return { session, reply: await sendRequest(call.url, call.init, call.limitMs) };
+    // Of a write, people want to know whether it may have been done.
+    if (call.init.method !== 'GET' && isOffline()) return { session, error: new UnsentError() };
     const generation = getSessionGeneration();
     const isSameSession = () => generation === getSessionGeneration();
     // Whatever happens until it goes out, the call belongs to the business in which it was made.

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { isSame } from '@/core/formats/lists';
 import { createOnce } from '@/core/requests/create-once';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
@@ -25,11 +24,11 @@ function isMadeOf({ request, role }: Sending, made: MembershipInvitation): boole
 /** Invites somebody once: an invitation that got no answer is looked for before it is sent again. */
 export function useInvitationSending(orgId: number) {
   const { mutateAsync } = useCreateOrgInvitation(orgId);
-  const [send] = useState(() =>
-    createOnce<Sending, MembershipInvitation>({
-      create: ({ request }) => mutateAsync(request),
-      find: async (sending) => (await orgApi.invitations(orgId, 'pending')).find((made) => isMadeOf(sending, made)),
-    }),
-  );
-  return send;
+  return (sending: Sending) =>
+    createOnce<MembershipInvitation>({
+      what: ['invitation', orgId, sending],
+      create: () => mutateAsync(sending.request),
+      find: async () => (await orgApi.invitations(orgId, 'pending')).filter((made) => isMadeOf(sending, made)),
+      known: [],
+    });
 }

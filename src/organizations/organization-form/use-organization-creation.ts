@@ -1,15 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useRef } from 'react';
 import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/pending-referral';
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { failureText, fieldProblems } from '@/core/requests/api-error';
-import { saveAsOne } from '@/core/requests/save-as-one';
+import { createOnce } from '@/core/requests/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
-import type { StoreDraft, StoreRecord } from '@/records/store';
+import type { StoreDraft } from '@/records/store';
 import { type StoreValues, toStoreRecord } from '@/stores/store-form/store-values';
 import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
@@ -25,48 +25,59 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
   const { saveOrg } = useOrg();
   const { saveStore } = useStore();
 
-  const [saveOne] = useState(() => {
-    /** The user's organizations without this one. */
-    let others: Organization[] = [];
-    const handles = new Set<string | undefined>();
-    const isNew = ({ id, slug }: Organization) => handles.has(slug) && !others.some((other) => other.id === id);
+  /** What this form has made: saved again, that is changed. */
+  const made = useRef<{ orgId?: number; storeId?: number }>({});
 
-    async function save(draft: Draft) {
-      if (!handles.size) {
-        others = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
-      }
-      handles.add(draft.slug);
-      if (draft.id) return saveOrg(draft);
-      const code = await readPendingReferralCode(user?.id);
-      const referral = referralFieldsForOrgSave(code, hasOrganization || others.length > 0);
-      const made = await saveOrg({ ...defaultOwnerOnboardingState.organization, ...draft, ...referral });
-      await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
-      return made;
-    }
+  async function createOrg(draft: Draft, isFirst: boolean) {
+    const code = await readPendingReferralCode(user?.id);
+    const referral = referralFieldsForOrgSave(code, hasOrganization || !isFirst);
+    const created = await saveOrg({ ...defaultOwnerOnboardingState.organization, ...draft, ...referral });
+    await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
+    return created;
+  }
 
-    return {
-      organization: saveAsOne<Draft, Organization>(save, async () => (await orgApi.list()).find(isNew)),
-      store: saveAsOne<StoreDraft, StoreRecord>(
-        saveStore,
-        async ({ organization = 0 }) => (await orgApi.stores(organization))[0],
-      ),
-    };
-  });
+  async function saveOneOrg(draft: Draft): Promise<Organization> {
+    const { orgId } = made.current;
+    if (orgId) return saveOrg({ ...draft, id: orgId });
+    const known = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
+    return createOnce({
+      what: ['organization', draft],
+      entered: made,
+      create: () => createOrg(draft, known.length === 0),
+      find: async () => (await orgApi.list()).filter(({ slug }) => slug === draft.slug),
+      known,
+      change: ({ id }) => saveOrg({ ...draft, id }),
+    });
+  }
+
+  async function saveOneStore(draft: StoreDraft, orgId: number) {
+    const { storeId } = made.current;
+    if (storeId) return saveStore({ ...draft, id: storeId });
+    return createOnce({
+      what: ['first store', draft],
+      create: () => saveStore(draft),
+      find: () => orgApi.stores(orgId),
+      known: [],
+      change: ({ id }) => saveStore({ ...draft, id }),
+    });
+  }
 
   return async (organization: OrganizationValues, store: StoreValues) => {
-    const { id: orgId } = await saveOne.organization(toOrganization(organization)).catch((error) => {
+    const { id: orgId } = await saveOneOrg(toOrganization(organization)).catch((error) => {
       const problems = fieldProblems(error);
       if (Object.keys(problems).length === 0) throw error;
       onRefused(problems);
       // The words alone: the store has fields of the same names.
       throw new Error(failureText(error, ''));
     });
+    made.current.orgId = orgId;
     // The form asks for no numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const { id: storeId } = await saveOne.store(record).catch((error) => {
+    const { id: storeId } = await saveOneStore(record, orgId).catch((error) => {
       reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
       throw error;
     });
+    made.current.storeId = storeId;
     return { orgId, storeId };
   };
 }

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { createOnce } from '@/core/requests/create-once';
 import type { OrganizationRole } from '@/records/organization';
 import { orgApi } from '../api';
@@ -7,14 +6,11 @@ import { useCreateOrgRole } from '../queries';
 /** Creates a role once, also where the answer got lost. `known` are those that were there before. */
 export function useRoleCreation(orgId: number, known: OrganizationRole[]) {
   const creating = useCreateOrgRole(orgId);
-  const [create] = useState(() =>
-    createOnce<{ name: string }, OrganizationRole>({
-      create: creating.mutateAsync,
-      find: async ({ name }) => {
-        const roles = await orgApi.roles(orgId);
-        return roles.find((role) => role.name === name && !known.some(({ id }) => id === role.id));
-      },
-    }),
-  );
-  return create;
+  return (role: { name: string }) =>
+    createOnce<OrganizationRole>({
+      what: ['role', orgId, role],
+      create: () => creating.mutateAsync(role),
+      find: async () => (await orgApi.roles(orgId)).filter(({ name }) => name === role.name),
+      known,
+    });
 }

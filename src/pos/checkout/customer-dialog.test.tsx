@@ -91,3 +91,17 @@ test.each([
   await see('For Zuri');
   expect(named('Zuri')).toHaveLength(1);
 });
+
+test('a customer who was being saved when the app ended is there once', async () => {
+  const { holdReplies, enter, named, restart, press, see } = await open();
+  await see('First-time customer');
+  const release = holdReplies('/customers/');
+  await enter('Zuri');
+  await waitFor(() => expect(named('Zuri')).toHaveLength(1));
+  await restart();
+  release();
+  await press('Ask');
+  await enter('Zuri');
+  await see('For Zuri');
+  expect(named('Zuri')).toHaveLength(1);
+});

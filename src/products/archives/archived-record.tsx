@@ -2,7 +2,7 @@ import { Fragment, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { createOnce } from '@/core/requests/create-once';
+import { isNoReply } from '@/core/requests/api-error';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -66,20 +66,23 @@ interface RestoreButtonProps {
 }
 
 /** What is back has no archived record any more, or one without a date. */
-const findRestored = (record: ReturnType<RestoreButtonProps['look']>) =>
+const isBack = (record: ReturnType<RestoreButtonProps['look']>) =>
   record.then(
-    ({ archived_at }) => (archived_at ? undefined : true),
-    (error) => {
-      if (getQueryErrorStatus(error) === 404) return true;
-      throw error;
-    },
+    ({ archived_at }) => !archived_at,
+    (error) => getQueryErrorStatus(error) === 404,
   );
 
 export function RestoreButton({ label, restore, look, restored, failed, onRestored }: RestoreButtonProps) {
-  const [restoreOnce] = useState(() =>
-    createOnce<void, unknown>({ create: restore, find: () => findRestored(look()) }),
-  );
-  const [send, isBusy] = useReportedWrite(() => restoreOnce(), {
+  const [isUnanswered, setUnanswered] = useState(false);
+  const restoreOnce = () =>
+    restore().catch(async (error) => {
+      // It may be done all the same, and would be refused the next time.
+      const isOpen = isUnanswered || isNoReply(error);
+      if (isOpen && (await isBack(look()))) return;
+      setUnanswered(isOpen);
+      throw error;
+    });
+  const [send, isBusy] = useReportedWrite(restoreOnce, {
     done: { title: 'Restored', message: restored },
     failed: { title: 'Restore failed', message: failed },
     next: onRestored,

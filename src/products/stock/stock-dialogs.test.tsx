@@ -149,6 +149,16 @@ test('what was sent to another store is seen there too', async () => {
   await see('2 in the annex');
 });
 
+test('without a connection nothing is sent, and that is said', async () => {
+  const { device, press, type, see, writes } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  device.online(false);
+  await press('Apply');
+  await see(/^There is no connection, so nothing was sent/);
+  expect(writes()).toBe(0);
+});
+
 test('what is refused stays as it was typed, with the reason', async () => {
   const { backend, press, type, see, writes, onHand } = await open();
   const before = onHand(MAIN);

@@ -18,7 +18,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 import { TemplateFormDialog } from './template-form-dialog';
 import { normalizeSections } from './template-layouts';
 
-type Editor = { opening: number; visible: boolean; template?: ReceiptTemplate; known: ReceiptTemplate[] };
+type Editor = { opening: number; visible: boolean; template?: ReceiptTemplate };
 
 /** How the organization's sale documents look. What was issued keeps the layout that it was issued with. */
 export function ReceiptTemplateBuilderPage() {
@@ -27,11 +27,10 @@ export function ReceiptTemplateBuilderPage() {
   const { can } = usePermissions();
   const mayManage = can('manage_org');
   const templates = useReceiptTemplates(mayManage ? orgId : 0);
-  const [editor, setEditor] = useState<Editor>({ opening: 0, visible: false, known: [] });
+  const [editor, setEditor] = useState<Editor>({ opening: 0, visible: false });
   const { opening, ...dialog } = editor;
 
-  const open = (template?: ReceiptTemplate) =>
-    setEditor({ opening: opening + 1, visible: true, template, known: templates.data ?? [] });
+  const open = (template?: ReceiptTemplate) => setEditor({ opening: opening + 1, visible: true, template });
   // A save that ends late must not close the form that was opened since.
   const close = () => setEditor((now) => (now.opening === opening ? { ...now, visible: false } : now));
 

@@ -54,6 +54,7 @@ test('a template whose creation got no answer is not made twice, and holds what 
   await page.type('Footer Note', 'Thanks');
   page.backend.setFaults([
     { method: 'POST', path, drop: 'reply', times: 1 },
+    { method: 'GET', path, times: 1 },
     { method: 'GET', path, drop: 'request' },
   ]);
   await page.press('Create');

@@ -44,6 +44,7 @@ test('a new store is one store, though its answer got lost and it was renamed be
 
   backend.setFaults([
     { method: 'POST', path: '/stores/', drop: 'reply' },
+    { path: '/organizations/*/stores/', times: 1 },
     { path: '/organizations/*/stores/', drop: 'request' },
   ]);
   await press('Create store');
