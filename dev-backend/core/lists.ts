@@ -16,7 +16,11 @@ function dayAsked(searchParams: URLSearchParams, name: string): string | null {
 }
 
 /** The rows that a call asks for with its query; a parameter that is missing or empty narrows nothing. */
-export function narrow<Row>({ searchParams }: URL, rows: Row[], { search, filters, day }: Narrowing<Row>): Row[] {
+export function narrow<Row>(
+  { searchParams }: URL,
+  rows: readonly Row[],
+  { search, filters, day }: Narrowing<Row>,
+): readonly Row[] {
   const tests: ((row: Row) => boolean)[] = [];
   const text = searchParams.get('search')?.trim().toLowerCase();
   if (text && search) tests.push((row) => search(row).some((found) => found?.toLowerCase().includes(text)));
@@ -37,7 +41,7 @@ function whole(text: string | null, fallback: number): number {
 }
 
 /** The asked stretch of a list, by page or by offset, with links to its neighbours. */
-export function page<Row, Item>(url: URL, rows: Row[], toRecord: (row: Row) => Item): PaginatedPage<Item> {
+export function page<Row, Item>(url: URL, rows: readonly Row[], toRecord: (row: Row) => Item): PaginatedPage<Item> {
   const limit = whole(url.searchParams.get('limit'), 20);
   const byOffset = url.searchParams.has('offset');
   const start = byOffset

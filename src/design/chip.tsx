@@ -144,7 +144,7 @@ export function StatusBadge({ status, label, tone, size = 'sm' }: StatusBadgePro
   const ownTone = tone ?? toneForStatus(status);
   const text = label || formatStatusLabel(status) || 'Unknown';
   return (
-    <View accessible accessibilityRole="text" accessibilityLabel={text}>
+    <View accessible accessibilityRole="text" accessibilityLabel={text} style={styles.badge}>
       <Chip2 variant="tonal" size={size} label={text} themeColor={ownTone === 'neutral' ? 'surfaceVariant' : ownTone} />
     </View>
   );
@@ -154,4 +154,6 @@ const styles = StyleSheet.create({
   // A long name breaks, rather than push the page aside.
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
   text: { flexShrink: 1 },
+  // As wide as its word, also in a column.
+  badge: { flexDirection: 'row' },
 });

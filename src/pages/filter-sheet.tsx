@@ -8,7 +8,7 @@ import { Sheet, type SheetProps } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
 
 type FilterSheetProps<Values> = Pick<SheetProps, 'visible' | 'onClose' | 'title'> & {
-  /** The values that narrow nothing. */
+  /** The values that narrow nothing: "all" for a choice, an empty text for a day. */
   none: Values;
   /** What is applied now; a field that is absent narrows nothing. */
   values?: Partial<Values>;
