@@ -50,6 +50,9 @@ export const beginStockForm = () => {
   stockForm = {};
 };
 
+/** Fails where the user works in another store by now: calls that name no store would end there. */
+type Check = () => Promise<void>;
+
 /** One failure, one message: the page that asked says what did not work. */
 const TOLD_BY_PAGE = { quiet: 'all' } as const;
 
@@ -110,10 +113,13 @@ export const productApi = {
   storeVariantDetails: (storeId: number, variantId: number) =>
     api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
   /** With its first stock, which must not come in twice. */
-  createVariant: (productId: number, variant: VariantDraft) =>
+  createVariant: (productId: number, variant: VariantDraft, checkStore: Check) =>
     bookOnce({
       what: ['variant', productId, variant],
-      send: (key) => api.post<Variant>(variantsOf(productId), appendToFormData(variant), keyed(key)),
+      send: async (key) => {
+        await checkStore();
+        return api.post<Variant>(variantsOf(productId), appendToFormData(variant), keyed(key));
+      },
     }),
   updateVariant,
   updateVariantPrice,
@@ -137,13 +143,16 @@ export const productApi = {
   productVariantImportTemplateCsv: async (productId: number) =>
     readTemplate(`/products/${pathSegment(productId)}/variants/import-template/`),
 
-  addStock: (productId: number, variantId: number, data: RestockRequest) =>
+  addStock: (productId: number, variantId: number, data: RestockRequest, checkStore: Check) =>
     bookOnce({
       // Who enters the same delivery again is offered another number for it.
       what: ['restock', variantId, isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data],
       entered: stockForm,
       body: data,
-      send: (key, batch) => api.post(variantsOf(productId, variantId, 'inventory', 'restock'), batch, keyed(key)),
+      send: async (key, batch) => {
+        await checkStore();
+        return api.post(variantsOf(productId, variantId, 'inventory', 'restock'), batch, keyed(key));
+      },
     }),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest) =>
     bookOnce({

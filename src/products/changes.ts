@@ -12,6 +12,7 @@ import type {
 } from '@/records/stock-change';
 import type { UploadFile } from '@/records/upload';
 import type { Variant, VariantDraft, VariantPrice } from '@/records/variant';
+import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi } from './api';
 import { dropProduct } from './product-pages';
 import { changeVariants, dropVariant, mergeSavedVariant, readVariantList } from './variant-list';
@@ -68,24 +69,31 @@ export const useProductImport = (storeId: number) =>
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
-export const useVariantImport = (productId: number, _storeId: number) =>
-  useWrite({
-    send: (given: Import) => productApi.importProductVariants(productId, given.file, importOptions(given)),
+export function useVariantImport(productId: number, storeId: number) {
+  const checkStore = useWorkplaceCheck(storeId);
+  return useWrite({
+    send: async (given: Import) => {
+      await checkStore();
+      return productApi.importProductVariants(productId, given.file, importOptions(given));
+    },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
+}
 
-export const useVariantSave = (productId: number, _storeId: number) =>
-  useWrite({
+export function useVariantSave(productId: number, storeId: number) {
+  const checkStore = useWorkplaceCheck(storeId);
+  return useWrite({
     send: (variant: VariantDraft): Promise<PriceReply> =>
       variant.id
         ? productApi.updateVariant(productId, variant.id, variant)
-        : productApi.createVariant(productId, variant),
+        : productApi.createVariant(productId, variant, checkStore),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, saved) => {
       // The answer to a changed price may hold no more than that.
       if (isWholeVariant(saved)) changeVariants(cache, productId, (cached) => mergeSavedVariant(cached, saved));
     },
   });
+}
 
 const isWholeVariant = (reply: PriceReply): reply is Variant => Boolean(reply?.id && reply.inventory_stock);
 
@@ -147,12 +155,15 @@ const nameFirstOnes =
     if (!names?.some(({ id }) => id === variantId)) void cache.invalidateQueries({ queryKey });
   };
 
-export const useAddStockQuery = (productId: number, storeId: number) =>
-  useWrite({
-    send: ({ variantId, data }: StockChange<RestockRequest>) => productApi.addStock(productId, variantId, data),
+export function useAddStockQuery(productId: number, storeId: number) {
+  const checkStore = useWorkplaceCheck(storeId);
+  return useWrite({
+    send: ({ variantId, data }: StockChange<RestockRequest>) =>
+      productApi.addStock(productId, variantId, data, checkStore),
     stale: staleAfterStockChange(storeId),
     patch: nameFirstOnes(storeId),
   });
+}
 
 export const useVariantStockAdjust = (_productId: number, storeId: number) =>
   useWrite({

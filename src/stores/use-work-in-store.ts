@@ -1,5 +1,7 @@
 import { confirm } from '@/core/alerts/confirm';
-import { reportFailure } from '@/core/alerts/report-failure';
+import { markFailureShown, reportFailure } from '@/core/alerts/report-failure';
+import { beforeSending, UnsentError } from '@/core/requests/api-error';
+import { userApi } from '@/core/session/user-api';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from './use-store';
 
@@ -10,8 +12,8 @@ import { useStore } from './use-store';
 export function useWorkInStore(storeId: number) {
   const { storeId: currentId, stores, switchStore } = useStore();
   const checked = useCheckedChange();
-  return async (): Promise<boolean> => {
-    if (storeId === currentId) return true;
+  return async (workplace: number | null = currentId): Promise<boolean> => {
+    if (storeId === workplace) return true;
     const name = stores.find(({ id }) => id === storeId)?.name ?? '';
     const isSure = await confirm({
       title: 'Switch Store',
@@ -26,5 +28,22 @@ export function useWorkInStore(storeId: number) {
       reportFailure(error, 'Unable to switch store.', 'Store switch failed');
       return false;
     }
+  };
+}
+
+/**
+ * For what is sent without naming a store: the backend takes the one where the user works, and another device may have
+ * moved them since. Looks right before it is sent, and fails where it must not be.
+ */
+export function useWorkplaceCheck(storeId: number) {
+  const workHere = useWorkInStore(storeId);
+  return async (): Promise<void> => {
+    const { current_store } = await userApi.current().catch((error) => {
+      throw beforeSending(error);
+    });
+    if (await workHere(current_store?.id ?? null)) return;
+    const declined = new UnsentError();
+    markFailureShown(declined);
+    throw declined;
   };
 }

@@ -50,6 +50,9 @@ const NETWORK_ERROR = /fetch failed|network request failed|network error|no answ
 export const isNetworkError = (error: unknown) =>
   isNoReply(error) || (error instanceof Error && NETWORK_ERROR.test(error.message));
 
+/** Of a read that comes before a write: where it gets no answer, the write was not sent. */
+export const beforeSending = (error: unknown) => (isNetworkError(error) ? new UnsentError(error) : error);
+
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
 

@@ -1,6 +1,6 @@
 import { isAnotherOne } from '@/core/alerts/is-another-one';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { isNetworkError, UnsentError } from './api-error';
+import { beforeSending } from './api-error';
 import { isUndone, toNoReply } from './book-once';
 import { openBooking } from './open-booking';
 import { makeRequestKey } from './request-key';
@@ -30,11 +30,6 @@ const lastTries = new WeakMap<object, Try>();
 
 /** A picture that is chosen again has another name. */
 const toText = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? undefined : value));
-
-/** What fails before anything was sent leaves nothing open. */
-function notSent(error: unknown): never {
-  throw isNetworkError(error) ? new UnsentError(error) : error;
-}
 
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. Where no answer came, it is
@@ -66,13 +61,12 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     earlier = undefined;
   }
   const isRepeat = earlier !== undefined;
-  const before = (earlier?.body as number[]) ?? (known ?? (await find().catch(notSent))).map(({ id }) => id);
-  const look = async () => {
-    const there = await find().catch((error) => {
-      throw toNoReply(error);
+  const list = (toError: (error: unknown) => unknown) =>
+    find().catch((error) => {
+      throw toError(error);
     });
-    return there.find(({ id }) => !before.includes(id));
-  };
+  const before = (earlier?.body as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
+  const look = async () => (await list(toNoReply)).find(({ id }) => !before.includes(id));
   const forget = async () => {
     lastTries.delete(entered);
     await open.drop();

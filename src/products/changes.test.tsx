@@ -1,0 +1,40 @@
+import { waitFor } from '@testing-library/react-native';
+import { AppButton } from '@/design/button';
+import { openPage } from '@/testing/open-page';
+import { useAddStockQuery, useVariantImport, useVariantSave } from './changes';
+
+const [MAIN, ANNEX] = [101, 102];
+const [PRODUCT, VARIANT] = [20_001, 30_001];
+
+/** Three ways for goods to come into the main store, none of which names it. */
+function Goods() {
+  const { mutate: receive } = useAddStockQuery(PRODUCT, MAIN);
+  const { mutate: save } = useVariantSave(PRODUCT, MAIN);
+  const { mutate: load } = useVariantImport(PRODUCT, MAIN);
+  const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
+  return (
+    <>
+      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch })}>restock</AppButton>
+      <AppButton onPress={() => save({ id: 0, product: PRODUCT } as Parameters<typeof save>[0])}>variants</AppButton>
+      <AppButton onPress={() => load({ file: { uri: '', name: 'more.csv', type: 'text/csv' } })}>import</AppButton>
+    </>
+  );
+}
+
+test.each(['restock', 'variants', 'import'])(
+  'somebody whose account moved to another store meanwhile is asked before anything goes there: %s',
+  async (write) => {
+    const { backend, asked, press, see } = await openPage(Goods, { as: 'manager' });
+    await see(write);
+    const manager = backend.data.users.find(({ email }) => email.startsWith('manager@'));
+    backend.data.users.update(manager?.id ?? 0, { store: ANNEX });
+    const steps = () =>
+      asked().flatMap((call) => /^POST .*\/(set_current_store|restock|variants|import)\/$/.exec(call)?.[1] ?? []);
+
+    await press(write);
+    await press('Cancel');
+    await press(write);
+    await press('Switch');
+    await waitFor(() => expect(steps()).toEqual(['set_current_store', write]));
+  },
+);
