@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
-import { useAppSettings } from '@/core/display-settings';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { MenuDivider, MenuItem } from '@/design/dropdown-menu';
@@ -20,6 +19,9 @@ import { PriceDialog } from './price-dialog';
 
 interface CartItemProps {
   item: CartLine;
+  /** Of one unit, and of all, as they are shown. */
+  price: string;
+  total: string;
   cartId: string;
   /** How many lines the cart has: the last one goes with its cart only. */
   cartItemsLength: number;
@@ -29,14 +31,13 @@ interface CartItemProps {
 
 /** One line of a cart, with its quantity and price in reach. Drawn anew only when it changes, however long the cart. */
 export const CartItem = memo(function CartItem(props: CartItemProps) {
-  const { item, cartId, cartItemsLength, isFixedPrice, onItemChange } = props;
+  const { item, price, total, cartId, cartItemsLength, isFixedPrice, onItemChange } = props;
   const { colors } = useTheme();
-  const { formatAmount } = useAppSettings();
   const remove = useCartItemDelete(useSiteContext().storeId ?? 0, cartId);
   const priceDialog = useBoolean();
   const needsPriceDialog = useHasBeen(priceDialog.value);
   const owed = owedUnits(item);
-  const unitPrices = `${formatAmount(item.price)} x ${item.quantity}`;
+  const unitPrices = `${price} x ${item.quantity}`;
 
   async function askToDelete() {
     const isSure = await confirm({
@@ -92,7 +93,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
         <View style={[styles.row, styles.wrapping]}>
           <View style={styles.prices}>
             <Amount variant="bodySmall">{unitPrices}</Amount>
-            <Amount>{formatAmount(item.total_price)}</Amount>
+            <Amount>{total}</Amount>
           </View>
           <QuantityInput
             name="qty"
@@ -110,7 +111,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
           dialog={priceDialog}
           line={item}
           isFixedPrice={isFixedPrice}
-          onPrice={(price) => onItemChange(withPrice(item, price), cartId)}
+          onPrice={(agreed) => onItemChange(withPrice(item, agreed), cartId)}
         />
       ) : null}
     </View>
