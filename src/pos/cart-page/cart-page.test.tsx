@@ -170,6 +170,13 @@ test('what the stock no longer has is taken out before anything is sold, and onl
   expect(sales()).toEqual([['cart A', 21, 2]]);
 });
 
+test('a long cart shows to its last line', async () => {
+  const lines = Array.from({ length: 25 }, (_, index) => lineOf(40_000 + index, 1, { title: `Thing ${index}` }));
+  const { press, see } = await open({ lines });
+  await press('cart A');
+  await see('Thing 24');
+});
+
 test('each quick press on a stepper counts, though the one before is still being stored', async () => {
   const { press, see, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
   const store = keyValueStore.set;

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { useInSteps } from '@/core/use-in-steps';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { AppSurface } from '@/design/surface';
@@ -33,6 +34,7 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;
+  const shownLines = useInSteps(lines);
   const isFixedPrice = props.isFixedPrice || lines.every(({ is_fixed_price }) => is_fixed_price);
   const subject = productTitle || (customer?.first_name ? `${customer.first_name}'s cart items` : 'cart items');
 
@@ -55,7 +57,7 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
       </View>
       <CustomerCard customer={customer} orderReference={orderReference} />
       <PaymentStatusButtons value={status} onChange={checkout.chooseStatus} />
-      {lines.map((line) => (
+      {shownLines.map((line) => (
         <LinePrice
           key={line.vid}
           line={line}

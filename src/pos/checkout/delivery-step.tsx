@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useInSteps } from '@/core/use-in-steps';
 import { SimpleInfoList } from '@/design/info-list';
 import { SectionTitle } from '@/design/page-header';
 import { QuantityInput } from '@/forms/quantity-input';
@@ -66,12 +67,13 @@ export function DeliveryStep({ checkout }: { checkout: Checkout }) {
 
 function DeliveredQuantities({ checkout }: { checkout: Checkout }) {
   const { sale, lines, changeDelivered } = checkout;
+  const shownLines = useInSteps(lines);
   const isSingle = lines.length === 1;
   const units = (count: number) => `${count} units`;
   return (
     <View style={styles.quantities}>
       <SectionTitle title={isSingle ? 'DELIVERED QUANTITY' : 'DELIVERED QUANTITY PER ITEM'} />
-      {lines.map((line) => (
+      {shownLines.map((line) => (
         <QuantityInput
           key={line.vid}
           name="delivered_qty"
