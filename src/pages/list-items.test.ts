@@ -11,12 +11,41 @@ test('rows come once, in order, in whatever form the list came', () => {
   expect(ids({ pages: [page(9, 8, 7), page(7, 6)], pageParams: [1, 2] })).toEqual([9, 8, 7, 6]);
 });
 
-test('a search finds what a person means', () => {
-  const people = [{ texts: ['Ada Obi', '0803', null] }, { texts: ['Bola', undefined, 'ada@x.example'] }];
-  const texts = people.map((person) => searchTextOf(person.texts));
-  const found = (search: string) => searchFor(people, texts, search).map((person) => person.texts[0]);
-  expect(found('  ')).toEqual(['Ada Obi', 'Bola']);
-  expect(found(' ADA ')).toEqual(['Ada Obi', 'Bola']);
-  expect(found('obi 08')).toEqual(['Ada Obi']);
-  expect(found('zz')).toEqual([]);
+test.each([
+  ['', 'ABCDEFG'],
+  ['  ', 'ABCDEFG'],
+  // As typed, in any part of a word; then word by word.
+  [' ANKARA ', 'AB'],
+  ['kara', 'AB'],
+  ['ankara xl', 'BA'],
+  ['xl ank', 'AB'],
+  ['dress l', ''],
+  // Without accents, whoever has them.
+  ['titi', 'C'],
+  ['Títí', 'C'],
+  ['segun', 'D'],
+  // However a phone number was noted; a barcode begins with 0 as well.
+  ['0803 555 01', 'CDE'],
+  ['08035550117', 'C'],
+  ['+234 803 555 0118', 'D'],
+  ['5550117', 'C'],
+  ['08035550', 'DEC'],
+  ['(0803) 555-0118', 'D'],
+  ['zz', ''],
+])('searching for %j finds %j', (search, found) => {
+  const rows = [
+    ['A', 'Ankara maxi dress', 'XL'],
+    ['B', 'Blue ankara XL', null],
+    ['C', 'Mama Títí', '+2348035550117'],
+    ['D', 'Ṣẹ́gun', undefined, '08035550118'],
+    ['E', 'Kettle', '6108035550129'],
+    ['F', ''],
+    ['G', 'Ada Obi', 'ada@acme.example'],
+  ];
+  const texts = rows.map(([, ...row]) => searchTextOf(row));
+  expect(
+    searchFor(rows, texts, search)
+      .map(([name]) => name)
+      .join(''),
+  ).toBe(found);
 });

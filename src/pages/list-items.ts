@@ -19,11 +19,46 @@ export function itemsOf<Item extends { id: number | string }>(data: ListData<Ite
   return [...new Map(pages.flat().map((item) => [item.id, item])).values()];
 }
 
-/** The rows in which the searched text occurs, however it was typed. */
-export function searchFor<Item>(items: Item[], texts: string[], search: string): Item[] {
-  const wanted = search.trim().toLowerCase();
-  return wanted ? items.filter((_, index) => texts[index]?.includes(wanted)) : items;
-}
+/** A text as it is searched: nobody types accents at a counter. Most texts have none, which is quickly seen. */
+const plain = (text: string) =>
+  (/[^\0-\x7f]/.test(text) ? text.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : text).toLowerCase();
 
 /** What of a row is searched: its texts, the present ones, as one. */
-export const searchTextOf = (texts: (string | null | undefined)[]) => texts.filter(Boolean).join(' ').toLowerCase();
+export const searchTextOf = (texts: (string | null | undefined)[]) => plain(texts.filter(Boolean).join(' '));
+
+function hasWordWith(text: string, beginning: string): boolean {
+  let at = text.indexOf(beginning);
+  while (at > 0 && /[\p{L}\p{N}]/u.test(text.charAt(at - 1))) at = text.indexOf(beginning, at + 1);
+  return at >= 0;
+}
+
+/** 0803… is the same phone as +234803…, and either may be written with gaps. */
+function phonePattern(typed: string): RegExp | null {
+  const number = typed.replace(/[\s().-]/g, '');
+  if (/^0\d{3,}$/.test(number)) return new RegExp(`${number}|\\+\\d{1,3}${number.slice(1)}`);
+  // Codes of countries have one to three digits.
+  const local = [2, 3, 4].map((end) => `\\b0${number.slice(end)}`);
+  return /^\+\d{8,}$/.test(number) ? new RegExp([`\\${number}`, ...local].join('|')) : null;
+}
+
+/**
+ * The rows that are meant, however that was typed: first those that hold the text as it stands, then those where each
+ * of its words begins one of theirs, and those with this phone number.
+ */
+export function searchFor<Item>(items: Item[], texts: string[], search: string): Item[] {
+  const wanted = plain(search.trim());
+  if (!wanted) return items;
+  const words = wanted.split(/\s+/);
+  const phone = phonePattern(wanted);
+  const isMeant = (text: string) =>
+    (words.length > 1 && words.every((word) => hasWordWith(text, word))) || phone?.test(text);
+
+  const exact: Item[] = [];
+  const others: Item[] = [];
+  for (const [index, item] of items.entries()) {
+    const text = texts[index] ?? '';
+    if (text.includes(wanted)) exact.push(item);
+    else if (isMeant(text)) others.push(item);
+  }
+  return [...exact, ...others];
+}

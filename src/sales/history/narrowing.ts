@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { type DaySpan, isWithin, useDateWindow } from '@/core/date-window';
 import { roundMoney } from '@/core/formats/money';
-import { searchTextOf } from '@/pages/list-items';
+import { searchFor, searchTextOf } from '@/pages/list-items';
 import type { Sale } from '@/records/sale';
 import type { STATUS_TABS } from '../sale-words';
 
@@ -63,17 +63,16 @@ export function useFilteredSales(sales: Sale[], { status, date, from, to, search
   // By hand: the compiler would read and sort thousands of sales anew with each key.
   const newestFirst = useMemo(() => sales.map(listed).sort((a, b) => timeOf(b) - timeOf(a)), [sales]);
   return useMemo(() => {
-    const wanted = search.trim().toLowerCase();
-    const found = newestFirst.filter(
-      ({ sale, text, date: soldAt }) =>
+    const chosen = newestFirst.filter(
+      ({ sale, date: soldAt }) =>
         STATUS_WORDS[status].some((word) => sale.status.toLowerCase().includes(word)) &&
         isWithin(soldAt, window) &&
-        text.includes(wanted) &&
         isChosen(sale.sold_by?.id ?? '', filter.soldBy) &&
         isChosen(sale.fulfillment_status, filter.fulfillment_status) &&
         isChosen(sale.payment_status, filter.payment_status),
     );
-    return found.map(({ sale }) => sale);
+    const texts = chosen.map(({ text }) => text);
+    return searchFor(chosen, texts, search).map(({ sale }) => sale);
   }, [newestFirst, status, window, search, filter]);
 }
 
