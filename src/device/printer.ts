@@ -1,4 +1,5 @@
 import { printAsync, printToFileAsync } from 'expo-print';
+import { deleteAfterNext } from './temporary-files';
 
 /** A page that holds all it needs, and its paper in millimetres. */
 export interface PrintablePage {
@@ -13,6 +14,7 @@ const points = (millimetres: number) => Math.round((millimetres * 72) / 25.4);
 export async function savePdf({ html, width, height }: PrintablePage): Promise<string | null> {
   // The phone's text size is for its screen: on paper it would push the sums over the edge.
   const { uri } = await printToFileAsync({ html, width: points(width), height: points(height), textZoom: 100 });
+  deleteAfterNext(uri);
   return uri;
 }
 

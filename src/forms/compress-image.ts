@@ -1,5 +1,6 @@
 import { reencodeAsJpeg } from '@/device/image-tools';
 import type { PickedImage } from '@/device/picked-image';
+import { deleteTemporary } from '@/device/temporary-files';
 import type { UploadFile } from '@/records/upload';
 
 const MAX_WIDTH = 1600;
@@ -23,6 +24,7 @@ export async function compressImageForUpload<File extends PickedImage>(file: Fil
   try {
     const width = file.width && file.width > MAX_WIDTH ? MAX_WIDTH : undefined;
     const { uri, size, file: content } = await reencodeAsJpeg(file.uri, QUALITY, width);
+    deleteTemporary(file.uri);
     return { ...file, uri, size: size ?? file.size, type: 'image/jpeg', name: jpegName(file.name), file: content };
   } catch (error) {
     console.warn('Image compression failed; using original image.', error);

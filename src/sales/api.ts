@@ -4,6 +4,7 @@ import { readApiError } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
 import { keyed } from '@/core/requests/request-key';
+import { deleteTemporary } from '@/device/temporary-files';
 import type { Sale, SalePayment } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import type {
@@ -37,11 +38,17 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
     throw new InternalContractError(reply.status, path);
   }
   if (!reply.ok) await readApiError(reply, 'Failed to process sale record');
+  if (record.receipt) deleteTemporary(record.receipt.uri);
+}
+
+async function create(storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) {
+  const made = await api.post<Sale>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key));
+  if (sale.receipt) deleteTemporary(sale.receipt.uri);
+  return readSale(made);
 }
 
 export const salesApi = {
-  create: (storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) =>
-    api.post<Sale>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key)).then(readSale),
+  create,
   detail: (saleId: number, storeId = 0) =>
     api.get<Sale>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet: [404] }).then(readSale),
 

@@ -3,6 +3,7 @@ import dayjs from 'dayjs';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 import { Slot } from 'expo-router';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
@@ -13,6 +14,7 @@ import { installApiPerformanceInstrumentation } from '@/core/requests/instrument
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
 import { SignInServiceProvider } from '@/device/sign-in-service';
+import { deleteLeftOver } from '@/device/temporary-files';
 import { LocalAuthProvider } from './session/local-auth-provider';
 
 installApiPerformanceInstrumentation();
@@ -21,8 +23,15 @@ dayjs.extend(localizedFormat);
 
 export const queryClient = createQueryClient();
 
+/** By then nobody waits for the start any more. */
+const TIDYING_AFTER_MS = 60_000;
+
 /** The providers on which every screen relies; each one may use those outside it. */
 export function RootLayout() {
+  useEffect(() => {
+    const timer = setTimeout(() => void deleteLeftOver().catch(console.warn), TIDYING_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <SignInServiceProvider>

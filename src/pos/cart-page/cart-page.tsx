@@ -38,7 +38,11 @@ export function CartPage() {
   const checkout = useBoolean();
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
-    onSold: () => setSelectedId(undefined),
+    onSold: () => {
+      setSelectedId(undefined);
+      // What was added meanwhile stays in the cart, and is another sale with a receipt of its own.
+      if (selectedId) setPhotos((known) => ({ ...known, [selectedId]: undefined }));
+    },
     onCut: () => setExpandedId(selectedId),
   });
 
