@@ -38,22 +38,28 @@ export function Accordion(props: AccordionProps) {
   };
 
   const pressHeader = props.onPressHeader ?? toggle;
+  // With nothing else to press in it, the whole row is one button.
+  const isOneButton = !right && !props.onPressHeader;
+  const chevron = <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={24} color={colors.onSurfaceVariant} />;
 
   return (
     <View style={[{ backgroundColor: colors.surface }, props.containerStyle]}>
       <View style={[styles.header, props.headerStyle]}>
         {left}
-        <Touchable aria-expanded={isOpen} onPress={pressHeader} style={styles.content}>
-          {headerContent ?? (
-            <>
-              {title ? <Text variant="titleMedium">{title}</Text> : null}
-              {description ? (
-                <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-                  {description}
-                </Text>
-              ) : null}
-            </>
-          )}
+        <Touchable aria-expanded={isOpen} onPress={pressHeader} style={styles.button}>
+          <View style={styles.content}>
+            {headerContent ?? (
+              <>
+                {title ? <Text variant="titleMedium">{title}</Text> : null}
+                {description ? (
+                  <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+                    {description}
+                  </Text>
+                ) : null}
+              </>
+            )}
+          </View>
+          {isOneButton ? <View style={styles.chevron}>{chevron}</View> : null}
         </Touchable>
         {/* Its own buttons keep their taps. Keys and screen readers have the header beside it. */}
         {right ? (
@@ -61,9 +67,11 @@ export function Accordion(props: AccordionProps) {
             {right}
           </Pressable>
         ) : null}
-        <Touchable aria-label={isOpen ? 'Collapse' : 'Expand'} onPress={toggle} style={styles.chevron}>
-          <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={24} color={colors.onSurfaceVariant} />
-        </Touchable>
+        {isOneButton ? null : (
+          <Touchable aria-label={isOpen ? 'Collapse' : 'Expand'} onPress={toggle} style={styles.chevron}>
+            {chevron}
+          </Touchable>
+        )}
       </View>
       {isOpen ? <View style={props.contentStyle}>{children}</View> : null}
     </View>
@@ -72,7 +80,8 @@ export function Accordion(props: AccordionProps) {
 
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  content: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  button: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  content: { flex: 1, minWidth: 0 },
   right: { minHeight: 44, justifyContent: 'center' },
   chevron: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
 });

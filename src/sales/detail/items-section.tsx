@@ -2,6 +2,7 @@ import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
+import { useFirstLines } from '@/design/use-first-lines';
 import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';
 
@@ -9,10 +10,11 @@ import { SaleItemRow } from '../sale-item-row';
 export function ItemsSection({ sale }: { sale: Sale }) {
   const { items, fulfillment_status } = sale;
   const units = items.reduce((sum, { quantity }) => sum + quantity, 0);
+  const lines = useFirstLines(items);
   return (
     <AppSurface gap={12}>
       <AppSectionHeader title="Sale Items" action={<Text variant="labelLarge">{`${units} total`}</Text>} />
-      {items.map((item, index) => (
+      {lines.map((item, index) => (
         <Fragment key={item.id}>
           {index > 0 ? <Divider /> : null}
           <SaleItemRow

@@ -1,6 +1,7 @@
 import { Text } from 'react-native-paper';
 import { SectionTitle } from '@/design/page-header';
 import { Sheet } from '@/design/sheet';
+import { useFirstLines } from '@/design/use-first-lines';
 import { askToDiscard } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
@@ -28,6 +29,7 @@ interface SaleExchangeDialogProps {
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
   const { known, entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const returnable = known.items.filter(returnableQty);
+  const lines = useFirstLines(returnable);
   const isBusy = loading || isConfirming;
   const leave = async () => {
     if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();
@@ -41,7 +43,7 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       action={{ label: 'Confirm exchange', loading: isBusy, onPress: confirm }}
     >
       <SectionTitle title="1. Return from this sale" />
-      {returnable.map((item) => (
+      {lines.map((item) => (
         <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />
       ))}
       {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}

@@ -51,6 +51,10 @@ export const handsOver = ({ action }: RecordForm) => action !== 'payment';
 
 export const reservedIn = (items: SaleItem[]) => items.reduce((sum, { reserved_qty }) => sum + reserved_qty, 0);
 
+/** Everything that is left to hand over. */
+export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
+  Object.fromEntries(items.map(({ id, reserved_qty }) => [id, reserved_qty]));
+
 /** Of a line that somebody else has handed over meanwhile, nothing is sent any more. */
 export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): RecordEntry {
   const { amount, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = form;

@@ -6,6 +6,7 @@ import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
+import { useFirstLines } from '@/design/use-first-lines';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { type CodeScannerHandle, ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
@@ -40,6 +41,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const returnable = sale.items.filter(returnableQty);
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
   const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
+  const lines = useFirstLines(shown);
   const units = tickedLines(sale, draft).reduce((sum, { qty }) => sum + qty, 0);
 
   const addScanned = (item: SaleItem) =>
@@ -96,7 +98,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         Scan a product barcode to auto-select the matching returnable item from this sale.
       </Text>
-      {shown.map((item) => (
+      {lines.map((item) => (
         <CheckedLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
       ))}
       {shown.length ? null : (

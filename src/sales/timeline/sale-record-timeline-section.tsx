@@ -11,6 +11,7 @@ import { ListRow } from '@/design/list-row';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { useFirstLines } from '@/design/use-first-lines';
 import { counted } from '@/products/store-products/price-span';
 import type { Sale } from '@/records/sale';
 import { StatusChip } from './status-chip';
@@ -25,10 +26,11 @@ interface SaleRecordTimelineSectionProps {
 
 /** What happened to a sale so far. Each payment, delivery and return opens. */
 export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
+  const entries = useFirstLines(timeline);
   return (
     <AppSurface padding={{ horizontal: 16, top: 16 }}>
       <AppSectionHeader title="Sale Record Timeline" action={<StatusChip status={status} />} />
-      {timeline.map((entry, index) => (
+      {entries.map((entry, index) => (
         <Entry
           // A delivery and a return may have the same id.
           key={`${entry.type} ${entry.key}`}
