@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
+import { roundMoney } from '@/core/formats/money';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
@@ -101,12 +102,16 @@ function Identity({ id, sale_ref, title, status }: Sale) {
   );
 }
 
-function Figures({ status, total_price, amount_paid, amount_refunded, amountDue }: Sale & { amountDue: number }) {
+function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
   const { formatPrice } = useAppSettings();
+  const { status, total_price, net_price, amount_paid, amount_refunded } = sale;
+  const notKept = roundMoney(total_price - net_price);
   const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
   return (
     <View style={styles.figures}>
       <ValueRow label="Total" value={formatPrice(total_price)} />
+      {/* Without it the figures below would not add up. */}
+      {notKept > 0 ? <ValueRow label="Returned or released" value={formatPrice(notKept)} /> : null}
       <ValueRow label="Paid" value={formatPrice(amount_paid)} />
       {isReversed ? <ValueRow label="Refunded" value={formatPrice(amount_refunded)} /> : null}
       {/* Somebody who gave a part back may still owe for the rest. */}

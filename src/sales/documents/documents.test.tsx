@@ -166,7 +166,7 @@ const textOf = (document: Issued) =>
 
 test('a document names the business, the customer and the goods, and its sums are those of its lines', () => {
   const sections = ['BUSINESS_INFO', 'CUSTOMER_INFO', 'ITEMS_TABLE'];
-  expect(textOf({ template: { page_size: 'a4', sections }, snapshot: FROZEN })).toEqual([
+  expect(textOf({ template: { page_size: 'a4', sections }, snapshot: { ...FROZEN, payments: [] } })).toEqual([
     'Acme Stores',
     '12 Marina Road, Lagos Island, Lagos',
     'hello@acme.example | +2348030000003',
@@ -182,7 +182,7 @@ test('a document names the business, the customer and the goods, and its sums ar
   ]);
 });
 
-const [, refund, last] = FROZEN.payments;
+const [first, refund, last] = FROZEN.payments;
 const SUMMARIES = ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY', 'RETURN_SUMMARY'];
 const latestPayment = ['Paid Before 19500.00', 'Paid Now 1000.00', 'Total Paid 20500.00'];
 
@@ -232,6 +232,13 @@ test.each<[Issued['document_type'], object, string[]]>([
   expect(textOf({ document_type, template: { sections: SUMMARIES }, snapshot: { ...FROZEN, ...covered } })).toEqual(
     lines,
   );
+});
+
+test('a slip that is issued after later payments tells how things stood after its own', () => {
+  const template = { page_size: 'thermal_58', sections: ['ITEMS_TABLE', 'PAYMENT_SUMMARY'] };
+  const lines = textOf({ document_type: 'payment_slip', template, snapshot: { ...FROZEN, payments: [first] } });
+  expect(lines.slice(5, 7)).toEqual(['Paid 20000.00', 'Due 1800.00']);
+  expect(lines.slice(-2)).toEqual(['Total Paid 20000.00', 'Outstanding Balance 1800.00']);
 });
 
 test('what was released before it was handed over is not among the goods of a later receipt', () => {

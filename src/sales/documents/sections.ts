@@ -85,11 +85,28 @@ function keptIn({ items, net_quantity }: Sale): (item: SaleItem) => number {
   return ({ delivered_qty, reserved_qty, returned_qty }) => atLeastZero(delivered_qty + reserved_qty - returned_qty);
 }
 
-const itemsTableSection: Renderer = ({ sale, template }, title) => {
+/** Receipts and slips tell of one record, the others of the whole sale. */
+const isOfOneRecord = ({ type }: DocumentContent, slip: 'payment_slip' | 'delivery_slip') =>
+  type === 'receipt' || type === slip;
+
+/** How the sale stood after the payment that a document is for, however many came before it was issued. */
+function afterPayment(content: DocumentContent) {
+  const { sale, payments } = content;
+  const [first] = payments;
+  if (!first || !isOfOneRecord(content, 'payment_slip')) return null;
+  const before = roundMoney(first.prev_paid - first.prev_refunded);
+  const now = sum(payments, ({ amount }) => amount);
+  const paid = roundMoney(before + now);
+  return { before, now, paid, due: atLeastZero(sale.net_price - paid) };
+}
+
+const itemsTableSection: Renderer = (content, title) => {
+  const { sale, template } = content;
   const width = contentWidth(template);
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
   const kept = keptIn(sale);
   const { net_quantity, net_delivered } = sale;
+  const { paid, due } = afterPayment(content) ?? { paid: sale.net_paid, due: sale.amount_due };
 
   if (columns.length === 0) {
     const counted = (label: string, count: number) => ({ ...row(label, count), printed: money(count) });
@@ -102,8 +119,8 @@ const itemsTableSection: Renderer = ({ sale, template }, title) => {
       counted('Total quantity', net_quantity),
       counted('Total delivered', net_delivered),
       row('Total price', money(sale.net_price)),
-      row('Paid', money(sale.net_paid)),
-      row('Due', money(sale.amount_due)),
+      row('Paid', money(paid)),
+      row('Due', money(due)),
     ];
     return box(title, lines, totals);
   }
@@ -123,15 +140,11 @@ const itemsTableSection: Renderer = ({ sale, template }, title) => {
   const total = hasQuantities ? 'Total' : `Total ${net_quantity} ${net_quantity > 1 ? 'items' : 'item'}`;
   const totals = [
     { ITEMS: total, QUANTITY: String(net_quantity), TOTAL: money(sale.net_price) },
-    { ITEMS: 'Paid', TOTAL: money(sale.net_paid) },
-    { ITEMS: 'Due', TOTAL: money(sale.amount_due) },
+    { ITEMS: 'Paid', TOTAL: money(paid) },
+    { ITEMS: 'Due', TOTAL: money(due) },
   ];
   return { kind: 'table', columns, lines, totals };
 };
-
-/** Receipts and slips tell of one record, the others of the whole sale. */
-const isOfOneRecord = ({ type }: DocumentContent, slip: 'payment_slip' | 'delivery_slip') =>
-  type === 'receipt' || type === slip;
 
 const refundsOf = ({ payments }: DocumentContent) =>
   sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
@@ -144,22 +157,19 @@ const paymentSummary: Renderer = (content, title) => {
   if (sale.payment_status === 'free') {
     return box(title, [price, row('Payment Status', 'Free'), row('Total Paid', money(0)), outstanding(0)]);
   }
-  const [first] = payments;
-  if (!first) return null;
-  const all = sum(payments, ({ amount }) => amount);
-  if (isOfOneRecord(content, 'payment_slip')) {
-    const before = roundMoney(first.prev_paid - first.prev_refunded);
-    const paid = roundMoney(before + all);
+  if (!payments.length) return null;
+  const after = afterPayment(content);
+  if (after) {
     return box(title, [
       price,
-      row('Paid Before', money(before)),
-      row('Paid Now', money(all)),
-      row('Total Paid', money(paid)),
-      outstanding(atLeastZero(sale.net_price - paid)),
+      row('Paid Before', money(after.before)),
+      row('Paid Now', money(after.now)),
+      row('Total Paid', money(after.paid)),
+      outstanding(after.due),
     ]);
   }
   const refunded = refundsOf(content);
-  const received = roundMoney(all - refunded);
+  const received = roundMoney(sum(payments, ({ amount }) => amount) - refunded);
   const paid = atLeastZero(received - refunded);
   // Slips cover some payments only.
   const left = content.type === 'final_receipt' ? atLeastZero(sale.net_price - paid) : sale.amount_due;
