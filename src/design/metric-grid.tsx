@@ -4,15 +4,15 @@ import { formatNumber } from './value-formats';
 
 export interface Metric {
   label: string;
-  /** Nothing while it is not known yet: a zero would be a figure too. */
-  value: number | undefined;
+  /** A count, or money as text. Nothing while it is not known yet: a zero would be a figure too. */
+  value: number | string | undefined;
 }
 
 /** Figures side by side: three to a row, fewer where they are long. */
 export function MetricGrid({ metrics }: { metrics: (Metric | false)[] }) {
   const tiles = metrics
     .filter((metric) => metric !== false)
-    .map(({ label, value }) => ({ label, value: value === undefined ? '–' : formatNumber(value) }));
+    .map(({ label, value }) => ({ label, value: typeof value === 'number' ? formatNumber(value) : (value ?? '–') }));
   const figure = figureVariant(...tiles.map(({ value }) => value));
   return (
     <View style={styles.grid}>

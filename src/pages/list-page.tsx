@@ -6,6 +6,7 @@ import { AppButton } from '@/design/button';
 import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
+import { DayHeading, underDays } from './day-headings';
 import { InsteadOfData } from './instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from './list-items';
 import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
@@ -47,8 +48,8 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   filters?: ReactNode;
   /** Scrolls with the rows, above the first. */
   intro?: ReactNode;
-  /** Such a row stays at the top while those below it pass. */
-  isHeading?: (item: Item) => boolean;
+  /** When a row was: the rows stand under headings of their days, each at the top while its rows pass. */
+  day?: (item: Item) => string | null | undefined;
   /** How many rows stand side by side. */
   columns?: number;
   /** Floats over the rows, which leave room for a round button at their end. */
@@ -56,7 +57,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, failed, search, filters, intro, isHeading, columns = 1, over, ...frame } = props;
+  const { list, row, empty, failed, search, filters, intro, day, columns = 1, over, ...frame } = props;
   const { colors } = useTheme();
   const [ownText, setOwnText] = useState('');
   const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
@@ -65,12 +66,14 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const looksIn = search && 'in' in search ? search.in : undefined;
   const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
   const items = looksIn ? searchFor(loaded, texts, text) : loaded;
+  const rows: (Item | DayHeading)[] = day ? underDays(items, day) : items;
   // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
-  const renderItem = ({ item }: { item: Item }) => <View style={styles.cell}>{row(item)}</View>;
+  const renderItem = ({ item }: { item: Item | DayHeading }) =>
+    item instanceof DayHeading ? <Day title={item.title} /> : <View style={styles.cell}>{row(item)}</View>;
   const refresh = refreshOf([list]);
 
   // What is found begins at the top, however far down the search began.
-  const rowsRef = useRef<FlashListRef<Item>>(null);
+  const rowsRef = useRef<FlashListRef<Item | DayHeading>>(null);
   const toTop = () => rowsRef.current?.scrollToOffset({ offset: 0, animated: false });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
   useEffect(toTop, [text]);
@@ -109,11 +112,12 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
         <FlashList
           ref={rowsRef}
           key={columns}
-          data={items}
+          data={rows}
           numColumns={columns}
           keyExtractor={({ id }) => String(id)}
           renderItem={renderItem}
-          stickyHeaderIndices={isHeading && items.flatMap((item, index) => (isHeading(item) ? [index] : []))}
+          getItemType={(item) => (item instanceof DayHeading ? 'day' : 'row')}
+          stickyHeaderIndices={day && rows.flatMap((item, index) => (item instanceof DayHeading ? [index] : []))}
           ItemSeparatorComponent={Gap}
           ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
           ListEmptyComponent={
@@ -155,6 +159,15 @@ function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
   );
 }
 
+function Day({ title }: { title: string }) {
+  const { colors } = useTheme();
+  return (
+    <Text variant="labelMedium" role="heading" style={[styles.day, { backgroundColor: colors.background }]}>
+      {title}
+    </Text>
+  );
+}
+
 const Gap = () => <View style={styles.gap} />;
 
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
@@ -180,6 +193,7 @@ const styles = StyleSheet.create({
   cell: { flexGrow: 1, paddingHorizontal: 6 },
   withButton: { paddingBottom: 80 },
   intro: { paddingHorizontal: 6, paddingBottom: 16 },
+  day: { marginHorizontal: 6, paddingVertical: 4, textAlign: 'center', textTransform: 'uppercase' },
   gap: { height: 12 },
   more: { paddingVertical: 16, gap: 12, alignItems: 'center' },
   outdated: { opacity: 0.6 },

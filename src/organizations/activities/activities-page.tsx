@@ -1,6 +1,4 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { Text } from 'react-native-paper';
 import { ALL_DAYS, useDateWindow } from '@/core/date-window';
 import { getUserName } from '@/core/formats/people';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -13,7 +11,7 @@ import { DaySpanChoice } from '@/forms/day-span';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { ActivityEntry } from '@/records/activity';
-import { activityRows } from './activity-days';
+import { newestWithin } from './newest-within';
 import { useActivities } from './use-activities';
 
 const ICONS: Record<string, GlyphName> = {
@@ -29,7 +27,6 @@ const NOT_TRACKED = {
 
 /** Who did what, day by day. Only what has been loaded is narrowed. */
 export function ActivitiesPage() {
-  const { colors } = useTheme();
   const { title, list, isTracked } = useActivities();
   const [span, setSpan] = useState(ALL_DAYS);
   const window = useDateWindow(span);
@@ -39,17 +36,9 @@ export function ActivitiesPage() {
       // The title needs the room.
       header={{ hideActions: true }}
       blocked={!isTracked && <EmptyState {...NOT_TRACKED} isSelfContained />}
-      list={{ ...list, data: list.data && activityRows(itemsOf(list.data), window) }}
-      row={(row) =>
-        'day' in row ? (
-          <Text variant="labelMedium" role="heading" style={[styles.day, { backgroundColor: colors.background }]}>
-            {row.day}
-          </Text>
-        ) : (
-          <Activity entry={row} />
-        )
-      }
-      isHeading={(row) => 'day' in row}
+      list={{ ...list, data: list.data && newestWithin(itemsOf(list.data), window) }}
+      row={(entry) => <Activity entry={entry} />}
+      day={({ created_at }) => created_at}
       filters={<DaySpanChoice value={span} onChange={setSpan} />}
       empty={
         list.hasNextPage
@@ -84,7 +73,3 @@ function Activity({ entry }: { entry: ActivityEntry }) {
     </AppSurface>
   );
 }
-
-const styles = StyleSheet.create({
-  day: { textAlign: 'center', textTransform: 'uppercase', paddingVertical: 4 },
-});

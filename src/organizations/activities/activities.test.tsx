@@ -1,8 +1,9 @@
 import { screen } from '@testing-library/react-native';
+import { underDays } from '@/pages/day-headings';
 import type { ActivityEntry } from '@/records/activity';
 import { createBackend, openPage } from '@/testing/open-page';
 import { ActivitiesPage } from './activities-page';
-import { activityRows } from './activity-days';
+import { newestWithin } from './newest-within';
 
 const ACME = 11;
 const MAIN = 101;
@@ -19,7 +20,8 @@ test('entries stand under their own day here, the newest first, and those withou
   const at = (daysAgo: number, hour: number) =>
     new Date(today.getFullYear(), today.getMonth(), today.getDate() - daysAgo, hour).toISOString();
   const entries = [entry(1, at(1, 0)), entry(2, 'soon'), entry(3, at(0, 0)), entry(4, at(1, 23)), entry(5, at(9, 12))];
-  const shown = activityRows(entries, { start: new Date(at(1, 0)) }).map((row) => ('day' in row ? row.day : row.id));
+  const found = newestWithin(entries, { start: new Date(at(1, 0)) });
+  const shown = underDays(found, ({ created_at }) => created_at).map((row) => ('title' in row ? row.title : row.id));
   expect(shown).toEqual(['Unknown date', 2, 'Today', 3, 'Yesterday', 4, 1]);
 });
 

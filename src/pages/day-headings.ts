@@ -1,0 +1,34 @@
+import dayjs from 'dayjs';
+import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+
+/** Stands above the rows of its day. */
+export class DayHeading {
+  constructor(
+    readonly id: string,
+    readonly title: string,
+  ) {}
+}
+
+function dateOf(time?: string | null): Date | undefined {
+  const date = startOfDay(time) ?? new Date(time ?? '');
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+function titleOf(date?: Date): string {
+  if (!date) return 'Unknown date';
+  if (dayOf(date) === dayOf(new Date())) return 'Today';
+  if (dayOf(date) === dayOf(dayjs().subtract(1, 'day').toDate())) return 'Yesterday';
+  return date.toLocaleDateString(undefined, { weekday: 'short', month: 'short', day: 'numeric', year: 'numeric' });
+}
+
+/** The rows, in their order, with a heading wherever another day of this device begins. */
+export function underDays<Item>(items: Item[], timeOf: (item: Item) => string | null | undefined) {
+  let day = '';
+  return items.flatMap((item): (Item | DayHeading)[] => {
+    const date = dateOf(timeOf(item));
+    const next = date ? dayOf(date) : 'unknown';
+    if (next === day) return [item];
+    day = next;
+    return [new DayHeading(next, titleOf(date)), item];
+  });
+}
