@@ -6,6 +6,7 @@ import { openAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { useAreaGuards } from './use-area-guards';
+import { useLostPlace } from './use-lost-place';
 
 /**
  * The router takes note of where the app stands when that changes. With the first drawing it is there already, and going
@@ -28,6 +29,7 @@ export function ProtectedStack() {
   // Keeps the chosen number format in force for the whole area.
   useAppSettings();
   useAreaGuards();
+  useLostPlace();
   useFirstPlace();
 
   return (

@@ -1,6 +1,7 @@
 import { isOffline } from '@/core/alerts/connectivity';
 import { ApiError, SESSION_EXPIRED, UnsentError } from './api-error';
 import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
+import { tellOfRefusal } from './refusals';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
 import {
   CLIENT_PLATFORM,
@@ -53,6 +54,7 @@ async function attempt(call: Call, generation: number, orgId: number | null): Pr
   const [sessionToken, deviceId] = await Promise.all([token(), getSessionDeviceId()]);
   const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
   const reply = await sendRequest(url, { ...init, headers }, limitMs);
+  tellOfRefusal(reply.status, url);
 
   const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
   if (kind === 'write') await captureSession(reply, materialOfWrite(seen), generation);

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { getCachedUser } from '@/core/session/cached-user';
+import { getCurrentOrgId } from '@/core/storage/storage';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
@@ -91,6 +92,7 @@ test('what is still there is told as that, and what is gone is not shown again',
   await waitFor(() => expect(path()).toBe('/'));
   expect(isThere()).toBe(false);
   expect(await getCachedUser()).toMatchObject({ email: 'owner@acme.example', current_org: null });
+  expect(await getCurrentOrgId()).toBeNull();
 });
 
 test('what is refused while another phone has moved the user elsewhere is not taken for deleted', async () => {

@@ -4,6 +4,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { saveCachedUser } from '@/core/session/cached-user';
+import { getUserScopedOrgStorageKey, removeStorage } from '@/core/storage/storage';
 import type { Organization } from '@/records/organization';
 import type { AuthUser } from '@/records/user';
 import { orgApi } from '../api';
@@ -35,7 +36,10 @@ export function useCompleteOrgDelete() {
     const homeless = { ...user, role: undefined, current_org: null, current_store: null };
     cache.setQueryData(queryKeys.auth.index, homeless);
     void cache.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
-    await saveCachedUser(homeless);
+    await Promise.all([
+      saveCachedUser(homeless),
+      ...['currentOrgId', getUserScopedOrgStorageKey(user.id)].map(removeStorage),
+    ]);
   }
 
   return async ({ id, name, stores = [] }: Organization, reauthToken: string): Promise<void> => {
