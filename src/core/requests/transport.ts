@@ -54,7 +54,7 @@ async function attempt(call: Call, generation: number, orgId: number | null): Pr
   const [sessionToken, deviceId] = await Promise.all([token(), getSessionDeviceId()]);
   const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
   const reply = await sendRequest(url, { ...init, headers }, limitMs);
-  tellOfRefusal(reply.status, url);
+  if (!isAboutSession(url)) tellOfRefusal(reply.status, url);
 
   const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
   if (kind === 'write') await captureSession(reply, materialOfWrite(seen), generation);
