@@ -21,3 +21,8 @@ jest.mock('expo-router/_ctx', () => {
   const { default: requireContext } = jest.requireActual('expo-router/build/testing-library/require-context-ponyfill');
   return { ctx: requireContext(`${__dirname}/../src/app`) };
 });
+
+// Jest imports nothing while a test runs. One country is enough for tests.
+jest.mock('../src/core/tables/towns/files', () => ({
+  townFiles: { NG: async () => ({ default: jest.requireActual('../src/core/tables/towns/NG.json') }) },
+}));

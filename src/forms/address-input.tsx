@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { countryList } from '@/core/tables/countries';
+import { getStateLabel } from '@/core/tables/nigeria-states';
+import { readStates, townsOf } from '@/core/tables/places';
 import type { PostalAddress } from '@/records/person';
 import { flagOf } from './country-flag';
+import { withStored } from './place-options';
 import { SelectField } from './select-field';
 import { FormTextInput } from './text-input';
 
@@ -18,20 +21,14 @@ const countryOptions = () =>
   countryList.map(({ code, label }) => ({ label: `${flagOf(code)}  ${label}`, value: code }));
 const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');
 
-/** The towns of the world are a very large table, the states a large one: each is loaded when it is needed. */
-function usePlaces<Place>(key: (string | undefined)[], queryFn: () => Promise<Place[]>) {
-  return useQuery({
-    queryKey: ['places', ...key],
-    queryFn,
-    enabled: key.every(Boolean),
+/** The places of the world are a large table: those of a country are read when they are needed. */
+const useStates = (country: string, enabled: boolean) =>
+  useQuery({
+    queryKey: ['places', country],
+    queryFn: () => readStates(country),
+    enabled,
     staleTime: Number.POSITIVE_INFINITY,
   });
-}
-
-const statesOf = async (country?: string) =>
-  (await import('country-state-city/lib/state')).default.getStatesOfCountry(country);
-const citiesOf = async (country: string, state: string) =>
-  (await import('country-state-city/lib/city')).default.getCitiesOfState(country, state);
 
 /** A postal address, whose state and city follow its country. */
 export function AddressInput({ data, onChange, excludeFields = [] }: AddressInputProps) {
@@ -44,8 +41,10 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
     onChange(field, value);
   };
   const shows = (part: AddressPart) => !excludeFields.includes(part);
-  const states = usePlaces([country], () => statesOf(country));
-  const cities = usePlaces([country || 'US', state], () => citiesOf(country || 'US', state ?? ''));
+  const states = useStates(country || 'US', Boolean(country || state));
+  const known = states.data?.find(({ code }) => code === state);
+  const stateOptions = states.data?.map(({ name, code }) => ({ label: name, value: code })) ?? [];
+  const cityOptions = known ? townsOf(known).map((name) => ({ label: name, value: cityKey(name) })) : [];
 
   return (
     <View style={styles.parts}>
@@ -64,7 +63,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
             <SelectField
               placeholder="Select state"
               query={states}
-              options={states.data?.map(({ name, isoCode }) => ({ label: name, value: isoCode }))}
+              options={country ? withStored(stateOptions, state, getStateLabel(state ?? '') ?? state) : []}
               disabled={!country}
               value={state}
               onChange={(code: string) => move('state', code, ['city'])}
@@ -75,8 +74,8 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
           <View style={half}>
             <SelectField
               placeholder="Select city"
-              query={cities}
-              options={cities.data?.map(({ name }) => ({ label: name, value: cityKey(name) }))}
+              query={states}
+              options={state ? withStored(cityOptions, city) : []}
               disabled={!state}
               value={city}
               onChange={(key: string) => onChange('city', key)}

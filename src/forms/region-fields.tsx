@@ -1,4 +1,5 @@
 import { getCityList, getStateList } from '@/core/tables/nigeria-states';
+import { withStored } from './place-options';
 import { SelectListField } from './select-list-field';
 import type { FieldBuilders } from './use-app-form';
 
@@ -32,7 +33,7 @@ export function RegionFields({
       required
       disabled={disabled}
       placeholder="Select State"
-      options={getStateList}
+      options={() => withStored(getStateList(), state.value)}
       value={state.value}
       onChange={(code: string | null) => {
         state.onChangeText(code ?? '');
@@ -47,7 +48,7 @@ export function RegionFields({
       required
       disabled={disabled}
       placeholder="Select City"
-      options={() => getCityList(state.value)}
+      options={() => withStored(getCityList(state.value), city.value)}
       searchable
       emptyMessage={state.value ? undefined : 'Choose a state first'}
       value={city.value}

@@ -1,4 +1,5 @@
 import { getCityList, getStateList } from '@/core/tables/nigeria-states';
+import { withStored } from './place-options';
 import { SelectInput } from './select-input';
 
 type Region = { state: string; city: string };
@@ -12,7 +13,7 @@ export function RegionSelects({ state, city, onChange }: Region & { onChange: (r
         placeholder="Select state"
         border
         searchable
-        options={getStateList}
+        options={() => withStored(getStateList(), state)}
         value={state}
         onChange={(code: string) => onChange({ state: code, city: code === state ? city : '' })}
       />
@@ -21,7 +22,7 @@ export function RegionSelects({ state, city, onChange }: Region & { onChange: (r
         placeholder="Select city"
         border
         searchable
-        options={() => getCityList(state)}
+        options={() => withStored(getCityList(state), city)}
         value={city}
         onChange={(town: string) => onChange({ state, city: town })}
       />

@@ -155,11 +155,6 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
       held.push({ path, until });
       return release;
     },
-    /** Lets address forms offer Ikeja in Lagos: the tables of the world's places can't be loaded in tests. */
-    knowPlaces() {
-      queryClient.setQueryData(['places', 'NG'], [{ name: 'Lagos', isoCode: 'LA' }]);
-      queryClient.setQueryData(['places', 'NG', 'LA'], [{ name: 'Ikeja' }]);
-    },
     /** Plays the phone: `device.online(false)`. */
     device,
     /** Where the app stands; a page that was opened by itself is at "/page". */

@@ -39,7 +39,10 @@ export const isTenantQueryKey = ([root]: QueryKey) => typeof root === 'string' &
 
 const isAuthQueryKey = ([root]: QueryKey) => root === 'auth';
 
-export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key);
+/** The app carries these itself. */
+const isTableKey = ([root]: QueryKey) => root === 'places';
+
+export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key) && !isTableKey(key);
 
 type PurgeOptions = {
   keepAuth?: boolean;

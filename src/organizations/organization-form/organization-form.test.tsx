@@ -22,7 +22,6 @@ async function choose(page: Page, field: string, option: string) {
 }
 
 async function describeOrganization(page: Page, name: string) {
-  page.knowPlaces();
   await page.type('Business Name', name);
   await page.press('Next');
   await choose(page, 'Select Country', 'Nigeria');
@@ -31,10 +30,16 @@ async function describeOrganization(page: Page, name: string) {
   await page.press('Next');
 }
 
+async function find(page: Page, field: string, option: string) {
+  await page.press(field);
+  await page.type('Search', option);
+  await page.press(option);
+}
+
 async function describeStore(page: Page) {
   await page.type('Store name', 'Allen Avenue');
-  await choose(page, 'Select state', 'Lagos');
-  await choose(page, 'Select city', 'Ikeja');
+  await find(page, 'Select state', 'Lagos');
+  await find(page, 'Select city', 'Ikeja');
   await page.type('Enter street address', '12 Allen Avenue');
   await choose(page, 'Choose type of store', 'Retail store');
   await choose(page, 'Choose categories', 'Fabrics');

@@ -30,4 +30,5 @@ test('an update is looked for, fetched and started only when the user wants it',
 
   await app.press(/^About Kelvaro/);
   await app.see('Dec 20, 2026');
+  await app.see(/Open Database License/);
 });

@@ -108,7 +108,7 @@ function UpdateRow({ last }: { last: boolean }) {
 const PURPOSE = 'Kelvaro helps merchants manage inventory, track sales, and run day-to-day store operations.';
 
 function AboutSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
-  const { dark } = useTheme();
+  const { colors, dark } = useTheme();
   const { appInfo, appVersion, versionCode } = getDeviceInfo();
   // An update over the air is newer than the app around it.
   const released = dayjs(updates.createdAt ?? appInfo.releaseDate ?? null);
@@ -122,6 +122,10 @@ function AboutSheet({ visible, onClose }: { visible: boolean; onClose: () => voi
         <ValueRow label="Last Release" value={released.isValid() ? released.format('MMM D, YYYY') : 'Unavailable'} />
         <ValueRow label="Version" value={`${appVersion ?? '0.0.0'} (${versionCode ?? 'dev'})`} />
       </AppSurface>
+      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        States and towns come from the Countries States Cities Database (github.com/dr5hn) and are available under the
+        Open Database License (opendatacommons.org/licenses/odbl).
+      </Text>
     </Sheet>
   );
 }

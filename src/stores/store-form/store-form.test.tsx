@@ -26,14 +26,19 @@ test('a form whose store could not be had offers nothing to save', async () => {
 });
 
 test('a new store is one store, though its answer got lost and it was renamed before the next try', async () => {
-  const { backend, knowPlaces, press, type, see } = await openPage(StoreFormPage, { as: 'owner' });
-  knowPlaces();
+  const { backend, press, type, see } = await openPage(StoreFormPage, { as: 'owner' });
   await type('Store name', 'Thrid');
   await type('Enter street address', '12 Allen Avenue');
   await type('Enter contact number', '08031200117');
   for (const [field, option] of [
     ['Select state', 'Lagos'],
     ['Select city', 'Ikeja'],
+  ] as const) {
+    await press(field);
+    await type('Search', option);
+    await press(option);
+  }
+  for (const [field, option] of [
     ['Choose type of store', 'Retail store'],
     ['Choose categories', 'Fabrics'],
   ] as const) {

@@ -1,0 +1,16 @@
+import { getCityLabel } from '@/core/formats/text';
+import type { SelectOption } from '@/records/option';
+
+/** "Ebute Ikorodu", "ebute-ikorodu" and "ebute_ikorodu" are one town. */
+const plain = (place: string) => place.toLowerCase().replaceAll(/[\s_-]+/g, '');
+
+/**
+ * The places of a table, among them the stored one as it was stored: by whatever spelling the table knows it, and also
+ * when it doesn't.
+ */
+export function withStored(options: SelectOption[], stored: string | undefined, name?: string): SelectOption[] {
+  if (!stored) return options;
+  const isStored = ({ value }: SelectOption) => plain(String(value)) === plain(stored);
+  if (!options.some(isStored)) return [{ label: name ?? getCityLabel(stored), value: stored }, ...options];
+  return options.map((option) => (isStored(option) ? { ...option, value: stored } : option));
+}
