@@ -5,6 +5,7 @@ import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { START_KEYS } from '@/core/storage/start-keys';
+import { removeStorage } from '@/core/storage/storage';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
@@ -22,6 +23,12 @@ function normalizeDisplay(record?: Partial<AppDisplayPreferences> | null): AppDi
     default_date_range:
       DATE_RANGES.find((range) => range === record?.default_date_range) ?? DEFAULTS.default_date_range,
   };
+}
+
+/** The next user of the device begins with what everybody begins with, until their own choice is known. */
+export async function forgetDisplaySettings(): Promise<void> {
+  setRuntimeNumberFormat(DEFAULTS.number_format);
+  await removeStorage(START_KEYS.display);
 }
 
 export const appSettingsApi = {

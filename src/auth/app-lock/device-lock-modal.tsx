@@ -129,6 +129,12 @@ function DeviceLockSettings() {
       <PasscodeSetup />
 
       <SectionHeader title="Lock Timeout" />
+      {passcodeEnabled && !enabled ? (
+        <Text variant="bodyMedium" style={[styles.text, styles.note, { color: colors.textSecondary }]}>
+          With a passcode alone, Kelvaro locks only when you press “Lock Device Now”. Turn on the biometric lock to have
+          it lock by itself.
+        </Text>
+      ) : null}
       <Card>
         {BIOMETRIC_TIMEOUT_OPTIONS.map(({ value, label, description }, index) => (
           <Touchable
@@ -159,4 +165,8 @@ function DeviceLockSettings() {
   );
 }
 
-const styles = StyleSheet.create({ page: { paddingTop: 16, paddingBottom: 32 }, text: { marginHorizontal: 16 } });
+const styles = StyleSheet.create({
+  page: { paddingTop: 16, paddingBottom: 32 },
+  text: { marginHorizontal: 16 },
+  note: { marginBottom: 8 },
+});

@@ -18,7 +18,8 @@ function Roles() {
   );
 }
 
-const open = (as: 'owner' | 'manager' = 'owner', backend = createBackend()) => openPage(Roles, { as, backend });
+const open = (as: 'owner' | 'partner' | 'manager' = 'owner', backend = createBackend()) =>
+  openPage(Roles, { as, backend });
 type OpenPage = Awaited<ReturnType<typeof open>>;
 
 const roleNamed = ({ backend }: OpenPage, wanted: string) => backend.data.roles.find(({ name }) => name === wanted);
@@ -103,11 +104,24 @@ test('a role that somebody holds stays, and the app says why', async () => {
   expect(roleNamed(page, 'storekeeper')).toBeTruthy();
 });
 
-test('who may only look changes nothing', async () => {
-  const page = await open('manager');
-  await page.press('Storekeeper');
+const BUTTONS = ['New role', 'Rename', 'Delete', 'Save permissions'];
+
+test.each([
+  ['an owner', 'a role of their own', 'owner', 'Storekeeper', BUTTONS],
+  ['an owner', 'a built-in role', 'owner', 'Employee', ['New role', 'Save permissions']],
+  ['who may only look', 'a role', 'manager', 'Storekeeper', []],
+] as const)('%s finds at %s what may be done with it', async (_, __, person, role, buttons) => {
+  const page = await open(person);
+  await page.press(role);
   await page.see('Make sales');
   expect(screen.queryByText('Owner')).toBeNull();
-  for (const name of ['New role', 'Rename', 'Delete', 'Save permissions']) expect(screen.queryByText(name)).toBeNull();
-  expect(screen.queryAllByRole('checkbox')).toEqual([]);
+  expect(BUTTONS.filter((name) => screen.queryByText(name))).toEqual(buttons);
+  expect(screen.queryAllByRole('checkbox').length > 0).toBe(person === 'owner');
+});
+
+test('whoever takes a right away from their own role loses it at once', async () => {
+  const page = await open('partner');
+  await page.press('Create and change roles');
+  await page.press('Save permissions');
+  await waitFor(() => expect(screen.queryByText('New role')).toBeNull());
 });

@@ -1,4 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { getStorage, setStorage } from '@/core/storage/storage';
+import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { memory as secrets } from '@/device/secure-store.dev';
 import { device } from '@/device/steering.dev';
 import { openApp } from '@/testing/open-page';
@@ -9,9 +12,13 @@ test('the next user of a phone sees nothing of the last one’s business', async
   await app.press('More');
   // Two organizations, and two stores.
   await waitFor(() => expect(screen.getAllByText('2 Total')).toHaveLength(2));
+  await setStorage(START_KEYS.display, { number_format: 'compact', default_date_range: '7d' });
+  setRuntimeNumberFormat('compact');
   await app.press('Logout');
   await app.press('Sign Out');
   await app.see('Welcome Back');
+  await waitFor(async () => expect(await getStorage(START_KEYS.display)).toBeNull());
+  expect(getRuntimeNumberFormat()).toBe('full');
 
   await app.signIn('cashier');
   await app.press('More');

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { purgeAllTenantState } from '@/core/cache/query-cache';
+import { forgetDisplaySettings } from '@/core/display-settings';
 import { clearSessionToken, setRequestOrganization } from '@/core/requests/session';
 import { clearCachedUser } from '@/core/session/cached-user';
 import { oweFarewell } from '@/core/session/farewells';
@@ -18,6 +19,7 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
     () => removeStorage('activeOrgId'),
     clearSessionToken,
     clearCachedUser,
+    forgetDisplaySettings,
     () => purgeAllTenantState(queryClient),
   ];
   await runAll(steps);
