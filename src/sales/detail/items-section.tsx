@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
+import { useInSteps } from '@/core/use-in-steps';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
-import { useFirstLines } from '@/design/use-first-lines';
 import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';
 
@@ -10,7 +10,7 @@ import { SaleItemRow } from '../sale-item-row';
 export function ItemsSection({ sale }: { sale: Sale }) {
   const { items, fulfillment_status } = sale;
   const units = items.reduce((sum, { quantity }) => sum + quantity, 0);
-  const lines = useFirstLines(items);
+  const lines = useInSteps(items);
   return (
     <AppSurface gap={12}>
       <AppSectionHeader title="Sale Items" action={<Text variant="labelLarge">{`${units} total`}</Text>} />

@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
+import { useInSteps } from '@/core/use-in-steps';
 import { SectionTitle } from '@/design/page-header';
 import { Sheet } from '@/design/sheet';
-import { useFirstLines } from '@/design/use-first-lines';
 import { askToDiscard } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
@@ -29,7 +29,7 @@ interface SaleExchangeDialogProps {
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
   const { known, entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const returnable = known.items.filter(returnableQty);
-  const lines = useFirstLines(returnable);
+  const lines = useInSteps(returnable);
   const isBusy = loading || isConfirming;
   const leave = async () => {
     if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();

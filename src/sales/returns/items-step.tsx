@@ -2,11 +2,11 @@ import { useRef } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useInSteps } from '@/core/use-in-steps';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
-import { useFirstLines } from '@/design/use-first-lines';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { type CodeScannerHandle, ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
@@ -41,7 +41,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const returnable = sale.items.filter(returnableQty);
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
   const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
-  const lines = useFirstLines(shown);
+  const lines = useInSteps(shown);
   const units = tickedLines(sale, draft).reduce((sum, { qty }) => sum + qty, 0);
 
   const addScanned = (item: SaleItem) =>

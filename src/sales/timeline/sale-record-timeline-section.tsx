@@ -5,13 +5,13 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
+import { useInSteps } from '@/core/use-in-steps';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useFirstLines } from '@/design/use-first-lines';
 import { counted } from '@/products/store-products/price-span';
 import type { Sale } from '@/records/sale';
 import { StatusChip } from './status-chip';
@@ -26,7 +26,7 @@ interface SaleRecordTimelineSectionProps {
 
 /** What happened to a sale so far. Each payment, delivery and return opens. */
 export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
-  const entries = useFirstLines(timeline);
+  const entries = useInSteps(timeline);
   return (
     <AppSurface padding={{ horizontal: 16, top: 16 }}>
       <AppSectionHeader title="Sale Record Timeline" action={<StatusChip status={status} />} />
