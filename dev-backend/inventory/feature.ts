@@ -9,7 +9,7 @@ import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { lowStock, lowStockRecord, names, productOf } from '../products/records';
 import { adjust, adjustment } from './adjust';
-import { move, type Occasion, receive } from './booking';
+import { keepOnShelf, move, type Occasion, receive } from './booking';
 import { findMistakes } from './books';
 import { batchForm, receiveBatch } from './receipts';
 import { batchRecord, history } from './records';
@@ -17,10 +17,16 @@ import { inventoryOf, movementsOf, shelfOf } from './stock';
 
 const units = z.number().positive('must be greater than zero');
 
-type StockCall = Pick<Call<'/stores/:storeId/:variantId/', unknown, 'member'>, 'store' | 'variant' | 'user' | 'now'>;
+type StockCall = Pick<
+  Call<'/stores/:storeId/:variantId/', unknown, 'member'>,
+  'data' | 'store' | 'variant' | 'user' | 'now'
+>;
 
-/** That this user does something with this variant here and now. */
-function occasionOf({ store, variant, user, now }: StockCall, reason_code = '', note = ''): Occasion {
+/** That this user does something with this variant here and now. What is put away stays as it is. */
+function occasionOf({ data, store, variant, user, now }: StockCall, reason_code = '', note = ''): Occasion {
+  if (variant.archived_at || productOf(data, variant).archived_at) {
+    throw refusal(400, 'This variant is in the archives. Restore it first.');
+  }
   return { store: store.id, variant: variant.id, user: user.id, created_at: now, reason_code, note };
 }
 
@@ -127,6 +133,7 @@ export const inventory: Feature = {
         const { data, store, variant, body } = call;
         const shelf = shelfOf(data, store.id, variant.id);
         if (shelf) data.shelves.update(shelf.id, body);
+        else keepOnShelf(data, store.id, variant.id, body.low_stock_threshold);
         logStock(call, 'Changed the low-stock threshold of');
       },
     ),

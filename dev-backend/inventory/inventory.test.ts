@@ -91,6 +91,24 @@ test('a batch is expired on the last day that stands on it, as the clock on the 
   expect(isExpired).toEqual([true, false]);
 });
 
+test('of a product that came from another store, the other variants can come in too, and what is put away cannot', async () => {
+  const { data } = backend;
+  const [, medium] = data.variants.where('product', product);
+  data.shelves.insert({ variant, store: annex, low_stock_threshold: 0, backorder_allowed: false });
+  const storekeeper = signedIn(backend, 'manager', 11);
+  await storekeeper.call('POST', '/users/set_current_store/', multipart({ store_id: String(annex) }));
+  const there = `/stores/${annex}/variants/${medium?.id}`;
+  expect((await storekeeper.call('GET', `${there}/store-detail/`)).body.quantity).toBe(0);
+  expect((await storekeeper.call('GET', `${there}/pos-detail/`)).status).toBe(404);
+
+  const restock = `/products/${product}/variants/${medium?.id}/inventory/restock/`;
+  const receipt = { batch_number: '', quantity: 3, cost_price: 9_000, reason_code: 'restocked', note: '' };
+  await storekeeper.call('POST', restock, receipt, key());
+  data.variants.update(medium?.id ?? 0, { archived_at: '2027-01-01T00:00:00.000Z' });
+  expect((await storekeeper.call('POST', restock, receipt, key())).status).toBe(400);
+  expect((await storekeeper.call('GET', `${there}/store-detail/`)).body.quantity).toBe(3);
+});
+
 test('the books notice what does not add up', () => {
   const sold = backend.data.movements.find((movement) => movement.sale_item !== null);
   backend.data.movements.remove(sold?.id ?? 0);

@@ -1,7 +1,7 @@
 import type { Feature } from '../core/feature';
 import { importRoutes } from './import';
 import { productRoutes } from './products';
-import { storesOf, storesWith } from './records';
+import { productOf, storesWith } from './records';
 import { seedProducts } from './seed';
 import { storeVariantRoutes } from './store-variants';
 import { variantRoutes } from './variants';
@@ -10,7 +10,8 @@ export const products: Feature = {
   collections: { products: 20_001, variants: 30_001 },
   ids: {
     product: { of: 'products', store: storesWith },
-    variant: { of: 'variants', store: ({ id }, data) => storesOf(id, data) },
+    // Of a product that a store has, every variant can come in there.
+    variant: { of: 'variants', store: (variant, data) => storesWith(productOf(data, variant), data) },
   },
   routes: [...importRoutes, ...productRoutes, ...variantRoutes, ...storeVariantRoutes],
   seed: seedProducts,

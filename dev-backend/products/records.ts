@@ -26,8 +26,7 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
 }
 
 /** The stores that keep a variant. */
-export const storesOf = (variant: number, data: Data) =>
-  data.shelves.where('variant', variant).map((shelf) => shelf.store);
+const storesOf = (variant: number, data: Data) => data.shelves.where('variant', variant).map((shelf) => shelf.store);
 
 /** The store that added a product, and those to which others have sent some of it. */
 export const storesWith = ({ id, home }: ProductRow, data: Data) => [

@@ -2,7 +2,7 @@ import type { ArchivedVariant, ArchivedVariantDetails } from '@/records/variant'
 import { narrow, page } from '../core/lists';
 import { notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
-import { inventoryOf } from '../inventory/stock';
+import { inventoryOf, shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
 import { storeSettings } from '../stores/records';
 import { names, productOf, stockedVariants, variantDetails, variantOnSale } from './records';
@@ -40,7 +40,8 @@ export const storeVariantRoutes = [
 
   get('/stores/:storeId/variants/:variantId/pos-detail/', { access: 'product.view' }, ({ data, store, variant }) => {
     const product = productOf(data, variant);
-    if (variant.archived_at || product.archived_at) throw notFound('Variant');
+    const isKept = shelfOf(data, store.id, variant.id);
+    if (!isKept || variant.archived_at || product.archived_at) throw notFound('Variant');
     return {
       ...variantOnSale(data, { store: store.id, product, variant }),
       store_settings: storeSettings(data, store),

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { failureText, isNetworkError } from '@/core/requests/api-error';
 import type { Variant } from '@/records/variant';
 import { useVariantReorder } from '../changes';
 
@@ -36,9 +37,10 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
       await mutateAsync({ variantIds: ids });
       settle(ids);
       showSnackbar({ message: 'Variant order saved', variant: 'success' });
-    } catch {
+    } catch (error) {
       settle(before);
-      showSnackbar({ message: 'Failed to save variant order', variant: 'error' });
+      const refused = 'Failed to save variant order';
+      showSnackbar({ message: isNetworkError(error) ? failureText(error, refused) : refused, variant: 'error' });
     }
   }
 
