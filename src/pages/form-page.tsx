@@ -7,7 +7,7 @@ import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useLeaveQuestion } from './leave-question';
 import { Page, type PageProps, pullToRefresh } from './page';
 
-type FormPageProps = Omit<PageProps, 'footer'> & {
+export type FormPageProps = Omit<PageProps, 'footer'> & {
   /** What `useSaveForm` gives. */
   form: {
     form: Pick<AppFormState<object>, 'formProps'>;

@@ -1,11 +1,10 @@
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
-import { Sheet } from '@/design/sheet';
 import { AppSurface } from '@/design/surface';
 import { useBoolean } from '@/design/use-boolean';
 import { FormTextInput } from '@/forms/text-input';
-import { AppForm } from '@/forms/use-app-form';
+import { FormSheet } from '@/pages/form-sheet';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { Responsibility } from '@/records/organization';
@@ -62,7 +61,7 @@ const NOTHING_YET = { name: '', description: '' };
 /** Adds a duty to those of the organization. */
 function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: ResponsibilityDialogProps) {
   const { mutateAsync } = useCreateOrgResponsibility(orgId);
-  const { f, form, scrollRef, isSaving, submit, reset } = useSaveForm({
+  const form = useSaveForm({
     start: NOTHING_YET,
     save: ({ name, description }) => mutateAsync({ name: name.trim(), description: description.trim() }),
     findMade: async ({ name }) => (await orgApi.responsibilities(orgId)).filter((made) => made.name === name.trim()),
@@ -70,26 +69,25 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
     failed: { title: 'Responsibilities', message: 'Could not add responsibility.' },
   });
   const add = async () => {
-    if (!(await submit())) return;
-    reset();
+    if (!(await form.submit())) return;
+    form.reset();
     onClose();
   };
+  const { f } = form;
   return (
-    <Sheet
+    <FormSheet
       visible={visible}
       onClose={onClose}
       title="Add custom responsibility"
-      scrollRef={scrollRef}
-      action={{ label: 'Add responsibility', loading: isSaving, onPress: () => void add() }}
+      form={form}
+      action={{ label: 'Add responsibility', onPress: () => void add() }}
     >
-      <AppForm {...form.formProps}>
-        <FormTextInput
-          title="Name"
-          placeholder="e.g. Verify stock quantities"
-          {...f.text('name', { validate: (name) => Boolean(name.trim()) || 'Enter a responsibility name.' })}
-        />
-        <FormTextInput title="Description" placeholder="Optional description" multiline {...f.text('description')} />
-      </AppForm>
-    </Sheet>
+      <FormTextInput
+        title="Name"
+        placeholder="e.g. Verify stock quantities"
+        {...f.text('name', { validate: (name) => Boolean(name.trim()) || 'Enter a responsibility name.' })}
+      />
+      <FormTextInput title="Description" placeholder="Optional description" multiline {...f.text('description')} />
+    </FormSheet>
   );
 }

@@ -6,13 +6,12 @@ import { AppButton } from '@/design/button';
 import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';
 import { AppSectionHeader } from '@/design/section-header';
-import { Sheet } from '@/design/sheet';
 import { AppSurface } from '@/design/surface';
 import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
-import { AppForm } from '@/forms/use-app-form';
 import { orgApi } from '@/organizations/api';
 import { useCreateReceiptTemplate, useUpdateReceiptTemplate } from '@/organizations/queries';
+import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import {
@@ -45,7 +44,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
   const updating = useUpdateReceiptTemplate(orgId);
   const update = (templateId: number, draft: TemplateDraft) =>
     updating.mutateAsync({ templateId, payload: toPayload(draft) });
-  const { f, form, scrollRef, isSaving, submit } = useSaveForm({
+  const saving = useSaveForm({
     start: draftOf(template),
     save: (draft) => (template ? update(template.id, draft) : creating.mutateAsync(toPayload(draft))),
     findMade:
@@ -58,7 +57,8 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
     },
     failed: { title: 'Save failed', message: 'Unable to save receipt template.' },
   });
-  const { values, setValues, setField } = form;
+  const { f, submit } = saving;
+  const { values, setValues, setField } = saving.form;
   const { name, footer_note, sections } = values;
   const hasNote = sections.includes('FOOTER_NOTE');
 
@@ -78,120 +78,118 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
   };
 
   return (
-    <Sheet
+    <FormSheet
       visible={visible}
       onClose={onClose}
       title={template ? 'Edit Template' : 'New Template'}
-      scrollRef={scrollRef}
-      action={{ label: template ? 'Save' : 'Create', loading: isSaving, onPress: trySaving }}
+      form={saving}
+      action={{ label: template ? 'Save' : 'Create', onPress: trySaving }}
     >
-      <AppForm {...form.formProps}>
-        <Text variant="bodyMedium">
-          Configure receipt template layout, structure and sections. You can create multiple templates for different
-          receipt layouts.
-        </Text>
-        <TextInput
-          {...f.text('name')}
-          title="Template name"
-          placeholder="Enter template name"
-          helperText="Template name is required and will be used to identify this template. Examples: Default Receipt Template, Initial Sale Receipt Template, Delivery Receipt Template, Return Receipt Template, etc."
-        />
-        <SelectInput
-          label="Document type"
-          border
-          options={docTypeOptions}
-          value={values.doc_type}
-          onChange={(type) => setValues((draft) => withType(draft, type))}
-          helperText="Select the type of document this template should be used for."
-        />
-        <SelectInput
-          label="Page size"
-          border
-          options={PAGE_SIZE_OPTIONS}
-          // A size of its own is not among the choices, but a stored template may have one.
-          placeholder={capitalizeStr(values.page_size)}
-          value={values.page_size}
-          onChange={(size) => setField('page_size', size)}
-          helperText="This will determine the width and height of the receipt template. If custom is selected, you can specify the width and height of the template."
-        />
-        {values.page_size === 'custom' ? (
-          <View style={styles.measures}>
-            <View style={styles.fill}>
-              <TextInput
-                {...f.decimalText('custom_width')}
-                title="Custom width"
-                placeholder="Enter custom width"
-                helperText="Enter custom width for the template"
-              />
-            </View>
-            <View style={styles.fill}>
-              <TextInput
-                {...f.decimalText('custom_height')}
-                title="Custom height"
-                placeholder="Enter custom height"
-                helperText="Enter custom height for the template"
-              />
-            </View>
+      <Text variant="bodyMedium">
+        Configure receipt template layout, structure and sections. You can create multiple templates for different
+        receipt layouts.
+      </Text>
+      <TextInput
+        {...f.text('name')}
+        title="Template name"
+        placeholder="Enter template name"
+        helperText="Template name is required and will be used to identify this template. Examples: Default Receipt Template, Initial Sale Receipt Template, Delivery Receipt Template, Return Receipt Template, etc."
+      />
+      <SelectInput
+        label="Document type"
+        border
+        options={docTypeOptions}
+        value={values.doc_type}
+        onChange={(type) => setValues((draft) => withType(draft, type))}
+        helperText="Select the type of document this template should be used for."
+      />
+      <SelectInput
+        label="Page size"
+        border
+        options={PAGE_SIZE_OPTIONS}
+        // A size of its own is not among the choices, but a stored template may have one.
+        placeholder={capitalizeStr(values.page_size)}
+        value={values.page_size}
+        onChange={(size) => setField('page_size', size)}
+        helperText="This will determine the width and height of the receipt template. If custom is selected, you can specify the width and height of the template."
+      />
+      {values.page_size === 'custom' ? (
+        <View style={styles.measures}>
+          <View style={styles.fill}>
+            <TextInput
+              {...f.decimalText('custom_width')}
+              title="Custom width"
+              placeholder="Enter custom width"
+              helperText="Enter custom width for the template"
+            />
           </View>
-        ) : null}
-        <SelectInput
-          label="Orientation"
-          border
-          options={ORIENTATION_OPTIONS}
-          value={values.orientation}
-          onChange={(orientation) => setField('orientation', orientation)}
-          helperText="This will determine the layout orientation. If landscape is selected, the width and height of the selected template page size will be swapped."
-        />
-        <AppSurface padding={{ horizontal: 16 }}>
-          <ListRow
-            title="Set as default template"
-            right={
-              <Switch
-                value={values.is_default}
-                onValueChange={(isDefault) => setField('is_default', isDefault)}
-                accessibilityLabel="Set as default template"
-              />
-            }
-            last
-          />
-        </AppSurface>
-
-        <Divider />
-        <AppSectionHeader title="Sections (Toggle visibility)" />
-        <View style={styles.chips}>
-          {SELECTABLE_SECTIONS.map((id) => (
-            <Chip
-              key={id}
-              size="lg"
-              variant="primary"
-              selected={sections.includes(id)}
-              onPress={() => setValues((draft) => ({ ...draft, sections: toggleSection(draft, id) }))}
-            >
-              {`${capitalizeStr(id)}${isRequired(values.doc_type, id) ? ' • Required' : ''}`}
-            </Chip>
-          ))}
+          <View style={styles.fill}>
+            <TextInput
+              {...f.decimalText('custom_height')}
+              title="Custom height"
+              placeholder="Enter custom height"
+              helperText="Enter custom height for the template"
+            />
+          </View>
         </View>
-        {hasNote ? (
-          <TextInput
-            {...f.text('footer_note')}
-            title="Footer Note"
-            placeholder="Enter note"
-            multiline
-            numberOfLines={5}
-            helperText="This note will be displayed at the bottom of the receipt template. You can use this to display additional information such as terms and conditions, return policy or a thank you message, etc."
-          />
-        ) : null}
-
-        <Divider />
-        <AppSectionHeader title="Sections order" />
-        <SectionOrder
-          sections={sections}
-          move={(id, direction) =>
-            setValues((draft) => ({ ...draft, sections: moveSection(draft.sections, id, direction) }))
+      ) : null}
+      <SelectInput
+        label="Orientation"
+        border
+        options={ORIENTATION_OPTIONS}
+        value={values.orientation}
+        onChange={(orientation) => setField('orientation', orientation)}
+        helperText="This will determine the layout orientation. If landscape is selected, the width and height of the selected template page size will be swapped."
+      />
+      <AppSurface padding={{ horizontal: 16 }}>
+        <ListRow
+          title="Set as default template"
+          right={
+            <Switch
+              value={values.is_default}
+              onValueChange={(isDefault) => setField('is_default', isDefault)}
+              accessibilityLabel="Set as default template"
+            />
           }
+          last
         />
-      </AppForm>
-    </Sheet>
+      </AppSurface>
+
+      <Divider />
+      <AppSectionHeader title="Sections (Toggle visibility)" />
+      <View style={styles.chips}>
+        {SELECTABLE_SECTIONS.map((id) => (
+          <Chip
+            key={id}
+            size="lg"
+            variant="primary"
+            selected={sections.includes(id)}
+            onPress={() => setValues((draft) => ({ ...draft, sections: toggleSection(draft, id) }))}
+          >
+            {`${capitalizeStr(id)}${isRequired(values.doc_type, id) ? ' • Required' : ''}`}
+          </Chip>
+        ))}
+      </View>
+      {hasNote ? (
+        <TextInput
+          {...f.text('footer_note')}
+          title="Footer Note"
+          placeholder="Enter note"
+          multiline
+          numberOfLines={5}
+          helperText="This note will be displayed at the bottom of the receipt template. You can use this to display additional information such as terms and conditions, return policy or a thank you message, etc."
+        />
+      ) : null}
+
+      <Divider />
+      <AppSectionHeader title="Sections order" />
+      <SectionOrder
+        sections={sections}
+        move={(id, direction) =>
+          setValues((draft) => ({ ...draft, sections: moveSection(draft.sections, id, direction) }))
+        }
+      />
+    </FormSheet>
   );
 }
 

@@ -1,0 +1,42 @@
+import { type ReactNode, useState } from 'react';
+import { Sheet, type SheetProps } from '@/design/sheet';
+import type { StateAction } from '@/design/state-action';
+import { AppForm } from '@/forms/use-app-form';
+import type { FormPageProps } from './form-page';
+
+type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon'> & {
+  /** What `useSaveForm` gives. */
+  form: Omit<FormPageProps['form'], 'isChanged'>;
+  /** The main button. It saves, unless it does something of its own. */
+  action: StateAction;
+  children: ReactNode;
+};
+
+/** A small form in a window over its page. */
+export const FormSheet = ({ form, action, children, ...sheet }: FormSheetProps) => (
+  <Sheet
+    {...sheet}
+    scrollRef={form.scrollRef}
+    action={{ loading: form.isSaving, onPress: () => void form.submit(), ...action }}
+  >
+    <AppForm {...form.form.formProps}>{children}</AppForm>
+  </Sheet>
+);
+
+/**
+ * For a list whose entries are made and changed in such a window. Each opening is a form of its own: `opening` is its
+ * key.
+ */
+export function useEditor<Item>() {
+  const [editor, setEditor] = useState<{ opening: number; visible: boolean; item?: Item }>({
+    opening: 0,
+    visible: false,
+  });
+  const { opening } = editor;
+  return {
+    ...editor,
+    open: (item?: Item) => setEditor({ opening: opening + 1, visible: true, item }),
+    // A save that ends late must not close the form that was opened since.
+    close: () => setEditor((now) => (now.opening === opening ? { ...now, visible: false } : now)),
+  };
+}
