@@ -112,5 +112,5 @@ export const useRejectSaleReturnAction = () =>
 export const useCreateSaleDocument = (saleId: number) =>
   useWrite({
     send: (document: SaleDocumentRequest) => salesApi.createDocument(saleId, document),
-    stale: [['sales', saleId]],
+    stale: [queryKeys.sales.detail(saleId)],
   });

@@ -7,7 +7,13 @@ import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 
 const MINUTE_MS = 60_000;
-const partOf = (saleId: number, part: string) => ['sales', saleId, part];
+
+const keys = {
+  ...queryKeys.sales,
+  payments: (saleId: number, paymentIds: number[]) => ['sales', saleId, 'payments', paymentIds.join()],
+  documents: (saleId: number) => ['sales', saleId, 'documents'],
+  lookup: (scanned: string) => ['sale-qr-lookup', scanned],
+};
 
 type SaleList = Sale[] | { pages?: { results?: Sale[] }[]; results?: Sale[] } | undefined;
 
@@ -22,7 +28,7 @@ export function findSaleInCache(cache: QueryClient, saleId: number): Sale | unde
     cache.getQueriesData<SaleList>({ queryKey: [root], predicate: ({ queryKey }) => queryKey[2] === 'sales' }),
   );
   return (
-    cache.getQueryData<Sale>(queryKeys.sales.detail(saleId)) ??
+    cache.getQueryData<Sale>(keys.detail(saleId)) ??
     lists
       .flatMap(([, list]) => toSalesArray(list))
       .find(({ id, local_id }) => String(id || local_id) === String(saleId))
@@ -34,7 +40,7 @@ export function useSaleDetail(saleId: number, storeId = 0) {
   const cache = useQueryClient();
   const known = () => findSaleInCache(cache, saleId);
   return useQuery({
-    queryKey: queryKeys.sales.detail(saleId, storeId),
+    queryKey: keys.detail(saleId, storeId),
     queryFn: () =>
       salesApi.detail(saleId, storeId).catch((error) => {
         const sale = isNoReply(error) && known();
@@ -49,7 +55,7 @@ export function useSaleDetail(saleId: number, storeId = 0) {
 
 export const useSaleBulkPayment = (paymentIds: number[], saleId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: [...partOf(saleId, 'payments'), paymentIds.join()],
+    queryKey: keys.payments(saleId, paymentIds),
     queryFn: () => salesApi.bulkPayment(saleId, paymentIds),
     staleTime: MINUTE_MS,
     enabled: enabled && saleId && paymentIds.length,
@@ -57,7 +63,7 @@ export const useSaleBulkPayment = (paymentIds: number[], saleId: number, enabled
 
 export const useSaleDocuments = (saleId: number, { enabled = true } = {}) =>
   useGatedQuery({
-    queryKey: partOf(saleId, 'documents'),
+    queryKey: keys.documents(saleId),
     queryFn: () => salesApi.documents(saleId),
     staleTime: MINUTE_MS,
     enabled: enabled && saleId,
@@ -66,7 +72,7 @@ export const useSaleDocuments = (saleId: number, { enabled = true } = {}) =>
 /** What a scanned or typed receipt belongs to. No gate: customers check theirs without signing in. */
 export const useSaleQrLookup = (scanned: string, { enabled = true } = {}) =>
   useQuery({
-    queryKey: ['sale-qr-lookup', scanned],
+    queryKey: keys.lookup(scanned),
     queryFn: () => salesApi.lookupByQr(scanned),
     staleTime: 5 * MINUTE_MS,
     retry: false,
