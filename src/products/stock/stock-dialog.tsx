@@ -21,7 +21,7 @@ type StockForm<Values extends object> = {
   /** Makes the change and gives what to tell the user of it. */
   send: (values: Values) => Promise<Outcome>;
   failed: { title: string; message: string };
-  /** Loads anew what the page behind the dialog shows. */
+  /** Loads anew what the page behind the dialog shows, from which the form takes its figures. */
   refetch?: () => unknown;
   /** What the next opening shows again. */
   keeps?: 'everything' | 'what was not saved' | 'nothing';
@@ -60,6 +60,8 @@ export function useStockForm<Values extends object>(options: StockForm<Values>) 
   const beginAnew = useEffectEvent(() => {
     beginStockForm();
     if (keeps === 'nothing') form.reset();
+    // Another phone may have changed what the page behind shows.
+    refetch?.();
   });
   useLayoutEffect(() => {
     if (isOpen) beginAnew();
