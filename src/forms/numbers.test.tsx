@@ -169,21 +169,21 @@ test('quantities keep to their bounds', () => {
   ]);
 });
 
-function Units() {
+function Units({ max = 36 }) {
   const [quantity, setQuantity] = useState(0);
   return (
     <QuantityInput
       name="units"
       label="Units"
       data={{ units: quantity }}
-      max={36}
+      max={max}
       onChange={(_, next) => setQuantity(next)}
     />
   );
 }
 
 test('a quantity beyond the limit names the limit until it is changed', async () => {
-  await render(<Units />);
+  const { rerender } = await render(<Units />);
   const units = () => screen.getByLabelText('Units');
   const limits: [typed: string, shown: string, isNamed: boolean][] = [];
   for (const typed of ['3', '45', '36', '']) {
@@ -199,6 +199,8 @@ test('a quantity beyond the limit names the limit until it is changed', async ()
   await fireEvent.changeText(units(), '36');
   await fireEvent.press(screen.getByLabelText('More Units'));
   screen.getByText('At most 36.');
+  await rerender(<Units max={40} />);
+  expect(screen.queryByText(/^At most/)).toBeNull();
 });
 
 test.each([

@@ -72,14 +72,15 @@ export function QuantityInput({
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
   const [typed, setTyped] = useState<string>();
-  const [wanted, setWanted] = useState(0);
+  /** The limit that was asked to be exceeded. */
+  const [limit, setLimit] = useState<number>();
   const report = (next: number, wanted: number, text?: string) => {
     if (disabled) return;
     setTyped(text);
-    setWanted(wanted);
+    setLimit(max !== -1 && wanted > max ? max : undefined);
     onChange?.(name, next);
   };
-  const limit = max !== -1 && wanted > max && quantity === max ? `At most ${max}.` : undefined;
+  const note = limit === max && quantity === max ? `At most ${max}.` : undefined;
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
   const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);
@@ -135,7 +136,7 @@ export function QuantityInput({
           </View>
         </View>
       )}
-      <FieldNote error={error || limit} helperText={helperText} />
+      <FieldNote error={error || note} helperText={helperText} />
     </View>
   );
 }

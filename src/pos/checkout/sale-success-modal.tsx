@@ -9,6 +9,7 @@ import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
+import { FirstMoment } from '@/design/second-tap';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
@@ -61,6 +62,7 @@ export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping 
             <WaysOn sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
           </ScrollView>
         </AppSurface>
+        <FirstMoment />
       </View>
     </Modal>
   );

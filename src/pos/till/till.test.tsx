@@ -86,3 +86,14 @@ test('a filter looks through every page; one that fails is asked for again only 
   // It stands on the second page.
   await page.see('Denim kaftan S, Navy');
 });
+
+test.each([
+  ['cashier', false],
+  ['manager', true],
+] as const)('an empty till offers a %s to add a product: %p', async (as, isOffered) => {
+  const backend = createBackend({ variants: 30 });
+  backend.data.shelves.clear();
+  const page = await openPage(Store, { as, backend });
+  await page.see('No products to sell');
+  expect(screen.queryByText('Add Product') !== null).toBe(isOffered);
+});
