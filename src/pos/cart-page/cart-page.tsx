@@ -3,6 +3,9 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -28,6 +31,7 @@ export function CartPage() {
   const settings = currentStore?.settings;
   const isFixedPrice = Boolean(settings?.fix_price_enforced);
 
+  const { can } = usePermissions();
   const { list, carts, changeLine } = useCartEdits(storeId);
   const unanswered = useUnansweredCarts(storeId);
   const { mutateAsync: deleteCart } = useCartDelete(storeId);
@@ -44,6 +48,7 @@ export function CartPage() {
       if (selectedId) setPhotos((known) => ({ ...known, [selectedId]: undefined }));
     },
     onCut: () => setExpandedId(selectedId),
+    onSeeSales: can('view_sales') ? () => goTo(APP_ROUTES.orgHistorySalesList) : undefined,
   });
 
   const toggled = (id: string) => (current?: string) => (current === id ? undefined : id);

@@ -1,8 +1,5 @@
 import { Alert } from 'react-native';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNetworkError } from '@/core/requests/api-error';
-import { APP_ROUTES } from '@/core/routes/app-routes';
-import { goTo } from '@/core/routes/go-to';
 import type { OfflineCart } from '@/records/cart';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/changes';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
@@ -39,14 +36,19 @@ interface CartSaleOptions {
   onSold: () => void;
   /** The stock no longer had all of it. */
   onCut: () => void;
+  /** Where one can look whether it was sold before; none for whoever sees no sales. */
+  onSeeSales?: () => void;
 }
 
 /** Makes one cart a sale, when the stock still has what is in it. */
-export function useCartSale(storeId: number, cart: OfflineCart | undefined, { onSold, onCut }: CartSaleOptions) {
+export function useCartSale(
+  storeId: number,
+  cart: OfflineCart | undefined,
+  { onSold, onCut, onSeeSales }: CartSaleOptions,
+) {
   const { mutateAsync: fitToStock, isPending: isFitting } = useSyncCartWithVariants(storeId);
   const { mutateAsync: deleteSold } = useSoldItemsDelete(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
-  const { can } = usePermissions();
   const made = useMadeSale();
 
   // What was agreed in the checkout stands as long as the cart holds the same.
@@ -79,8 +81,8 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined, { on
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
-      const choice = await askWhetherSold(can('view_sales'));
-      if (choice === 'see sales') goTo(APP_ROUTES.orgHistorySalesList);
+      const choice = await askWhetherSold(onSeeSales !== undefined);
+      if (choice === 'see sales') onSeeSales?.();
       if (choice !== 'sell again') return;
       await forgetCartSale(storeId, cart.id);
     }
