@@ -6,6 +6,14 @@ import { ProductSaleDetailScreen } from './variant-sale-page';
 /** Four are free and one is reserved. */
 const VARIANT = 30_014;
 
+/** How long the seller waits for the latest price, however long a test takes. */
+function setPatience(patienceMs: number) {
+  const start = globalThis.setTimeout;
+  const startTimer = (run: () => void, ms?: number) => start(run, ms === 2000 ? patienceMs : ms);
+  jest.spyOn(globalThis, 'setTimeout').mockImplementation(startTimer as typeof setTimeout);
+}
+afterEach(() => jest.restoreAllMocks());
+
 async function open(params: object = {}) {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openPage(ProductSaleDetailScreen, {
@@ -95,6 +103,7 @@ test('more than there is cannot be sold, whatever a link says', async () => {
 });
 
 test('the page shows what the list knows, sells at the latest price, and the list follows the sale', async () => {
+  setPatience(3_600_000);
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
   await page.see('Available: 36');
@@ -120,6 +129,7 @@ test('the page shows what the list knows, sells at the latest price, and the lis
 });
 
 test('who waits too long for the latest price begins with the known one, and hears of the other', async () => {
+  setPatience(0);
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
   await page.see('Available: 36');
