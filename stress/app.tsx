@@ -26,6 +26,7 @@ import { useSaleExchange } from '@/sales/exchange/use-sale-exchange';
 import { useSaleDetail } from '@/sales/queries';
 import { useSaleRecording } from '@/sales/recording/use-sale-recording';
 import { useSaleReturn } from '@/sales/returns/use-sale-return';
+import { forgetUser } from '@/shell/session/end-session';
 import { storeApi } from '@/stores/api';
 
 interface Goods {
@@ -222,6 +223,7 @@ export function startApp({ store, onChange, onAlert, getServiceToken }: AppOptio
   return {
     screen: screen as Screen,
     setOnline: draw,
+    forgetUser: () => forgetUser(cache),
     close() {
       root.unmount();
       cache.clear();

@@ -1,4 +1,6 @@
+import type { AlertButton, AlertOptions } from 'react-native';
 import type { AlertInput } from '@/core/alerts/alert-context';
+import { START_KEYS } from '@/core/storage/start-keys';
 import type { StoreRecord } from '@/records/store';
 import { openSession } from '../dev-backend/auth/sessions';
 import type { Backend } from '../dev-backend/backend';
@@ -51,8 +53,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   let isAnother = false;
 
   const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
-  const { token } = openSession(backend.data, user?.id ?? 0, `phone ${seed}`, new Headers(), backend.clock());
-  secrets.set('sessionToken', token);
+  /** What a sign-in leaves on the phone. */
+  function signIn() {
+    const { token } = openSession(backend.data, user?.id ?? 0, `phone ${seed}`, new Headers(), backend.clock());
+    secrets.set('sessionToken', token);
+    texts.set(START_KEYS.user, JSON.stringify({ id: user?.id }));
+  }
+  signIn();
 
   async function askService(path: string, body = {}) {
     const init = { method: 'POST', body: JSON.stringify(body) };
@@ -85,6 +92,12 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     } else if (message) tell(message);
   }
 
+  function onNativeAlert(title: string, message = title, [, sellAgain]: AlertButton[] = [], options?: AlertOptions) {
+    if (title === 'This cart may be sold already' && isAnother) return sellAgain?.onPress?.();
+    options?.onDismiss?.();
+    tell(message, true);
+  }
+
   function storage(own: number) {
     const slowly = async <Result>(work: () => Result): Promise<Result> => {
       await wait(random.between(1, 9));
@@ -115,9 +128,10 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     jest.isolateModules(() => {
       for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
       jest.doMock('react-native', () => ({
-        Alert: { alert: (title: string, message?: string) => own === open && tell(message ?? title, true) },
+        Alert: { alert: (...given: Parameters<typeof onNativeAlert>) => own === open && onNativeAlert(...given) },
         Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
       }));
+      jest.doMock('@/core/routes/go-to', () => ({ goTo: () => undefined }));
       jest.doMock('expo-router/react-navigation', () => ({ NavigationContext: shared.react.createContext(undefined) }));
       jest.doMock('@/device/sign-in-service', () => ({ useSignInSession: () => ({ isSignedIn: true }) }));
       jest.doMock('@/device/key-value-store', () => ({ keyValueStore: storage(own) }));
@@ -167,6 +181,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       lines.delete(`phone-${open}.test`);
       open = 0;
       app.close();
+    },
+    /** The seller signs out and in again, whatever the app was doing. */
+    async signInAnew() {
+      await app.forgetUser();
+      this.close();
+      signIn();
+      start();
     },
     setOnline(isOnline: boolean) {
       line.isOnline = isOnline;

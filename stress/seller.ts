@@ -22,6 +22,9 @@ interface Seller {
 
 type Answer = 'sold' | 'told' | 'restarted';
 
+/** Asked before a cart is sold that was changed after its sale got no answer. */
+const MAY_BE_SOLD = /^It was sent to be sold/;
+
 /** Somebody who sells, and does what the app says. */
 export function createSeller({ phone, random, books, variants, firstPrice, sign }: Seller) {
   const diary: string[] = [];
@@ -50,10 +53,15 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
     items.map(({ variant_id, quantity, price }) => ({ variant: variant_id, quantity, price }));
 
   async function restart(except?: string) {
-    note('restarts the app');
-    phone.close();
-    await wait(random.between(100, 3000));
-    phone.start();
+    if (random.chance(0.3)) {
+      note('signs out and in again');
+      await phone.signInAnew();
+    } else {
+      note('restarts the app');
+      phone.close();
+      await wait(random.between(100, 3000));
+      phone.start();
+    }
     await phone.waitFor(() => till()?.areCartsRead, 'the carts');
     for (const [id, { lines }] of carts) {
       if (id === except) continue;
@@ -64,11 +72,11 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
   }
 
   /** Presses the last button of the checkout and waits for what comes of it. */
-  async function press(deal: Deal, isSold: () => unknown, cartId?: string): Promise<Answer> {
+  async function press(deal: Deal, isSold: () => unknown, cartId?: string, isAnother = !deal.tries): Promise<Answer> {
     const { checkout } = phone.screen;
     const read = phone.told.length;
     const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-    phone.setAnother(deal.tries === 0);
+    phone.setAnother(isAnother);
     deal.tries += 1;
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
@@ -244,6 +252,9 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       carts.delete(id);
       close(deal, outcome);
     };
+    /** As the cart was sent the last time. */
+    let sent: Partial<Deal> = {};
+    let isNotSold = false;
     for (;;) {
       const cart = stored();
       // It goes when it was sold, and the app was closed before it could say so.
@@ -257,14 +268,27 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       till().setCartId(id);
       till().cartCheckout.onTrue();
       await openPayment(deal, cart.total_price);
-      const answer = await press(deal, () => till().cartSale.made.sale, id);
+      const { lines, paid, handed } = deal;
+      const answer = await press(deal, () => till().cartSale.made.sale, id, isNotSold);
+      if (answer === 'told' && MAY_BE_SOLD.test(phone.told.at(-1) ?? '')) {
+        // Something may still be on its way before the list of sales is true.
+        await wait(60_000);
+        isNotSold = !books.isBooked(deal);
+        if (isNotSold) continue;
+        await till().deleteCart({ id });
+        Object.assign(deal, sent);
+        return end('sold');
+      }
+      sent = { lines, paid, handed };
+      isNotSold = false;
       if (answer === 'restarted') continue;
       if (answer === 'sold') {
         till().cartSale.made.onDismiss();
         await phone.waitFor(() => !till().cartSale.made.sale, 'the till');
         return end('sold');
       }
-      if (heed(deal) !== 'again') {
+      // Whoever thinks about the payment once more begins it anew.
+      if (heed(deal) !== 'again' || random.chance(0.3)) {
         till().cartCheckout.onFalse();
         deal.paid = undefined;
         await wait(100);
