@@ -4,6 +4,7 @@ import { Glyph, type GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
 import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 
 export interface OverviewItem {
   key: string;
@@ -16,6 +17,8 @@ export interface OverviewItem {
   icon?: GlyphName;
   color?: 'primary' | 'tertiary' | 'info' | 'success' | 'warning' | 'error';
   trend?: { value: string; direction: string; label?: string };
+  /** Opens what was counted. */
+  onPress?: () => void;
 }
 
 interface BusinessOverviewCardProps {
@@ -50,15 +53,16 @@ export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
 
 function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '48.5%' }) {
   const { colors } = useTheme();
-  const { label, value, isWaiting, secondaryValue, secondaryLabel, icon, trend } = item;
+  const { label, value, isWaiting, secondaryValue, secondaryLabel, icon, trend, onPress } = item;
   const tone = getSemanticToneColors(colors, item.color ?? 'primary');
   const muted = { color: colors.onSurfaceVariant };
   const figure = [styles.figure, { color: colors.onSurface }, isWaiting && styles.waiting];
-  return (
-    <View
-      aria-busy={isWaiting}
-      style={[styles.tile, { width, backgroundColor: tone.surface, borderColor: colors.outlineVariant }]}
-    >
+  const frame = {
+    'aria-busy': isWaiting,
+    style: [styles.tile, { width, backgroundColor: tone.surface, borderColor: colors.outlineVariant }],
+  };
+  const content = (
+    <>
       <View style={styles.top}>
         {icon ? (
           <View style={[styles.iconBox, { backgroundColor: tone.container }]}>
@@ -90,7 +94,13 @@ function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '4
         ) : null}
       </View>
       {trend ? <Trend {...trend} /> : null}
-    </View>
+    </>
+  );
+  if (!onPress) return <View {...frame}>{content}</View>;
+  return (
+    <Touchable {...frame} onPress={onPress}>
+      {content}
+    </Touchable>
   );
 }
 
@@ -120,7 +130,7 @@ const styles = StyleSheet.create({
   // As high as its button, so that nothing moves when that comes.
   heading: { minHeight: 44 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
-  tile: { minHeight: 134, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
+  tile: { minHeight: 134, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   label: { flex: 1, fontWeight: '500' },

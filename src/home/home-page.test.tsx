@@ -29,6 +29,12 @@ test('whoever may do nothing here asks for no figures, and still finds a way on'
   expect(page.asked().filter((call) => /dashboard|low-stock/.test(call))).toEqual([]);
 });
 
+test('the sales that were counted open at a press', async () => {
+  const page = await openPage(HomePage, { as: 'owner' });
+  await page.press(/^Sales made/);
+  await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));
+});
+
 test('a sale is made in the store that is on the screen', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');

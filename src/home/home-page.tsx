@@ -39,7 +39,13 @@ export function HomePage() {
         onRefresh={onRefresh}
       />
       <AppScrollScreen gap={24} refreshControl={pullToRefresh({ refreshing: isRefreshing, onRefresh })}>
-        <HomeStatsSection figures={figures} range={range} storeId={actionStoreId} onRetry={onRefresh} />
+        <HomeStatsSection
+          figures={figures}
+          range={range}
+          place={activeStoreId}
+          storeId={actionStoreId}
+          onRetry={onRefresh}
+        />
         <QuickActionsCard actions={actions} />
       </AppScrollScreen>
       <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />

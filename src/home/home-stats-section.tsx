@@ -2,9 +2,13 @@ import dayjs from 'dayjs';
 import { useRouter } from 'expo-router';
 import { startOfDay } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Banner } from '@/design/banner';
+import { useBoolean } from '@/design/use-boolean';
+import { useHasBeen } from '@/design/use-has-been';
 import type { SalesDateRange } from '@/insights/sales-ranges';
+import { LowStockSheet } from '@/products/store-products/low-stock-sheet';
 import { BusinessOverviewCard, type OverviewItem } from './business-overview-card';
 import type { Figure, useHomeFigures } from './use-home-figures';
 
@@ -15,7 +19,7 @@ const YEAR_DAYS = 364;
 // Never a zero: on a slow line somebody reads it.
 const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? ON_ITS_WAY : UNKNOWN);
 
-function stockItem(lowStock: Figure): OverviewItem {
+function stockItem(lowStock: Figure, onPress?: () => void): OverviewItem {
   const { value, isWaiting } = lowStock;
   const item = {
     key: 'stock',
@@ -23,6 +27,7 @@ function stockItem(lowStock: Figure): OverviewItem {
     value: shown(lowStock),
     icon: 'package-variant',
     isWaiting,
+    onPress,
   } as const;
   if (value === undefined) {
     const trend = isWaiting ? { value: 'Checking', direction: 'neutral' } : undefined;
@@ -43,18 +48,25 @@ function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
 interface HomeStatsSectionProps {
   figures: ReturnType<typeof useHomeFigures>;
   range: Required<SalesDateRange>;
+  /** Whose figures these are. */
+  place: number | 'all';
   storeId: number;
   onRetry: () => void;
 }
 
 /** How the business does, and the way out for a store that has nothing to sell yet. */
-export function HomeStatsSection({ figures, range, storeId, onRetry }: HomeStatsSectionProps) {
+export function HomeStatsSection({ figures, range, place, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
 
+  const lowList = useBoolean();
+  const hasOpened = useHasBeen(lowList.value);
+  // There is a list for each store, none for all.
+  const hasLowList = place !== 'all' && can('view_inventory', place);
   const isMissing = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isWaiting);
 
+  const ofPlace = place === 'all' ? { filter: 'org' } : { filter: 'store', store: place };
   const items: OverviewItem[] = [];
   if (sales) {
     items.push({
@@ -66,9 +78,10 @@ export function HomeStatsSection({ figures, range, storeId, onRetry }: HomeStats
       isWaiting: sales.isWaiting,
       icon: 'receipt-text-outline',
       color: 'info',
+      onPress: () => router.navigate(routeHref(APP_ROUTES.orgHistorySalesList, ofPlace)),
     });
   }
-  if (lowStock) items.push(stockItem(lowStock));
+  if (lowStock) items.push(stockItem(lowStock, hasLowList ? lowList.onTrue : undefined));
   if (!items.length) {
     items.push({
       key: 'overview-empty',
@@ -83,6 +96,7 @@ export function HomeStatsSection({ figures, range, storeId, onRetry }: HomeStats
   return (
     <>
       <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={isMissing ? onRetry : undefined} />
+      {hasOpened ? <LowStockSheet storeId={storeId} open={Boolean(lowList.value)} setOpen={lowList.setValue} /> : null}
       {hasNoProduct && can('create_products', storeId) ? (
         <Banner
           variant="error"

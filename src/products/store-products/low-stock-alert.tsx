@@ -1,48 +1,13 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import type { LowStockVariant } from '@/records/variant';
 import { useLowStockVariants } from '../queries';
 import { BannerAlert } from './banner-alert';
+import { LowStockSheet } from './low-stock-sheet';
 import { counted } from './price-span';
-import { type ProductListItem, ProductListSheet } from './product-list-sheet';
-
-/** What tells a variant from the others of its product. */
-function ownLabel({ product_title, variant_label }: LowStockVariant): string {
-  const [, own] = (variant_label ?? '').split(`${product_title} - `);
-  return own === undefined ? (variant_label ?? '') : own.trim();
-}
-
-export function lowStockItem(variant: LowStockVariant): Omit<ProductListItem, 'onPress'> {
-  const { product_id, variant_id, product_title, available_qty, quantity, low_stock_threshold } = variant;
-  const isOut = available_qty === null || available_qty <= 0;
-  const tone = isOut ? 'error' : 'warning';
-  return {
-    id: `${product_id}-${variant_id}`,
-    title: product_title,
-    subtitle: ownLabel(variant),
-    status: isOut ? 'Out of stock' : 'Low stock',
-    statusTone: tone,
-    metrics: [
-      { label: 'Current stock', value: available_qty ?? quantity ?? 0, tone },
-      { label: 'Min. stock', value: low_stock_threshold ?? 0 },
-    ],
-  };
-}
 
 /** Says how many variants of the store run low, and lists them. */
 export function LowStockAlert({ storeId }: { storeId: number }) {
-  const router = useRouter();
   const [isOpen, setIsOpen] = useState(false);
-  const lowStock = useLowStockVariants(storeId);
-  const variants = lowStock.data ?? [];
-  const count = variants.length;
-
-  const open = (variantId: number) => {
-    setIsOpen(false);
-    router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId, storeId }));
-  };
-
+  const count = useLowStockVariants(storeId).data?.length ?? 0;
   return (
     <>
       {count > 0 ? (
@@ -55,21 +20,7 @@ export function LowStockAlert({ storeId }: { storeId: number }) {
           }}
         />
       ) : null}
-      <ProductListSheet
-        open={isOpen}
-        setOpen={setIsOpen}
-        loading={lowStock.isLoading}
-        items={variants}
-        getItem={(variant) => ({ ...lowStockItem(variant), onPress: () => open(variant.variant_id) })}
-        hero={{
-          icon: 'package-variant-closed',
-          tone: 'warning',
-          title: `${counted(count, 'product')} are running low`,
-          description: 'These products are below your minimum stock level.',
-        }}
-        emptyTitle="No low-stock products"
-        emptyMessage="All products are currently above their minimum stock level."
-      />
+      <LowStockSheet storeId={storeId} open={isOpen} setOpen={setIsOpen} />
     </>
   );
 }

@@ -1,5 +1,5 @@
 import type { LowStockVariant } from '@/records/variant';
-import { lowStockItem } from './low-stock-alert';
+import { lowStockItem } from './low-stock-sheet';
 import { formatPriceSpan } from './price-span';
 
 test.each([

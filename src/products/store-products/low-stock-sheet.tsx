@@ -1,0 +1,65 @@
+import { useRouter } from 'expo-router';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import type { LowStockVariant } from '@/records/variant';
+import { useLowStockVariants } from '../queries';
+import { counted } from './price-span';
+import { type ProductListItem, ProductListSheet } from './product-list-sheet';
+
+/** What tells a variant from the others of its product. */
+function ownLabel({ product_title, variant_label }: LowStockVariant): string {
+  const [, own] = (variant_label ?? '').split(`${product_title} - `);
+  return own === undefined ? (variant_label ?? '') : own.trim();
+}
+
+export function lowStockItem(variant: LowStockVariant): Omit<ProductListItem, 'onPress'> {
+  const { product_id, variant_id, product_title, available_qty, quantity, low_stock_threshold } = variant;
+  const isOut = available_qty === null || available_qty <= 0;
+  const tone = isOut ? 'error' : 'warning';
+  return {
+    id: `${product_id}-${variant_id}`,
+    title: product_title,
+    subtitle: ownLabel(variant),
+    status: isOut ? 'Out of stock' : 'Low stock',
+    statusTone: tone,
+    metrics: [
+      { label: 'Current stock', value: available_qty ?? quantity ?? 0, tone },
+      { label: 'Min. stock', value: low_stock_threshold ?? 0 },
+    ],
+  };
+}
+
+interface LowStockSheetProps {
+  storeId: number;
+  open: boolean;
+  setOpen: (open: boolean) => void;
+}
+
+/** The variants of a store that run low. */
+export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
+  const router = useRouter();
+  const lowStock = useLowStockVariants(storeId);
+  const variants = lowStock.data ?? [];
+
+  const show = (variantId: number) => {
+    setOpen(false);
+    router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId, storeId }));
+  };
+
+  return (
+    <ProductListSheet
+      open={open}
+      setOpen={setOpen}
+      loading={lowStock.isLoading}
+      items={variants}
+      getItem={(variant) => ({ ...lowStockItem(variant), onPress: () => show(variant.variant_id) })}
+      hero={{
+        icon: 'package-variant-closed',
+        tone: 'warning',
+        title: `${counted(variants.length, 'product')} are running low`,
+        description: 'These products are below your minimum stock level.',
+      }}
+      emptyTitle="No low-stock products"
+      emptyMessage="All products are currently above their minimum stock level."
+    />
+  );
+}
