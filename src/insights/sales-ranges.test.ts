@@ -1,5 +1,5 @@
 import { getPreviousSalesDateRange, resolveSalesDateRange, type SalesDateRange, toNumber } from './sales-ranges';
-import { buildSalesChartSeriesMap, filterSalesByBucket } from './sales-series';
+import { buildSalesChartSeriesMap, filterSalesByBucket, joinNeighbours } from './sales-series';
 
 const NOW = new Date(2025, 2, 15, 23, 59, 30);
 const range = (startDate?: string, endDate?: string): SalesDateRange => ({ startDate, endDate });
@@ -61,4 +61,21 @@ test('today is in every chart, and "custom" reaches from the first sale to the l
   expect(series.custom.points[0]).toEqual({ value: 2, label: '1 Mar', fullLabel: '1 Mar - 3 Mar' });
   const longAgo = { sold_at: new Date(2024, 0, 1).toISOString(), total_price: 1 };
   expect(buildSalesChartSeriesMap([longAgo, today]).custom.total).toBe(6);
+});
+
+test('neighbours share a bar where there would be too many, and nothing is lost', () => {
+  const days = (count: number) =>
+    Array.from({ length: count }, (_, index) => ({
+      value: 0.1,
+      label: index === 3 ? 'D4' : '',
+      fullLabel: `D${index + 1} - D${index + 1}`,
+    }));
+  expect(joinNeighbours(days(7), 7)).toEqual(days(7));
+  expect(joinNeighbours(days(9), 7).map(({ value, label, fullLabel }) => [value, label, fullLabel])).toEqual([
+    [0.1, '', 'D1 - D1'],
+    [0.2, '', 'D2 - D3'],
+    [0.2, 'D4', 'D4 - D5'],
+    [0.2, '', 'D6 - D7'],
+    [0.2, '', 'D8 - D9'],
+  ]);
 });

@@ -102,3 +102,21 @@ export const buildSalesChartSeriesMap = (sales: ChartedSale[]) =>
     SalesChartBucket,
     SalesChartSeries
   >;
+
+/** Neighbours become one point where there would be more than this. The latest stretch is always a whole one. */
+export function joinNeighbours(points: SalesChartPoint[], most: number): SalesChartPoint[] {
+  const size = Math.ceil(points.length / most);
+  const joined = Array.from({ length: Math.ceil(points.length / size) }, (_, index) => {
+    const end = points.length - index * size;
+    const [first, ...others] = points.slice(Math.max(0, end - size), end) as [SalesChartPoint, ...SalesChartPoint[]];
+    return others.reduce(
+      (sum, { value, label, fullLabel }) => ({
+        value: roundMoney(sum.value + value),
+        label: sum.label || label,
+        fullLabel: `${sum.fullLabel.split(' - ')[0]} - ${fullLabel.split(' - ').at(-1)}`,
+      }),
+      first,
+    );
+  });
+  return joined.reverse();
+}

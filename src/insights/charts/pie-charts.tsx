@@ -10,18 +10,21 @@ export const DonutChartView = (props: ChartViewProps) => <SlicesChart {...props}
 /** Every point gets a slice that can be seen and pressed. */
 const SLIVER = 0.0001;
 const LEGEND_LENGTH = 5;
+/** A text needs a slice of this share of the whole. */
+const TEXT_SHARE = 0.08;
 
 function SlicesChart({ hasHole, ...props }: ChartViewProps & { hasHole?: boolean }) {
   const { points, color, settings } = props;
   const { colors, colorOf, money } = useChart(props);
-  const cycle = [color, colors.tertiary, colors.secondary, colors.error, colors.primaryContainer];
+  // No red: it would say that something is wrong.
+  const cycle = [color, colors.tertiary, colors.secondary, colors.info, colors.primaryContainer];
+  const total = points.reduce((sum, { value }) => sum + value, 0);
   const slices = points.map((point, index) => ({
     value: Math.max(SLIVER, point.value),
     color: colorOf(point, cycle[index % cycle.length]),
-    text: point.label || String(index + 1),
+    text: point.value < total * TEXT_SHARE ? '' : point.label || String(index + 1),
     tooltipText: `${point.fullLabel}: ${money(point.value)}`,
   }));
-  const total = points.reduce((sum, { value }) => sum + value, 0);
 
   return (
     <View style={styles.row}>

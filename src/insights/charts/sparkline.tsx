@@ -1,10 +1,12 @@
 import type { SalesChartPoint } from '../sales-ranges';
+import { joinNeighbours } from '../sales-series';
 import { BarChartView } from './bar-chart-view';
 import { AreaChartView, LineChartView } from './line-charts';
 import { DonutChartView, PieChartView } from './pie-charts';
 import type { ChartViewProps } from './use-chart';
 
 const VIEWS = { line: LineChartView, area: AreaChartView, bar: BarChartView, pie: PieChartView };
+const MOST_BARS = 7;
 const NOTHING: SalesChartPoint[] = [{ value: 0, label: '', fullLabel: 'No data' }];
 
 function runningSums(points: SalesChartPoint[]): SalesChartPoint[] {
@@ -18,6 +20,7 @@ function runningSums(points: SalesChartPoint[]): SalesChartPoint[] {
 /** A series as the chart that somebody chose; as a donut when the choice is unknown. */
 export function Sparkline({ chartView, ...props }: ChartViewProps & { chartView?: string }) {
   const View = VIEWS[chartView as keyof typeof VIEWS] ?? DonutChartView;
-  const points = props.points.length ? props.points : NOTHING;
+  const given = props.points.length ? props.points : NOTHING;
+  const points = chartView === 'bar' ? joinNeighbours(given, MOST_BARS) : given;
   return <View {...props} points={props.settings.cumulativeMode ? runningSums(points) : points} />;
 }

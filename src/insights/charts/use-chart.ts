@@ -24,6 +24,8 @@ export function useChart({ points, currency, color, settings }: ChartViewProps) 
   const { formatPrice } = useAppSettings();
   const width = Math.min(useWindowDimensions().width, MAX_CONTENT_WIDTH);
   const peak = Math.max(0, ...points.map(({ value }) => value));
+  // Where only some points have a label, it may reach over the others.
+  const labelWidth = width / Math.max(2, points.filter(({ label }) => label).length * 2);
   return {
     colors,
     width,
@@ -37,7 +39,9 @@ export function useChart({ points, currency, color, settings }: ChartViewProps) 
       color: colors.onSurfaceVariant,
       fontSize: 11,
       fontWeight: '600',
-      width: width / Math.max(2, points.length),
+      width: labelWidth,
+      maxWidth: labelWidth,
+      alignSelf: 'center',
     } as const,
   };
 }
