@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { capitalizeStr } from '@/core/formats/text';
+import { useInSteps } from '@/core/use-in-steps';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import { counted } from '@/products/store-products/price-span';
@@ -19,6 +20,7 @@ const returnedHow = ({ conditions, reason, note }: SaleRecordItem) => [
 /** The units that a delivery or a return has moved, line by line. */
 export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
   const { record_type, status, items } = record;
+  const lines = useInSteps(items);
   const isDelivery = record_type === 'delivery';
   const describe = isDelivery ? deliveredHow : returnedHow;
   return (
@@ -28,7 +30,7 @@ export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
       status={status}
     >
       <View>
-        {items.map((item, index) => (
+        {lines.map((item, index) => (
           <ListRow
             key={item.id}
             iconComponent={
