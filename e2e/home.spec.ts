@@ -64,6 +64,7 @@ async function takeBackTheLast(page: Page) {
   await button(page, 'Process returns/refunds').click();
   await page.getByRole('checkbox', { name: /^Ankara maxi dress/ }).click();
   await button(page, 'Next').click();
+  await button(page, /^Due back/).click();
   await button(page, 'Next').click();
   await page.getByPlaceholder('REVERSE').fill('REVERSE');
   await button(page, 'Process reverse').click();
