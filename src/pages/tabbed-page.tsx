@@ -46,7 +46,8 @@ export function TabbedPage({ top, tabs: all, refresh, ...frame }: TabbedPageProp
     if (label === current?.label) return;
     if (!question.current || (await question.current())) setChosen(label);
   };
-  const tab = current?.label ?? '';
+  // The page may turn to another thing, whose tabs begin at their top.
+  const tab = `${frame.title}/${current?.label}`;
   const keepPlace = (offset: number) => {
     places.current = { now: offset, ofTabs: { ...places.current.ofTabs, [tab]: offset } };
   };

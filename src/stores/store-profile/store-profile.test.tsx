@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { AppState } from 'react-native';
+import { AppState, Text } from 'react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { useStore } from '../use-store';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
 
 const ANNEX = 102;
@@ -83,6 +84,27 @@ test('a barcode leads to its variant; an unknown one is not the same as a lost l
   await see(/^Align/);
   device.scan(found?.barcode ?? '');
   await waitFor(() => expect(path()).toBe(`/org/manager/product/variant/${found?.id}`));
+});
+
+function ChangingStore() {
+  const { switchStore } = useStore();
+  return (
+    <>
+      <Text onPress={() => void switchStore(ANNEX)}>Move on</Text>
+      <StoreIndexScreen />
+    </>
+  );
+}
+
+test('who moves to another store finds the tab open that was open', async () => {
+  const page = await openPage(ChangingStore, { as: 'owner' });
+  await page.openTab('products');
+  await page.see('Goose-feather pillow');
+  page.holdReplies(`/stores/${ANNEX}/profile/`);
+  await page.press('Move on');
+  await page.see('Annex');
+  await page.see('Add new product');
+  await waitFor(() => expect(screen.queryByText('Goose-feather pillow')).toBeNull());
 });
 
 test('a store shows itself with the rights that one has in it, whatever one may do in another', async () => {

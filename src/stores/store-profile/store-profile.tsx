@@ -1,6 +1,7 @@
 import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { routeHref } from '@/core/routes/app-routes';
@@ -12,7 +13,7 @@ import { PageFooter } from '@/design/page-footer';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
-import { type PageTab, TabbedPage } from '@/pages/tabbed-page';
+import { type PageTab, TabbedPage, TabContent } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
 import { useStoreMembers, useStoreProducts, useStoreProfile } from '../queries';
@@ -46,10 +47,13 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
   const frame = { header: { noBack: isTab }, refresh };
-  if (!store.data) {
+  const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
+  // The user's own record knows the store by name, so that a switch of stores leaves the open tab open.
+  const known = store.data ?? getAccessibleStores(user).find((one) => one.id === storeId);
+  if (!known) {
     return (
       <Page {...frame} title="Store">
-        <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />
+        {instead}
       </Page>
     );
   }
@@ -58,36 +62,37 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   const tabs: (PageTab | false)[] = [
     {
       label: 'overview',
-      content: (
+      content: store.data ? (
         <OverviewTab
           store={store.data}
           totalMembers={members.data?.length}
           products={isWhole ? productList : undefined}
         />
+      ) : (
+        <TabContent>{instead}</TabContent>
       ),
     },
     mayManage && {
       label: 'products',
       count: productList.length,
-      content: <ProductsTab storeId={storeId} products={products} />,
+      content: <ProductsTab key={storeId} storeId={storeId} products={products} />,
       footer: <ProductButtons storeId={storeId} />,
     },
     mayManage && {
       label: 'employees',
       count: members.data?.length,
-      content: <EmployeesTab storeId={storeId} employees={members} />,
+      content: <EmployeesTab key={storeId} storeId={storeId} employees={members} />,
     },
     mayManage && {
       label: 'settings',
-      content: <SettingsTab storeId={storeId} />,
+      content: <SettingsTab key={storeId} storeId={storeId} />,
     },
   ];
   return (
     <TabbedPage
-      key={storeId}
       {...frame}
-      title={store.data.name}
-      top={<StoreBanner storeId={storeId} banner={store.data.banner} />}
+      title={known.name}
+      top={<StoreBanner storeId={storeId} banner={known.banner} />}
       tabs={tabs}
     />
   );
