@@ -22,7 +22,7 @@ jest.mock('expo-router/_ctx', () => {
   return { ctx: requireContext(`${__dirname}/../src/app`) };
 });
 
-// Jest imports nothing while a test runs. One country is enough for tests.
+// Jest imports nothing while a test runs. Nigeria is enough for tests.
 jest.mock('../src/core/tables/towns/files', () => ({
-  townFiles: { NG: async () => ({ default: jest.requireActual('../src/core/tables/towns/NG.json') }) },
+  townFiles: { N: async () => ({ default: jest.requireActual('../src/core/tables/towns/N.json') }) },
 }));

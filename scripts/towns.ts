@@ -7,6 +7,8 @@ const target = join(projectDir, 'src/core/tables/towns');
 type Named = { name: string; iso2: string };
 
 const read = async <Rows>(...path: string[]): Promise<Rows> => JSON.parse(await readFile(join(...path), 'utf8'));
+/** Folders are called "Nigeria-NG". */
+const codeOf = (folder: string) => folder.slice(-2);
 const inOrder = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0);
 
 /** The states of a country with their codes and, as one text each, their towns. */
@@ -29,17 +31,18 @@ main(async () => {
   await mkdir(target, { recursive: true });
   for (const file of await readdir(target)) if (file.endsWith('.json')) await rm(join(target, file));
 
-  const codes: string[] = [];
-  for (const folder of await readdir(data, { withFileTypes: true })) {
-    const states = folder.isDirectory() ? await readCountry(join(data, folder.name)) : [];
-    const code = folder.name.slice(-2);
-    if (!states.length) continue;
-    codes.push(code);
+  const letters: Record<string, string[]> = {};
+  for (const folder of (await readdir(data)).sort((one, other) => inOrder(codeOf(one), codeOf(other)))) {
+    const states = folder.endsWith('.json') ? [] : await readCountry(join(data, folder));
+    const code = codeOf(folder);
     const rows = states.map((state) => JSON.stringify(state)).join(',\n');
-    await writeFile(join(target, `${code}.json`), `[\n${rows}\n]\n`);
+    if (rows) letters[code.charAt(0)] = [...(letters[code.charAt(0)] ?? []), `"${code}": [\n${rows}\n]`];
   }
-  const files = codes.sort(inOrder).map((code) => `  ${code}: () => import('./${code}.json'),`);
-  const head = '// Made by scripts/towns.ts.\ntype File = { default: string[][] };\n\n';
+  for (const [letter, countries] of Object.entries(letters)) {
+    await writeFile(join(target, `${letter}.json`), `{\n${countries.join(',\n')}\n}\n`);
+  }
+  const files = Object.keys(letters).map((letter) => `  ${letter}: () => import('./${letter}.json'),`);
+  const head = '// Made by scripts/towns.ts.\ntype File = { default: Record<string, string[][]> };\n\n';
   const list = `export const townFiles: Record<string, () => Promise<File>> = {\n${files.join('\n')}\n};\n`;
   await writeFile(join(target, 'files.ts'), head + list);
 });

@@ -6,8 +6,8 @@ export type StateRow = { code: string; name: string; towns: string };
 
 /** The states of a country. One that has none is its own, since an address needs a state. */
 export async function readStates(country: string): Promise<StateRow[]> {
-  const file = await townFiles[country]?.();
-  const rows = file?.default ?? [[country, getCountryLabel(country) ?? country]];
+  const file = await townFiles[country.charAt(0)]?.();
+  const rows = file?.default[country] ?? [[country, getCountryLabel(country) ?? country]];
   return rows.map(([code = '', name = '', towns = '']) => ({ code, name, towns }));
 }
 
