@@ -1,4 +1,4 @@
-import { usePathname, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { canAccessStore } from '@/core/permissions/roles';
@@ -15,7 +15,6 @@ const PAUSE_MS = 60_000;
  */
 export function useLostPlace() {
   const router = useRouter();
-  const pathname = usePathname();
   const { showResponseAlert } = useAlertOperations();
   const { refetchUser } = useLocalAuth();
   const { orgId, storeId, currentOrg, currentStore } = useSiteContext();
@@ -31,8 +30,6 @@ export function useLostPlace() {
     if (!user) return;
     const hasOrganization = user.current_org?.id === orgId;
     if (hasOrganization && (!storeId || canAccessStore(user, storeId))) return;
-    // The pages of the organization need no store: whoever deletes one there goes on.
-    if (hasOrganization && pathname.startsWith(APP_ROUTES.orgManagerOrganization)) return;
     const name = (hasOrganization ? currentStore : currentOrg)?.name;
     showResponseAlert({ title: 'No longer open to you', message: `You no longer work in ${name}.`, variant: 'info' });
     router.replace(APP_ROUTES.appIndex);
