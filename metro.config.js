@@ -29,8 +29,12 @@ config.transformer.getTransformOptions = async () => ({
 const icons = {
   '@react-native-vector-icons/material-design-icons': '@expo/vector-icons/MaterialCommunityIcons',
 };
+// A phone has no use for these: the one draws in browsers, the other is for tabs of the system's own.
+const unused = /^(react-dom|expo-symbols)(\/|$)/;
 config.resolver.resolveRequest = (context, name, platform) =>
-  context.resolveRequest(context, icons[name] ?? name, platform);
+  platform === 'android' && unused.test(name)
+    ? { type: 'empty' }
+    : context.resolveRequest(context, icons[name] ?? name, platform);
 
 // Metro inlines the settings and the app's configuration but does not notice when they change.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));

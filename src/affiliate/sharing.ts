@@ -1,4 +1,5 @@
 import { Alert } from 'react-native';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { copyText } from '@/device/clipboard';
 import { shareSheet } from '@/device/share-sheet';
 import { absoluteReferralLink } from './labels';
@@ -8,7 +9,7 @@ export async function copyOrShare(text: string, message: string): Promise<void> 
   if (!text) return;
   const isCopied = await copyText(text).catch(() => false);
   if (isCopied) Alert.alert('Copied', message);
-  else await shareSheet.open(text);
+  else await withSystemPrompt(() => shareSheet.open(text));
 }
 
 interface Invitation {
@@ -20,6 +21,6 @@ interface Invitation {
 export async function shareInvitation({ code = '', referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
   const message = `Join me on Kelvaro with my referral code ${code}${link && `\n${link}`}`;
-  if (shareSheet.isAvailable()) await shareSheet.open(message, link);
+  if (shareSheet.isAvailable()) await withSystemPrompt(() => shareSheet.open(message, link));
   else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
 }

@@ -10,6 +10,7 @@ import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
+import { useWayBackHere } from './use-way-back-here';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
 
@@ -56,6 +57,7 @@ function DialogWindow(props: CustomDialogProps) {
   const [mounted, setMounted] = useState(false);
   useEffect(() => setMounted(true), []);
   useMessagesAtTop(props.visible);
+  useWayBackHere(props.visible, props.onHide);
 
   return (
     <Dialog

@@ -1,4 +1,4 @@
-import { Children, Fragment, isValidElement, type ReactNode, useId } from 'react';
+import { Children, Fragment, isValidElement, type ReactNode, useId, useState } from 'react';
 import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
@@ -13,6 +13,7 @@ import { useTheme } from './theme/use-theme';
 import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
+import { OpenInWindowContext } from './use-way-back-here';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
 
@@ -39,13 +40,26 @@ export function KeyboardAwareModal({
   // Gives way to a page that opens over its own, as a tapped notification does or the lock, and comes back with it.
   const isInView = useIsInView();
   const titleId = useId();
+  const [openInHere] = useState(() => new Set<() => void>());
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
+
+  const leave: ModalProps['onRequestClose'] = (event) => {
+    const closeLast = [...openInHere].at(-1);
+    if (closeLast) closeLast();
+    else modalProps.onRequestClose?.(event);
+  };
 
   if (!hasOpened) return null;
   return (
-    <>
+    <OpenInWindowContext value={openInHere}>
       <LastMoment isOpen={visible} />
-      <Modal aria-labelledby={titleId} {...modalProps} visible={visible && isInView} animationType={animationType}>
+      <Modal
+        aria-labelledby={titleId}
+        {...modalProps}
+        visible={visible && isInView}
+        animationType={animationType}
+        onRequestClose={leave}
+      >
         {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
           {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
@@ -69,7 +83,7 @@ export function KeyboardAwareModal({
           </GestureHandlerRootView>
         </SafeAreaProvider>
       </Modal>
-    </>
+    </OpenInWindowContext>
   );
 }
 

@@ -1,5 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { Keyboard, StyleSheet } from 'react-native';
+import { Dimensions, Keyboard, StyleSheet, View } from 'react-native';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { calculateKeyboardOverlap } from './keyboard-overlap';
 
@@ -15,7 +15,7 @@ test.each([
   expect(calculateKeyboardOverlap(frames)).toBe(overlap);
 });
 
-test('a keyboard that goes before it was measured leaves no gap', async () => {
+test('a view ends where the keyboard begins, and one that goes before it was measured leaves no gap', async () => {
   const listeners = new Map<string, (event: unknown) => void>();
   jest.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.set(name, listener as (event: unknown) => void);
@@ -28,9 +28,14 @@ test('a keyboard that goes before it was measured leaves no gap', async () => {
   });
   jest.spyOn(globalThis, 'cancelAnimationFrame').mockImplementation((id) => void frames.delete(id as number));
 
+  const { height } = Dimensions.get('screen');
+  jest.spyOn(View.prototype, 'measureInWindow').mockImplementation((done) => done(0, 0, 360, height));
   const { unmount } = await render(<KeyboardAwareView style={{ opacity: 1 }} />);
   const margin = () => StyleSheet.flatten(screen.root?.props.style).marginBottom;
-  const show = () => listeners.get('keyboardDidShow')?.({ endCoordinates: { screenY: 500, height: 300 } });
+  // Android leaves out the system's bar, which the keyboard covers as well.
+  const covered = 348;
+  const keyboard = { screenY: height - covered, height: covered - 48 };
+  const show = () => listeners.get('keyboardDidShow')?.({ endCoordinates: keyboard });
 
   await act(async () => {
     show();
@@ -40,6 +45,11 @@ test('a keyboard that goes before it was measured leaves no gap', async () => {
   await act(async () => listeners.get('keyboardDidHide')?.({}));
   expect(frames.size).toBe(0);
   expect(margin()).toBe(0);
+
+  await act(async () => show());
+  await act(async () => frames.get(1)?.(0));
+  frames.clear();
+  expect(margin()).toBe(covered);
 
   await act(async () => show());
   await unmount();

@@ -13,6 +13,7 @@ import { ClearLayer, FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
+import { useWayBackHere } from './use-way-back-here';
 
 const RAISED = 1;
 
@@ -30,7 +31,7 @@ export function OpenSheet(props: BottomSheetProps) {
   } = props;
   const titleId = useId();
   const { colors } = useTheme();
-  const { width } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   // Over a wide window the sheet stands above the app's column, not across the whole width.
   const marginHorizontal = contained ? 0 : Math.max(0, (width - MAX_CONTENT_WIDTH) / 2);
@@ -40,6 +41,7 @@ export function OpenSheet(props: BottomSheetProps) {
   const [away, setAway] = useState(false);
   const dismiss = () => setOpen(false);
   useMessagesAtTop(open);
+  useWayBackHere(open, dismiss);
 
   useEffect(() => {
     if (open) sheet.current?.snapToIndex(RAISED);
@@ -77,7 +79,13 @@ export function OpenSheet(props: BottomSheetProps) {
         handleComponent={Handle}
       >
         {/* The kit's own content view grows beyond the sheet, and a list in it would end below the screen. */}
-        <View style={[styles.fill, { backgroundColor: colors.surface, paddingBottom: contained ? 0 : bottom }]}>
+        <View
+          style={[
+            styles.fill,
+            // Until the kit has measured the sheet, a list in it would take all the room that its rows ask for.
+            { backgroundColor: colors.surface, paddingBottom: contained ? 0 : bottom, maxHeight: height },
+          ]}
+        >
           {/* What is put away keeps its state, but no key and no screen reader finds it. */}
           <View
             ref={content}
