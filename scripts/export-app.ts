@@ -9,11 +9,26 @@ export const exportDir = (build: Build, platform: Platform) => join(projectDir, 
 // A preview finds its backend behind the page that serves it.
 const PREVIEW: Env = { EXPO_PUBLIC_API_URL: '', EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: '' };
 
+/** Stand-ins for the settings of a release that nobody uses. */
+export const standInSettings: Env = {
+  EXPO_PUBLIC_API_URL: 'https://api.example.com/api',
+  EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: 'pk_test_ZXhhbXBsZS5jb20k',
+};
+
+/** Where the Android release lies as a script, for the tests that run it on a played phone. */
+export const phoneScriptDir = join(projectDir, 'dist', 'phone');
+
+async function bundle(platform: Platform, outDir: string, settings: Env, logFile?: string, ...options: string[]) {
+  const env = { ...settings, EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
+  await run('expo', ['export', '--platform', platform, '--output-dir', outDir, ...options], { env, logFile });
+  return outDir;
+}
+
+export const exportPhoneScript = (logFile?: string) =>
+  bundle('android', phoneScriptDir, { ...standInSettings, EXPO_PUBLIC_BUILD: 'release' }, logFile, '--no-bytecode');
+
 /** Bundles the app; `settings` go before those of the environment. */
 export async function exportApp(build: Build, platform: Platform, settings: Env = {}, logFile?: string) {
-  const outDir = exportDir(build, platform);
   const given = build === 'preview' ? PREVIEW : settings;
-  const env = { ...given, EXPO_PUBLIC_BUILD: build, EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
-  await run('expo', ['export', '--platform', platform, '--output-dir', outDir], { env, logFile });
-  return outDir;
+  return bundle(platform, exportDir(build, platform), { ...given, EXPO_PUBLIC_BUILD: build }, logFile);
 }

@@ -1,14 +1,8 @@
-import { exportApp } from './export-app';
+import { exportApp, standInSettings } from './export-app';
 import { checkNativeProject } from './native-project';
 import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
 import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
-
-// Stand-ins for the settings of a release that nobody runs.
-const releaseSettings = {
-  EXPO_PUBLIC_API_URL: 'https://api.example.com/api',
-  EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: 'pk_test_ZXhhbXBsZS5jb20k',
-};
 
 // Steps of one group run side by side; each group needs what the one before it made.
 const groups: Step[][] = [
@@ -23,11 +17,14 @@ const groups: Step[][] = [
     { name: 'no release without settings', work: checkReleaseNeedsSettings },
   ],
   [
-    { name: 'release for the web', work: (log) => exportApp('release', 'web', releaseSettings, log) },
-    { name: 'release for Android', work: (log) => exportApp('release', 'android', releaseSettings, log) },
+    { name: 'release for the web', work: (log) => exportApp('release', 'web', standInSettings, log) },
+    { name: 'release for Android', work: (log) => exportApp('release', 'android', standInSettings, log) },
     tool('browser journeys', 'playwright', 'test'),
   ],
-  [{ name: 'release without development code', work: checkRelease }],
+  [
+    { name: 'release without development code', work: checkRelease },
+    tool('Android release on a played phone', 'tsx', 'scripts/phone.ts'),
+  ],
 ];
 
 main(async () => {

@@ -1,0 +1,88 @@
+import type { Backend } from '../dev-backend/backend';
+import { createSignInService } from './sign-in-service';
+
+/** As the release was told. */
+const BACKEND = 'api.example.com';
+
+type Part = { fieldName: string; string?: string; name?: string; type?: string };
+type Body = { string?: string; formData?: Part[] };
+
+interface Line {
+  backend: Backend;
+  /** Who is signed in with the sign-in service. */
+  email: string;
+  /** Tells the app of a reply, or a part of it. */
+  emit: (event: string, details: unknown[]) => void;
+  blobs: Map<string, string>;
+}
+
+function bodyOf({ string, formData }: Body): BodyInit | undefined {
+  if (!formData) return string;
+  const form = new FormData();
+  for (const { fieldName, string: text, name = 'file', type } of formData) {
+    form.append(fieldName, text ?? new File(['picture'], name, { type }));
+  }
+  return form;
+}
+
+/** The phone's network: the backend and the sign-in service answer. */
+export function createNetwork({ backend, email, emit, blobs }: Line) {
+  const service = createSignInService(backend, email);
+  const open = new Set<number>();
+  const refused: string[] = [];
+
+  async function answer(method: string, address: string, headers: Headers, data: Body): Promise<Response> {
+    const { host, pathname, search } = new URL(address);
+    if (host !== BACKEND) return Response.json(service.answer(pathname) ?? {});
+    if (pathname.endsWith('/auth/login')) headers.set('authorization', `Bearer ${await service.backendToken()}`);
+    if (data.formData) headers.delete('content-type');
+    const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(data);
+    const reply = await backend.fetch(`http://backend.test${pathname}${search}`, { method, headers, body });
+    if (!reply.ok) refused.push(`${method} ${pathname} ${reply.status}`);
+    return reply;
+  }
+
+  async function send(id: number, responseType: string, address: string, reply: Promise<Response>) {
+    try {
+      const { status, headers, ...rest } = await reply.then(async (got) => ({
+        status: got.status,
+        headers: Object.fromEntries(got.headers),
+        text: await got.text(),
+      }));
+      if (!open.delete(id)) return;
+      emit('didReceiveNetworkResponse', [id, status, headers, address]);
+      if (responseType === 'blob') {
+        blobs.set(String(id), rest.text);
+        emit('didReceiveNetworkData', [id, { blobId: String(id), offset: 0, size: rest.text.length }]);
+      } else if (rest.text) emit('didReceiveNetworkData', [id, rest.text]);
+      emit('didCompleteNetworkResponse', [id, '', false]);
+    } catch (error) {
+      if (open.delete(id)) emit('didCompleteNetworkResponse', [id, String(error), false]);
+    }
+  }
+
+  return {
+    /** Whether an answer is awaited. */
+    isBusy: () => open.size > 0,
+    /** What the backend refused since the last look. */
+    refused: () => refused.splice(0),
+    module: {
+      sendRequest(
+        method: string,
+        address: string,
+        id: number,
+        headers: [string, string][],
+        data: Body,
+        responseType: string,
+      ) {
+        open.add(id);
+        const given = new Headers(Array.isArray(headers) ? headers : Object.entries(headers));
+        void send(id, responseType, address, answer(method, address, given, data ?? {}));
+      },
+      abortRequest: (id: number) => void open.delete(id),
+      clearCookies: () => undefined,
+      addListener: () => undefined,
+      removeListeners: () => undefined,
+    },
+  };
+}

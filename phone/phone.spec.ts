@@ -1,0 +1,154 @@
+import { expect, test } from '@playwright/test';
+import { type Phone, readScript, startPhone } from './phone';
+import type { Drawn } from './screen';
+
+const MAIN = 101;
+const lastSale = ({ backend }: Phone) => backend.data.sales.where('store', MAIN).at(-1)?.id;
+const lastCustomer = ({ backend }: Phone) => backend.data.customers.where('store', MAIN).at(-1)?.id;
+
+// Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
+const AREAS = {
+  shop: 'pos pos/30001 store sales profile cart notifications scanner app-settings customers customers/:customer',
+  past: 'history history/sales/list history/sales/:sale history/sales/scan history/activities affiliate invitations',
+  goods: 'product/20001 product/archives product/form product/import product/variant/30001 store/101 store/form',
+  business:
+    'organization organization/approvals organization/form organization/invitations organization/receipt-templates',
+};
+
+for (const [area, paths] of Object.entries(AREAS)) {
+  test(`every page of the ${area} draws, complains of nothing and asks for nothing that is refused`, async () => {
+    const phone = await startPhone();
+    expect(phone.mistakes()).toEqual([]);
+    for (const path of paths.split(' ')) {
+      const before = phone.countViews();
+      const ids = path.replace(':sale', String(lastSale(phone))).replace(':customer', String(lastCustomer(phone)));
+      await phone.open(`/org/${/goods|business/.test(area) ? 'manager/' : ''}${ids}`);
+      expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
+      expect(phone.mistakes(), path).toEqual([]);
+    }
+  });
+}
+
+test('a sale is made, its receipt printed, and a part of it comes back', async () => {
+  const phone = await startPhone();
+  await phone.press('Sell', 'Ankara maxi dress S');
+  await phone.type('Enter Unit Quantity', '3');
+  await phone.press('Sell now', 'Ngozi', 'Continue', 'Continue', 'Complete Sale', 'View sale details');
+  await phone.press('Generate', 'Final Receipt', 'Actions for Final Receipt', 'Print');
+  expect(phone.deeds()).toEqual(['make a PDF', 'print']);
+  await phone.press('Process returns/refunds', /^Ankara maxi dress •/, 'Next');
+  await phone.type('Refund amount', '19425');
+  await phone.press('Next');
+  await phone.type('REVERSE', 'REVERSE');
+  await phone.press('Process reverse');
+  expect(phone.texts()).toContain('Items returned & refund issued');
+  expect(phone.backend.findMistakes()).toEqual([]);
+  expect(phone.mistakes()).toEqual([]);
+});
+
+const isOpenTab = (name: string) => (view: Drawn) =>
+  view.props.accessibilityLabel === name &&
+  (view.props.accessibilityState as { selected?: boolean })?.selected === true;
+
+test('the way back closes a sheet before it leaves the page', async () => {
+  const phone = await startPhone();
+  await phone.press('Store', /^products/, 'View >');
+  await phone.goBack();
+  expect(phone.find(isOpenTab('Store'))).toHaveLength(1);
+});
+
+test('a tapped notification opens its page in an app that was closed', async () => {
+  const { backend, storage, secrets, ...first } = await startPhone();
+  const customerId = String(lastCustomer({ backend, storage, secrets, ...first }));
+  const data = JSON.stringify({ route: '/org/customers/[customerId]', params: { customerId } });
+  const content = { title: 'New customer', dataString: data };
+  const request = { identifier: 'n1', trigger: { type: 'push' }, content };
+  const tap = { actionIdentifier: 'default', notification: { date: 1, request } };
+  const phone = await startPhone({
+    backend,
+    storage,
+    secrets,
+    prepare: (modules) => Object.assign(modules.ExpoNotificationsEmitter, { getLastNotificationResponse: () => tap }),
+  });
+  expect(phone.texts()).toContain('Total spent');
+});
+
+test('the second half of a double tap does nothing', async () => {
+  const phone = await startPhone();
+  const shows = (text: string) => phone.texts().includes(text);
+  await phone.open('/org/customers');
+  const [tapFirst, tapNext] = [phone.aim('Ngozi'), phone.aim('Uche Etim')];
+  tapFirst();
+  await phone.pass(0);
+  // The finger was still on the list, but the app hears of it only now.
+  tapNext();
+  await phone.pass(1000);
+  expect(phone.texts().filter((text) => text === 'Delete customer')).toHaveLength(1);
+
+  await phone.open('/org/manager/product/variant/30001');
+  await phone.press(/^Receive stock/);
+  const adjust = async () => {
+    phone.aim(/^Adjust Stock/)();
+    await phone.pass(500);
+    return shows('Adjustment reason');
+  };
+  phone.aim('Close')();
+  await phone.pass(50);
+  expect(await adjust()).toBe(false);
+  expect(await adjust()).toBe(true);
+});
+
+test('a page takes no tap in its first moment, though it was drawn long ago', async () => {
+  const phone = await startPhone();
+  await phone.press('Sell');
+  const addProduct = async () => {
+    phone.aim('Add Product')();
+    await phone.pass(1000);
+    return phone.texts().includes('Create product');
+  };
+  phone.aim('Home')();
+  await phone.pass(50);
+  expect(await addProduct()).toBe(false);
+  expect(await addProduct()).toBe(true);
+});
+
+for (const page of [
+  'pos/30001',
+  'customers',
+  'manager/product/form',
+  'manager/store/form',
+  'manager/organization/form',
+])
+  test(`the keyboard covers no field and no main button of ${page}`, async () => {
+    const phone = await startPhone();
+    const fields = () => phone.find(({ name }) => name === 'AndroidTextInput');
+    const beneath = new Set(fields().map((path) => path.at(-1)?.tag));
+    await phone.open(`/org/${page}`);
+    await phone.showKeyboard();
+    const own = fields().filter((path) => !beneath.has(path.at(-1)?.tag));
+    expect(own.length).toBeGreaterThan(0);
+    for (const path of own) expect(path.some(({ props }) => Number(props.marginBottom) >= 100)).toBe(true);
+  });
+
+test('whoever prints or shares a receipt comes back to an open app', async () => {
+  const phone = await startPhone({
+    storage: { 'auth.biometric.preferences': JSON.stringify({ enabled: true, timeout: 'immediate' }) },
+    prepare({ ExpoLocalAuthentication }) {
+      const isThere = async () => true;
+      Object.assign(ExpoLocalAuthentication, { hasHardwareAsync: isThere, isEnrolledAsync: isThere });
+    },
+  });
+  await phone.open(`/org/history/sales/${lastSale(phone)}`);
+  await phone.press('Generate', 'Final Receipt');
+  for (const way of ['Print', 'Share']) {
+    await phone.press('Actions for Final Receipt', way);
+    await phone.pass(9000);
+  }
+  expect(phone.deeds()).toEqual(['make a PDF', 'print', 'make a PDF', 'share']);
+});
+
+test('no table is too long for the engine, or too large for a cheap phone', () => {
+  // A list of more than 65,535 entries loses one there.
+  const modules = readScript().split(/\n(?=__d\()/);
+  expect(modules.filter((text) => text.length > 3_000_000).map((text) => text.slice(0, 200))).toEqual([]);
+});

@@ -1,0 +1,231 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
+import vm from 'node:vm';
+import { type Backend, createBackend } from '../dev-backend/backend';
+import { phoneScriptDir } from '../scripts/export-app';
+import { createClock } from './clock';
+import { createEngine } from './engine';
+import { createExpo, type ExpoModules } from './expo-side';
+import { anything, moduleFinder, reactNativeModules, worksOnTheNativeSide } from './native-side';
+import { createNetwork } from './network';
+import { createScreen, type Drawn, WINDOW } from './screen';
+
+/** The app's script for Android, as a release has it. */
+export function readScript(): string {
+  const file = readdirSync(phoneScriptDir, { recursive: true }).find((name) => String(name).endsWith('.js'));
+  if (!file) throw new Error(`${phoneScriptDir} holds no script.`);
+  return readFileSync(join(phoneScriptDir, String(file)), 'utf8');
+}
+
+let script: vm.Script | undefined;
+
+interface Options {
+  backend?: Backend;
+  email?: string;
+  /** What the phone kept from earlier. */
+  storage?: Record<string, string>;
+  secrets?: Record<string, string>;
+  /** Changes what Expo's modules say. */
+  prepare?: (modules: ExpoModules) => void;
+}
+
+type Name = string | RegExp;
+const fits = (name: Name, text: unknown) => (typeof name === 'string' ? text === name : name.test(String(text ?? '')));
+
+/** What only these stand-ins cause. */
+const NOT_THE_APP =
+  /getViewManagerConfig|requiring the '(ExpoGo|ClerkExpo|ExpoObserve)'|development keys|NativeEventEmitter/;
+
+const textOf = (view: Drawn): string =>
+  view.name === 'RCTRawText' ? String(view.props.text) : view.children.map(textOf).join('');
+const labelOf = ({ props }: Drawn) => props.accessibilityLabel ?? props['aria-label'];
+const isText = ({ name }: Drawn) => name === 'RCTText' || name === 'RCTParagraph';
+
+/** Starts the app on a phone of its own, at home in the demo business. */
+export async function startPhone(options: Options = {}) {
+  const { backend = createBackend(), email = 'owner@acme.example', storage = {}, secrets = {} } = options;
+  const errors: string[] = [];
+  const deeds: string[] = [];
+  const blobs = new Map<string, string>();
+  const report = (error: unknown) => void errors.push(String((error as Error)?.stack ?? error).slice(0, 500));
+  const note = (deed: string) => void deeds.push(deed);
+  const clock = createClock();
+  const { globals, adopt, run } = createEngine(clock.now);
+  const screen = createScreen(clock, adopt, report);
+
+  const callable: Record<string, () => Record<string, (...values: unknown[]) => void>> = {};
+  const emit = (event: string, details?: unknown) => callable.RCTDeviceEventEmitter?.().emit?.(event, details);
+  const network = createNetwork({ backend, email, emit, blobs });
+  const native = { clock, screen, storage, secrets, emit, adopt, report, note, networking: network.module, blobs };
+  const { expo, modules } = createExpo(native);
+  options.prepare?.(modules);
+  const findModule = moduleFinder({ ...reactNativeModules(native), ...worksOnTheNativeSide(globals, adopt) }, anything);
+
+  Object.assign(globals, {
+    global: globals,
+    expo,
+    TextEncoder,
+    // By this React Native knows that it needs no promises of its own.
+    HermesInternal: {
+      hasPromise: () => true,
+      enablePromiseRejectionTracker: () => undefined,
+      getRuntimeProperties: () => ({}),
+    },
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, get: (typeof callable)[string]) => {
+      callable[name] = get;
+    },
+    __turboModuleProxy: findModule,
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => findModule(String(name)) }),
+    nativeFabricUIManager: screen.uiManager,
+    nativePerformanceNow: clock.passed,
+    nativeLoggingHook: (text: string, level: number) => {
+      if (level >= 2) report(text);
+    },
+    nativeRuntimeScheduler: scheduler(clock),
+    setTimeout: (work: (...given: unknown[]) => void, ms: number, ...given: unknown[]) =>
+      clock.later(() => work(...given), ms),
+    setInterval: (work: (...given: unknown[]) => void, ms: number, ...given: unknown[]) =>
+      clock.later(() => work(...given), ms, ms || 1),
+    clearTimeout: clock.cancel,
+    clearInterval: clock.cancel,
+    requestAnimationFrame: (work: (now: number) => void) => clock.later(() => work(clock.passed()), 16),
+    cancelAnimationFrame: clock.cancel,
+  });
+
+  script ??= new vm.Script(readScript(), { filename: 'app.js' });
+  run(script);
+  callable.AppRegistry?.().runApplication?.('main', { rootTag: 1, initialProps: {} });
+
+  /** Lets this much time pass, and longer while an answer is awaited. */
+  async function pass(ms: number) {
+    const until = clock.passed() + ms;
+    for (;;) {
+      await setImmediate();
+      try {
+        if (!clock.advance(network.isBusy() ? clock.passed() : until) && !network.isBusy()) return;
+      } catch (error) {
+        report(error);
+      }
+    }
+  }
+
+  /** What takes a tap here, the innermost first. */
+  function pressables(name: Name) {
+    const named = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
+    return named.flatMap((path) => {
+      const end = path.findLastIndex(({ props }) => props.onClick);
+      return end < 0 ? [] : [path.slice(0, end + 1)];
+    });
+  }
+
+  const touch = (event: string, view: Drawn) => {
+    const finger = {
+      identifier: 0,
+      target: view.handle,
+      pageX: 10,
+      pageY: 10,
+      locationX: 10,
+      locationY: 10,
+      timestamp: clock.passed(),
+    };
+    screen.fire(view, event, { ...finger, changedTouches: [finger], touches: event === 'topTouchEnd' ? [] : [finger] });
+  };
+
+  const phone = {
+    backend,
+    storage,
+    secrets,
+    emit,
+    pass,
+    find: screen.find,
+    countViews: screen.count,
+    texts: () => screen.find(isText).map((path) => textOf(path[path.length - 1] as Drawn)),
+    /** A finger over what bears this name: each call taps what shows there now, however late the app hears of it. */
+    aim(name: Name) {
+      const path = pressables(name).at(-1);
+      const view = path?.at(-1);
+      if (!path || !view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
+      const isCovered = screen.isCovered(path);
+      return () => {
+        if (isCovered) return;
+        touch('topTouchStart', view);
+        touch('topTouchEnd', view);
+      };
+    },
+    async press(...names: Name[]) {
+      for (const name of names) {
+        phone.aim(name)();
+        await pass(1200);
+      }
+    },
+    async type(name: Name, text: string) {
+      const isNamed = (view: Drawn) =>
+        view.name === 'AndroidTextInput' && (fits(name, labelOf(view)) || fits(name, view.props.placeholder));
+      const view = screen.find(isNamed).at(-1)?.at(-1);
+      if (!view) throw new Error(`There is no field "${name}".`);
+      screen.fire(view, 'topFocus', {});
+      screen.fire(view, 'topChange', { text, eventCount: 1 });
+      await pass(600);
+    },
+    async open(path: string) {
+      const link = { url: `kelvaro://${path}` };
+      modules.ExpoLinking.emit('onURLReceived', link);
+      emit('url', link);
+      await pass(2000);
+    },
+    async goBack() {
+      // An open window gets the key by itself.
+      const window = screen
+        .find(({ name }) => name === 'RCTModalHostView')
+        .at(-1)
+        ?.at(-1);
+      if (window) screen.fire(window, 'topRequestClose', {});
+      else emit('hardwareBackPress');
+      await pass(800);
+    },
+    async showKeyboard(height = 300) {
+      const top = WINDOW.height - height;
+      emit('keyboardDidShow', { endCoordinates: { screenX: 0, screenY: top, width: WINDOW.width, height } });
+      await pass(500);
+    },
+    /** What the phone was asked to do since the last look. */
+    deeds: () => deeds.splice(0),
+    /** What went wrong since the last look. */
+    mistakes: () => [...errors.splice(0).filter((error) => !NOT_THE_APP.test(error)), ...network.refused()],
+  };
+  await pass(5000);
+  return phone;
+}
+
+export type Phone = Awaited<ReturnType<typeof startPhone>>;
+
+/** React Native's own, which does one task after another. */
+function scheduler(clock: ReturnType<typeof createClock>) {
+  type Work = (isLate: boolean) => unknown;
+  return {
+    unstable_scheduleCallback(_priority: number, work: Work) {
+      const task: { work: Work | null } = { work };
+      const run = () => {
+        const next = task.work?.(false);
+        task.work = typeof next === 'function' ? (next as Work) : null;
+        if (task.work) clock.later(run);
+      };
+      clock.later(run);
+      return task;
+    },
+    unstable_cancelCallback(task: { work: Work | null }) {
+      task.work = null;
+    },
+    unstable_shouldYield: () => false,
+    unstable_requestPaint: () => undefined,
+    unstable_now: clock.passed,
+    unstable_getCurrentPriorityLevel: () => 3,
+    unstable_ImmediatePriority: 1,
+    unstable_UserBlockingPriority: 2,
+    unstable_NormalPriority: 3,
+    unstable_LowPriority: 4,
+    unstable_IdlePriority: 5,
+  };
+}
