@@ -4,7 +4,7 @@ import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
 import { priceOf } from '../line-price';
-import { type ReturnEntry, returnableQty, toReturnedLine } from '../returns/return-rules';
+import { type ReturnEntry, refundable, returnableQty, toReturnedLine } from '../returns/return-rules';
 
 /** A variant that can go out. */
 export interface ReplacementOption {
@@ -65,6 +65,13 @@ export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
 
 export const lineCost = ({ price, quantity }: ReplacementLine) => roundMoney(price * quantity);
 export const replacementTotal = ({ replacements }: ExchangeEntries) => sumOf(replacements.map(lineCost));
+
+/** What is left for the customer. Goods that were not paid for yet bring no money back. */
+export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
+  const back = returnedValue(sale, entries);
+  const credit = Math.min(back, refundable(sale) - sale.net_price + back);
+  return Math.max(0, roundMoney(credit - replacementTotal(entries)));
+}
 
 /** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
 export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {

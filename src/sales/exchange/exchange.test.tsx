@@ -6,6 +6,8 @@ import type { VariantOnSale } from '@/records/variant';
 import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
+import { readSale } from '../read-sale';
+import { dueInExchange, NO_ENTRIES } from './exchange-entries';
 import { SaleExchangeDialog } from './sale-exchange-dialog';
 import { useProcessExchange } from './use-process-exchange';
 
@@ -77,6 +79,17 @@ test('goods are exchanged for others, and the difference is collected', async ()
   await see('Select at least one item to return.');
 });
 
+test.each([
+  ['the rest of a lamp that was paid', { amount_paid: 2000 }, 600],
+  ['nothing for a lamp that was not', { amount_paid: 1000 }, 0],
+  ['as much as was paid beyond the other lamp', { amount_paid: 1700 }, 300],
+])('in exchange for something cheaper the customer gets back %s', (_what, paid, due) => {
+  const lamps = { id: 1, quantity: 2, total_price: 2000, delivered_qty: 2 };
+  const sale = readSale({ items: [lamps], total_price: 2000, ...paid } as never);
+  const replacement = { key: 1, value: 7, label: 'Cup', available: 3, price: 400, quantity: 1 };
+  expect(dueInExchange(sale, { ...NO_ENTRIES, ticked: new Set([1]), replacements: [replacement] })).toBe(due);
+});
+
 test('an exchange whose answer got lost is made once, though the sale shows it already', async () => {
   const { backend, press, type, doubleTap, see, enter, made, asked } = await open();
   await enter();
@@ -84,6 +97,8 @@ test('an exchange whose answer got lost is made once, though the sale shows it a
   await type('Collect from customer', '0');
   backend.setFaults([{ method: 'POST', path: '/**/exchange/', drop: 'reply', times: 2 }]);
   await doubleTap('Confirm exchange');
+  // Two of them are worth more than what goes out.
+  await press('Refund nothing');
   await see(/may or may not have been done/);
   await press('Confirm exchange');
   await see(/^Replacement sale/);

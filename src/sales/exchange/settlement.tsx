@@ -8,7 +8,14 @@ import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
-import { type ChangeEntries, type ExchangeEntries, replacementTotal, returnedValue } from './exchange-entries';
+import { TakeOver } from '../take-over';
+import {
+  type ChangeEntries,
+  dueInExchange,
+  type ExchangeEntries,
+  replacementTotal,
+  returnedValue,
+} from './exchange-entries';
 
 type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEntries };
 
@@ -18,32 +25,29 @@ export function Settlement({ sale, entries, change }: SettlementProps) {
   const { refund, payment, note } = entries;
   const [back, out] = [returnedValue(sale, entries), replacementTotal(entries)];
   const missing = roundMoney(out - back);
+  const due = dueInExchange(sale, entries);
+  const setRefund = (amount: string) => change((now) => ({ refund: { ...now.refund, amount } }));
+  const setPayment = (amount: string) => change((now) => ({ payment: { ...now.payment, amount } }));
   return (
     <>
       <AppSurface gap={8}>
         <ValueRow label="Returned value" value={formatAmount(back)} />
         <ValueRow label="Replacement total" value={formatAmount(out)} />
       </AppSurface>
-      <NumberInput
-        title="Refund to customer"
-        selectTextOnFocus
-        value={refund.amount}
-        helperText={missing < 0 ? `The returned items are worth ${formatAmount(-missing)} more.` : undefined}
-        onChangeText={(amount) => change((now) => ({ refund: { ...now.refund, amount } }))}
-      />
+      <NumberInput title="Refund to customer" selectTextOnFocus value={refund.amount} onChangeText={setRefund} />
+      {out > 0 && due > 0 ? (
+        <TakeOver label={`Due back: ${formatAmount(due)}`} onPress={() => setRefund(String(due))} />
+      ) : null}
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}
         value={refund.method}
         onChange={(method: PaymentMethod) => change((now) => ({ refund: { ...now.refund, method } }))}
       />
-      <NumberInput
-        title="Collect from customer"
-        selectTextOnFocus
-        value={payment.amount}
-        helperText={missing > 0 ? `The replacements cost ${formatAmount(missing)} more.` : undefined}
-        onChangeText={(amount) => change((now) => ({ payment: { ...now.payment, amount } }))}
-      />
+      <NumberInput title="Collect from customer" selectTextOnFocus value={payment.amount} onChangeText={setPayment} />
+      {missing > 0 ? (
+        <TakeOver label={`Difference: ${formatAmount(missing)}`} onPress={() => setPayment(String(missing))} />
+      ) : null}
       <SelectInput
         title="Payment method"
         options={PAYMENT_METHOD_OPTIONS}

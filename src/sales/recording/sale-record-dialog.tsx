@@ -17,6 +17,7 @@ import { askToDiscard } from '@/pages/leave-question';
 import type { SaleDeliveryMethod } from '@/records/sale';
 import { itemName } from '../item-name';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
+import { TakeOver } from '../take-over';
 import {
   allOf,
   handsOver,
@@ -106,14 +107,10 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
             onChangeText={(amount) => change({ amount })}
           />
           {amountDue > 0 ? (
-            <AppButton
-              size="sm"
-              mode="tonal"
+            <TakeOver
+              label={`Full balance: ${formatAmount(amountDue)}`}
               onPress={() => change({ amount: String(amountDue) })}
-              style={styles.known}
-            >
-              {`Full balance: ${formatAmount(amountDue)}`}
-            </AppButton>
+            />
           ) : null}
           <SelectInput
             title="Payment method"
@@ -129,14 +126,10 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
             {items.length > 1 ? 'Enter delivered quantity per item' : 'Enter delivered quantity'}
           </Text>
           {items.length ? (
-            <AppButton
-              size="sm"
-              mode="tonal"
+            <TakeOver
+              label={`Deliver all ${reservedIn(items)}`}
               onPress={() => change({ qtyByItemId: allOf(items) })}
-              style={styles.known}
-            >
-              {`Deliver all ${reservedIn(items)}`}
-            </AppButton>
+            />
           ) : null}
           {lines.map((item) => (
             <QuantityInput
@@ -176,4 +169,4 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
   );
 }
 
-const styles = StyleSheet.create({ figures: { gap: 8 }, known: { alignSelf: 'flex-start' } });
+const styles = StyleSheet.create({ figures: { gap: 8 } });
