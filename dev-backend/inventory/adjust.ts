@@ -3,7 +3,7 @@ import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import { book, move, type Occasion, serveBackorders } from './booking';
-import { stockOf } from './stock';
+import { stockOf, sumUp } from './stock';
 
 const counted = ['recount', 'correction'];
 const removed = ['damaged', 'lost', 'expired', 'sample', 'staff_use', 'giveaway', 'supplier_return'];
@@ -44,6 +44,10 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
     serveBackorders(data, occasion);
   }
   if (change >= 0) return;
+  const { free } = sumUp(data.movements.where('batch', batch.id));
+  if (isCount && free < -change) {
+    throw invalid({ batch_id: `${-change} units are missing, and this batch has only ${free}. Choose another.` });
+  }
   const kind =
     reason_code === 'damaged' && repairable
       ? 'damaged'

@@ -65,6 +65,8 @@ test('whatever happens to stock, the books balance and every page tells the same
   );
   expect(left.reduce((sum: number, units: number) => sum + units, 0)).toBe(after.available_qty);
 
+  // There are more than this batch can take away.
+  expect(await adjust({ reason_code: 'recount', mode: 'set', set_to: 0 })).toBe(400);
   const recount = { reason_code: 'recount', mode: 'set', set_to: on_hand + 5 };
   expect(await adjust(recount)).toBe(204);
   expect((await read(inventory)).quantity).toBe(on_hand + 5);

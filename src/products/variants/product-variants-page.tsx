@@ -117,7 +117,8 @@ export function ProductVariantsPage() {
                 variant={item}
                 quantity={onShelf.get(item.id) ?? item.quantity}
                 label={labelOf(item)}
-                place={`${index + 1} of ${shown.length}`}
+                place={index + 1}
+                count={shown.length}
                 onMove={(by) => moveBy(item, by)}
                 onEdit={() => openWizard(item.id)}
                 onArchive={() => {

@@ -1,28 +1,31 @@
 import { useState } from 'react';
 import { type AccessibilityActionEvent, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
-import { runOnJS, useAnimatedReaction } from 'react-native-reanimated';
+import { useAnimatedReaction } from 'react-native-reanimated';
 import Sortable, { useItemContext } from 'react-native-sortables';
+import { scheduleOnRN } from 'react-native-worklets';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 type VariantHandleProps = {
   /** What it moves. */
   label: string;
-  /** Where that stands now: "2 of 4". */
-  place: string;
+  /** Where that stands now, the first at 1. */
+  place: number;
+  /** How many there are. */
+  count: number;
   /** For whoever moves it without dragging: one place at a time. */
   onMove: (by: -1 | 1) => void;
 };
 
 /** Drags a row to another place. Screen readers and keyboards set it like a slider. */
-export function VariantHandle({ label, place, onMove }: VariantHandleProps) {
+export function VariantHandle({ label, place, count, onMove }: VariantHandleProps) {
   const { colors } = useTheme();
   const { isActive } = useItemContext();
   const [isDragged, setIsDragged] = useState(false);
   useAnimatedReaction(
     () => isActive.value,
     (is, was) => {
-      if (is !== was) runOnJS(setIsDragged)(is);
+      if (is !== was) scheduleOnRN(setIsDragged, is);
     },
   );
   const keys = {
@@ -40,7 +43,10 @@ export function VariantHandle({ label, place, onMove }: VariantHandleProps) {
         accessible
         role="slider"
         aria-label={`Place of ${label}`}
-        aria-valuetext={place}
+        aria-valuemin={1}
+        aria-valuemax={count}
+        aria-valuenow={place}
+        aria-valuetext={`${place} of ${count}`}
         accessibilityActions={[
           { name: 'increment', label: 'Move up' },
           { name: 'decrement', label: 'Move down' },

@@ -14,21 +14,22 @@ type VariantRowProps = {
   quantity: number;
   /** What tells it from the others. */
   label: string;
-  place: string;
+  place: number;
+  count: number;
   onMove: (by: -1 | 1) => void;
   onEdit: () => void;
   onArchive: () => void;
 };
 
 /** A variant in the list of its product: dragged by its handle, changed by a tap. */
-export function VariantRow({ variant, quantity, label, place, onMove, onEdit, onArchive }: VariantRowProps) {
+export function VariantRow({ variant, quantity, label, place, count, onMove, onEdit, onArchive }: VariantRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { price, condition } = variant;
   const quiet = { color: colors.textSecondary };
   return (
     <AppSurface padding={0} style={styles.row}>
-      <VariantHandle label={label} place={place} onMove={onMove} />
+      <VariantHandle label={label} place={place} count={count} onMove={onMove} />
       <Touchable onPress={onEdit} style={styles.texts}>
         <Text variant="titleSmall">{capitalizeStr(label)}</Text>
         <Text variant="bodyMedium" style={quiet}>
