@@ -1,7 +1,7 @@
-import { confirm } from '@/core/alerts/confirm';
-import { markFailureShown, reportFailure } from '@/core/alerts/report-failure';
+import { markFailureShown } from '@/core/alerts/report-failure';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
 import { userApi } from '@/core/session/user-api';
+import { useWriteReport } from '@/core/use-reported-write';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from './use-store';
 
@@ -12,22 +12,18 @@ import { useStore } from './use-store';
 export function useWorkInStore(storeId: number) {
   const { storeId: currentId, stores, switchStore } = useStore();
   const checked = useCheckedChange();
+  const report = useWriteReport();
   return async (workplace: number | null = currentId): Promise<boolean> => {
     if (storeId === workplace) return true;
     const name = stores.find(({ id }) => id === storeId)?.name ?? '';
-    const isSure = await confirm({
-      title: 'Switch Store',
-      message: `You're about to switch to this store ${name}. Are you sure to switch?`,
-      confirmLabel: 'Switch',
+    return report(() => checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId), {
+      ask: {
+        title: 'Switch Store',
+        message: `You're about to switch to this store ${name}. Are you sure to switch?`,
+        confirmLabel: 'Switch',
+      },
+      failed: { title: 'Store switch failed', message: 'Unable to switch store.' },
     });
-    if (!isSure) return false;
-    try {
-      await checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId);
-      return true;
-    } catch (error) {
-      reportFailure(error, 'Unable to switch store.', 'Store switch failed');
-      return false;
-    }
   };
 }
 

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { reportFailure } from '@/core/alerts/report-failure';
-import { useSingleAction } from '@/core/use-single-action';
+import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { DropdownMenu, MenuItem } from '@/design/dropdown-menu';
@@ -41,12 +40,8 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
 function Generate({ saleId }: { saleId: number }) {
   const menu = useBoolean();
   const create = useCreateSaleDocument(saleId);
-  const [generate, isBusy] = useSingleAction(async () => {
-    try {
-      await create.mutateAsync({ document_type: 'final_receipt' });
-    } catch (error) {
-      reportFailure(error, 'Could not generate this document.', 'Document not generated');
-    }
+  const [generate, isBusy] = useReportedWrite(() => create.mutateAsync({ document_type: 'final_receipt' }), {
+    failed: { title: 'Document not generated', message: 'Could not generate this document.' },
   });
   return (
     <DropdownMenu

@@ -1,10 +1,9 @@
-import { useAlertOperations } from '@/core/alerts/alert-context';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { getMediaUrl } from '@/core/formats/media';
 import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCountryLabel } from '@/core/tables/countries';
+import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useOrg } from '@/organizations/use-org';
 import type { StoreRecord } from '@/records/store';
@@ -24,21 +23,18 @@ const describeStore = ({ address }: StoreRecord) =>
 
 /** Moves the whole app to another organization. */
 export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
-  const { showSnackbar } = useAlertOperations();
+  const report = useWriteReport();
   const { organizations, currentOrg, switchOrg } = useOrg();
   const { storeId } = useStore();
   const checked = useCheckedChange();
 
   const [change, isChanging] = useSingleAction(async (orgId: number) => {
-    try {
-      await checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId);
-    } catch (error) {
-      reportFailure(error, 'Unable to switch organization.', 'Organization switch failed');
-      return;
-    }
-    onClose();
     const name = organizations.find(({ id }) => id === orgId)?.name;
-    showSnackbar({ title: 'Organization switched', message: `You have switched to ${name}.`, variant: 'success' });
+    await report(() => checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId), {
+      done: { title: 'Organization switched', message: `You have switched to ${name}.` },
+      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+      next: onClose,
+    });
   });
 
   return (
@@ -62,21 +58,18 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
 
 /** Moves the whole app to another store of the organization. */
 export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
-  const { showSnackbar } = useAlertOperations();
+  const report = useWriteReport();
   const { can } = usePermissions();
   const { stores, storeId, switchStore } = useStore();
   const checked = useCheckedChange();
 
   const [change, isChanging] = useSingleAction(async (nextId: number) => {
-    try {
-      await checked(switchStore(nextId), ({ current_store }) => current_store?.id === nextId);
-    } catch (error) {
-      reportFailure(error, 'Unable to switch store.', 'Store switch failed');
-      return;
-    }
-    onClose();
     const name = stores.find(({ id }) => id === nextId)?.name;
-    showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
+    await report(() => checked(switchStore(nextId), ({ current_store }) => current_store?.id === nextId), {
+      done: { title: 'Store switched', message: `You have switched to ${name}.` },
+      failed: { title: 'Store switch failed', message: 'Unable to switch store.' },
+      next: onClose,
+    });
   });
 
   return (
