@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { ColorValue } from 'react-native';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useTheme } from '@/design/theme/use-theme';
@@ -9,7 +10,7 @@ type AreaTab = {
   /** The name of its route. */
   name: string;
   title: string;
-  icon: (color: string) => ReactNode;
+  icon: (sign: { color: ColorValue }) => ReactNode;
   /** Without this right the tab is not in the bar. */
   right?: PermissionKey;
 };
@@ -37,7 +38,7 @@ function AreaTabs({ tabs }: { tabs: AreaTab[] }) {
           name={name}
           options={{
             title,
-            tabBarIcon: ({ color }) => icon(color as string),
+            tabBarIcon: icon,
             href: open.includes(name) ? undefined : null,
             lazy: waits(name),
           }}

@@ -3,7 +3,11 @@ import { areaTabs } from '@/pages/area-tabs';
 
 /** Where people without a working membership live. */
 export const MembershipTabsLayout = areaTabs(
-  { name: 'invitations', title: 'Invitations', icon: (color) => <FeatherGlyph name="inbox" size={20} color={color} /> },
-  { name: 'help', title: 'Help', icon: (color) => <FeatherGlyph name="help-circle" size={20} color={color} /> },
-  { name: 'profile', title: 'Profile', icon: (color) => <FeatherGlyph name="user" size={20} color={color} /> },
+  {
+    name: 'invitations',
+    title: 'Invitations',
+    icon: ({ color }) => <FeatherGlyph name="inbox" size={20} color={color} />,
+  },
+  { name: 'help', title: 'Help', icon: ({ color }) => <FeatherGlyph name="help-circle" size={20} color={color} /> },
+  { name: 'profile', title: 'Profile', icon: ({ color }) => <FeatherGlyph name="user" size={20} color={color} /> },
 );
