@@ -97,6 +97,8 @@ export type AppButtonProps = {
   /** Shows a spinner. The button still takes presses: pass `disabled` too where a second one would harm. */
   loading?: boolean;
   disabled?: boolean;
+  /** Of buttons that are a choice together: whether it is this one. */
+  chosen?: boolean;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
@@ -116,6 +118,7 @@ export function AppButton({
   compact = false,
   loading = false,
   disabled = false,
+  chosen,
   onPress,
   style,
   textStyle,
@@ -155,7 +158,9 @@ export function AppButton({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled, busy: loading }}
+      accessibilityState={{ disabled, busy: loading, selected: chosen }}
+      // A browser's word for it, which the platform's types don't know.
+      {...{ 'aria-pressed': chosen }}
       disabled={disabled}
       onPress={() => isOpen && onPress?.()}
       hitSlop={{ top: touchMargin, bottom: touchMargin }}

@@ -200,6 +200,7 @@ test('what is chosen for one cart is not chosen for the next', async () => {
   await press('Sell cart A');
   await press('Confirm sale');
   await press('Mark Sale As Partial');
+  await screen.findByRole('button', { name: /Mark Sale As Partial/, selected: true });
   await press('Close');
   await toLastStep('cart B');
   await press('Complete Sale');

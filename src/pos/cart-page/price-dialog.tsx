@@ -48,6 +48,7 @@ export function PriceDialog({ dialog, line, isFixedPrice, onPrice }: PriceDialog
             label={`Sold price for ${line.title}`}
             value={typed}
             onChangeText={setTyped}
+            autoFocus
             selectTextOnFocus
             error={isLoss && "You're selling at a lost, sold price is less than cost price."}
           />

@@ -188,19 +188,14 @@ function withoutUnits(line: CartLine, sold?: CartLine): CartLine {
 }
 
 /** Takes out what was sold of a cart, as it was when its sale was sent, and the cart too if that was all. */
-export const withoutSold = (carts: OfflineCart[], { id, items: sold }: OfflineCart) =>
-  carts.flatMap((cart) => {
+export function withoutSold(carts: OfflineCart[], { id, items }: OfflineCart): OfflineCart[] {
+  const sold = new Map(items.map((line) => [line.id, line]));
+  return carts.flatMap((cart) => {
     if (cart.id !== id) return cart;
-    const items = cart.items
-      .map((line) =>
-        withoutUnits(
-          line,
-          sold.find((gone) => gone.id === line.id),
-        ),
-      )
-      .filter(({ quantity }) => quantity > 0);
-    return items.length ? normalizeCart({ ...cart, items }) : [];
+    const left = cart.items.map((line) => withoutUnits(line, sold.get(line.id))).filter(({ quantity }) => quantity > 0);
+    return left.length ? normalizeCart({ ...cart, items: left }) : [];
   });
+}
 
 export async function deleteSoldItems(storeId: number, sold: OfflineCart): Promise<OfflineCart> {
   if (storeId) await changeCarts(storeId, (carts) => withoutSold(carts, sold));

@@ -109,6 +109,7 @@ function PaymentStatusButtons({ value: chosen, onChange }: StatusButtonsProps) {
           key={value}
           mode={value === chosen ? 'tonal' : 'outlined'}
           icon={value === chosen ? 'check' : null}
+          chosen={value === chosen}
           onPress={() => onChange(value)}
         >
           {label}

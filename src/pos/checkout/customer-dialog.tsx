@@ -156,7 +156,7 @@ const Intro = ({ children }: { children: ReactNode }) => (
 type ModeButtonProps = { label: string; isOn: boolean; disabled: boolean; onPress: () => void };
 
 const ModeButton = ({ label, isOn, disabled, onPress }: ModeButtonProps) => (
-  <AppButton size="sm" fullWidth mode={isOn ? 'tonal' : 'outlined'} disabled={disabled} onPress={onPress}>
+  <AppButton size="sm" fullWidth mode={isOn ? 'tonal' : 'outlined'} chosen={isOn} disabled={disabled} onPress={onPress}>
     {label}
   </AppButton>
 );
