@@ -48,7 +48,7 @@ test('a sale leads to its customer for as long as there is one', async () => {
   await page.press('View customer profile');
   await page.press('Delete customer');
   await page.press('Delete');
-  await page.press('OK');
+  await page.see('Customer deleted');
   await page.see('Sale Details');
   await waitFor(() => expect(screen.queryByText('View customer profile')).toBeNull());
 });
