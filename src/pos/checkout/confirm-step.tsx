@@ -1,3 +1,4 @@
+import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
@@ -35,6 +36,12 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;
   const shownLines = useInSteps(lines);
+  // The same function for every line, whatever was typed since.
+  const latest = useRef(checkout.changePrice);
+  useEffect(() => {
+    latest.current = checkout.changePrice;
+  });
+  const [changePrice] = useState(() => (line: SaleDraftItem, price: number) => latest.current(line, price));
   const isFixedPrice = props.isFixedPrice || lines.every(({ is_fixed_price }) => is_fixed_price);
   const subject = productTitle || (customer?.first_name ? `${customer.first_name}'s cart items` : 'cart items');
 
@@ -61,8 +68,8 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
         <LinePrice
           key={line.vid}
           line={line}
-          isFixed={isFixedPrice || Boolean(line.is_fixed_price)}
-          onChange={(price) => checkout.changePrice(line, price)}
+          fixedPrice={isFixedPrice || line.is_fixed_price ? formatAmount(line.price) : undefined}
+          onChange={changePrice}
         />
       ))}
       <SaleSummary checkout={checkout} isFixedPrice={isFixedPrice} />
@@ -119,17 +126,22 @@ function PaymentStatusButtons({ value: chosen, onChange }: StatusButtonsProps) {
   );
 }
 
-type LinePriceProps = { line: SaleDraftItem; isFixed: boolean; onChange: (price: number) => void };
+type LinePriceProps = {
+  line: SaleDraftItem;
+  /** Of one unit, where it cannot be changed. */
+  fixedPrice?: string;
+  onChange: (line: SaleDraftItem, price: number) => void;
+};
 
-function LinePrice({ line, isFixed, onChange }: LinePriceProps) {
-  const { formatAmount } = useAppSettings();
+/** Drawn anew only when it changes: in a long sale, a key would have to wait for the fields of all other lines. */
+const LinePrice = memo(function LinePrice({ line, fixedPrice, onChange }: LinePriceProps) {
   const { label, price, cost_price, quantity } = line;
   const goods = <Text variant="titleSmall">{`${label} × ${quantity}`}</Text>;
-  if (isFixed) {
+  if (fixedPrice !== undefined) {
     return (
       <View>
         {goods}
-        <Text variant="bodyMedium">{`Price per item: ${formatAmount(price)}`}</Text>
+        <Text variant="bodyMedium">{`Price per item: ${fixedPrice}`}</Text>
       </View>
     );
   }
@@ -142,13 +154,13 @@ function LinePrice({ line, isFixed, onChange }: LinePriceProps) {
         placeholder="0"
         // An emptied field stays empty.
         value={price || ''}
-        onChangeText={(text) => onChange(Number(text))}
+        onChangeText={(text) => onChange(line, Number(text))}
         selectTextOnFocus
         error={price < cost_price && 'Price is less than cost price. This sale will record a loss.'}
       />
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   texts: { gap: 8 },
