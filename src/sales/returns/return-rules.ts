@@ -75,8 +75,10 @@ export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
 
 /** What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
-  const delivered = sale.items.reduce((sum, item) => roundMoney(sum + priceOf(item, returnableQty(item))), 0);
-  return Math.max(0, roundMoney(refundable(sale) - delivered + returnedValue(sale, draft)));
+  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
+  const keptOf = (item: SaleItem) => priceOf(item, returnableQty(item) - (back.get(item.id) ?? 0));
+  const kept = sale.items.reduce((sum, item) => roundMoney(sum + keptOf(item)), 0);
+  return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
 /** Why these lines cannot come back as they are. */

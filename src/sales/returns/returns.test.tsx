@@ -56,6 +56,7 @@ test.each([
 });
 
 const lamps = { id: 1, quantity: 2, price: 1000, total_price: 2000, delivered_qty: 2 };
+const thirds = { id: 1, quantity: 3, total_price: 100, delivered_qty: 3 };
 test.each([
   ['all that was paid for one of two', { amount_paid: 2000 }, 1000],
   ['nothing, while the deposit covers no more than the lamp that is kept', { amount_paid: 1000 }, 0],
@@ -65,6 +66,7 @@ test.each([
     { items: [{ ...lamps, delivered_qty: 1 }], amount_paid: 1500 },
     1500,
   ],
+  ['the cent that thirds leave over', { items: [{ ...thirds, returned_qty: 1 }], amount_paid: 66.67 }, 33.34],
   [
     'what the line came to, whatever its price says',
     { items: [{ ...lamps, total_price: 1800 }], amount_paid: 1800 },
