@@ -1,5 +1,5 @@
-import { markFailureShown } from '@/core/alerts/report-failure';
-import { beforeSending, UnsentError } from '@/core/requests/api-error';
+import { declined } from '@/core/alerts/report-failure';
+import { beforeSending } from '@/core/requests/api-error';
 import { userApi } from '@/core/session/user-api';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useCheckedChange } from '@/settings/use-checked-change';
@@ -37,9 +37,6 @@ export function useWorkplaceCheck(storeId: number) {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });
-    if (await workHere(current_store?.id ?? null)) return;
-    const declined = new UnsentError();
-    markFailureShown(declined);
-    throw declined;
+    if (!(await workHere(current_store?.id ?? null))) throw declined();
   };
 }

@@ -9,3 +9,11 @@ export const isAnotherOne = (since: number) =>
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
+
+/** Something was changed after a try that got no answer: as it was then, it may have been done. */
+export const isMeantToo = (since: number) =>
+  confirm({
+    title: 'The first may have been done',
+    message: `What you sent before you changed it (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
+    confirmLabel: 'Send this too',
+  });

@@ -1,4 +1,4 @@
-import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { failureText, isNetworkError, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const shownErrors = new WeakSet<object>();
@@ -6,6 +6,13 @@ const shownErrors = new WeakSet<object>();
 /** Notes that the user has already been told of this very error. */
 export function markFailureShown(error: unknown) {
   if (typeof error === 'object' && error !== null) shownErrors.add(error);
+}
+
+/** For what the user was asked about and did not want: they need not hear of it. */
+export function declined(): UnsentError {
+  const error = new UnsentError(undefined, 'Nothing was sent.');
+  markFailureShown(error);
+  return error;
 }
 
 /**

@@ -35,8 +35,8 @@ export const isNoReply = (error: unknown): error is ApiError =>
 
 /** Nothing came of this try, since it never left the phone. An earlier one may have been done all the same. */
 export class UnsentError extends ApiError {
-  constructor(cause?: unknown) {
-    super(NOT_SENT, { cause });
+  constructor(cause?: unknown, message = NOT_SENT) {
+    super(message, { cause });
   }
 }
 

@@ -1,4 +1,5 @@
-import { isAnotherOne } from '@/core/alerts/is-another-one';
+import { isAnotherOne, isMeantToo } from '@/core/alerts/is-another-one';
+import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { ApiError, isNoReply, isTurnedAway, UnsentError } from './api-error';
 import { type Booked, openBooking } from './open-booking';
@@ -40,7 +41,11 @@ export async function bookOnce<Result, Body = undefined>(booking: Booking<Result
     held = await open.hold(newKey(), body);
   }
 
-  const { key, isRepeat } = held;
+  const { key, isRepeat, other } = held;
+  if (!isRepeat && other && !(await isMeantToo(other.sentAt))) {
+    await open.drop(key);
+    throw declined();
+  }
   let result: Result;
   try {
     result = await send(key, held.body as Body);

@@ -89,16 +89,21 @@ export function openBooking({ what, thing, entered }: Booked) {
       const held = (unstored.get(await place) ?? stored)?.[name];
       return held && isMeant(held) ? judge(held) : undefined;
     },
-    /** Gives the one that is held, if it was sent lately or from the same form; else holds a new one. */
+    /**
+     * Gives the one that is held, if it was sent lately or from the same form; else holds a new one. `other` is one that
+     * was sent from the same form before something in it was changed.
+     */
     async hold(key: string, body?: unknown) {
       const fresh: OpenBooking = { key, body, print, sentAt: Date.now() };
       let held = fresh;
+      let other: OpenBooking | undefined;
       await change(await place, ({ [name]: known, ...others }) => {
         if (known && isMeant(known)) held = known;
+        other = Object.values(others).find((one) => sent?.has(one.key));
         const kept = Object.entries(others).filter(([, other]) => !isOlder(other, KEPT_MS));
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
-      const judged = { ...judge(held), isRepeat: held !== fresh };
+      const judged = { ...judge(held), isRepeat: held !== fresh, other };
       sent?.add(held.key);
       return judged;
     },

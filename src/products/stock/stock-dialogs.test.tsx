@@ -149,6 +149,24 @@ test('what was sent to another store is seen there too', async () => {
   await see('2 in the annex');
 });
 
+test('what was changed after a lost answer is sent besides only when the user says so', async () => {
+  const { backend, press, type, see, writes, onHand } = await open();
+  const before = onHand(MAIN);
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await type('Stock quantity', '4');
+  await press('Apply');
+  await press('Cancel');
+  expect(writes()).toBe(1);
+  await press('Apply');
+  await press('Send this too');
+  await see('Inventory updated successfully');
+  expect(onHand(MAIN)).toBe(before + 44);
+});
+
 test('without a connection nothing is sent, and that is said', async () => {
   const { device, press, type, see, writes } = await open();
   await press('Receive stock');
