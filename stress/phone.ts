@@ -85,10 +85,11 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   }
 
   function onAlert({ message, title, buttons, onClose }: AlertInput = {}) {
-    if (title === 'Is this another one?') {
-      const [no, yes] = buttons ?? [];
+    const [no, yes] = buttons ?? [];
+    if (yes) {
       onClose?.();
-      (isAnother ? yes : no)?.onPress?.();
+      // Whoever presses a button means it.
+      (title !== 'Is this another one?' || isAnother ? yes : no)?.onPress?.();
     } else if (message) tell(message);
   }
 
