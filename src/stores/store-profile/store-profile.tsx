@@ -1,4 +1,5 @@
 import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getAccessibleStores } from '@/core/permissions/roles';
@@ -43,13 +44,15 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   const products = useStoreProducts(storeId, can('view_products', storeId) && isFocused);
   const members = useStoreMembers(storeId, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
+  const [hasShown, setHasShown] = useState(false);
+  if (store.data && !hasShown) setHasShown(true);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
-  // The user's own record knows the store by name, so that a switch of stores leaves the open tab open.
-  const known = store.data ?? getAccessibleStores(user).find((one) => one.id === storeId);
+  // After a switch of stores the open tab stays open: the user's own record knows the next store by name.
+  const known = store.data ?? (hasShown && getAccessibleStores(user).find((one) => one.id === storeId));
   if (!known) {
     return (
       <Page {...frame} title="Store">
