@@ -40,12 +40,10 @@ test.each(['no line is known of', 'the line is dead'])(
     const { listed, openSessions, ...app } = await listedApp();
     const before = openSessions().length;
     await app.press('More');
-    const fetch = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Network request failed'));
+    jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Network request failed'));
     if (line === 'no line is known of') {
       app.device.online(false);
-      await waitFor(() =>
-        expect(fetch).toHaveBeenCalledWith(expect.stringContaining('/push-token/'), expect.anything()),
-      );
+      await app.see('No internet connection');
     }
     await app.press('Logout');
     await app.press('Sign Out');
