@@ -6,13 +6,16 @@ import { ProductSaleDetailScreen } from './variant-sale-page';
 /** Four are free and one is reserved. */
 const VARIANT = 30_014;
 
+const startTimer = globalThis.setTimeout;
+
 /** How long the seller waits for the latest price, however long a test takes. */
 function setPatience(patienceMs: number) {
-  const start = globalThis.setTimeout;
-  const startTimer = (run: () => void, ms?: number) => start(run, ms === 2000 ? patienceMs : ms);
-  jest.spyOn(globalThis, 'setTimeout').mockImplementation(startTimer as typeof setTimeout);
+  globalThis.setTimeout = ((run: () => void, ms?: number) =>
+    startTimer(run, ms === 2000 ? patienceMs : ms)) as typeof setTimeout;
 }
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  globalThis.setTimeout = startTimer;
+});
 
 async function open(params: object = {}) {
   const backend = createBackend({ clock: () => Date.now() });
