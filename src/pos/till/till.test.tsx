@@ -26,6 +26,8 @@ test('a variant is found by any part of its names and codes, and opened', async 
   await page.see('No matching variants');
   await page.type('Search products', ' 6150000300144 ');
   await page.see(/^₦[\d,]+ • Available: \d+$/);
+  await page.type('Search products', '41 sandals');
+  await page.see(/^₦[\d,]+ • Available: \d+$/);
   await page.press('Beaded sandals - 41');
   expect(page.path()).toBe('/org/pos/30014');
 });

@@ -1,3 +1,4 @@
+import { useQueries } from '@tanstack/react-query';
 import {
   createContext,
   type ReactNode,
@@ -20,7 +21,7 @@ import { SearchInput } from '@/forms/search-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
 import type { VariantOnSale } from '@/records/variant';
-import { useInfiniteProductsOnSale, useStoreVariants } from '@/stores/queries';
+import { useInfiniteProductsOnSale, useStoreVariants, variantPosDetail } from '@/stores/queries';
 import { stockFigures } from '../stock-allocation';
 
 const MOST_HITS = 10;
@@ -103,12 +104,22 @@ interface HitsProps {
   choose: (variant: VariantOnSale) => void;
 }
 
+/** What is searched may be old: the backend is asked how many there are, and what they cost. */
+function useLatest(storeId: number, hits: VariantOnSale[], settled: string, isSettled: boolean): VariantOnSale[] {
+  const { data, isPlaceholderData } = useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled);
+  const listed = itemsOf(data);
+  const isListed = (hit: VariantOnSale) => listed.some(({ id }) => id === hit.id);
+  // It finds a text only as it was typed, and so not all that is found here.
+  const others = isSettled && data && !isPlaceholderData ? hits.filter((hit) => !isListed(hit)) : [];
+  const details = useQueries({ queries: others.map(({ id }) => variantPosDetail(storeId, id)) });
+  return [...listed, ...details.flatMap((detail) => detail.data ?? [])];
+}
+
 function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: HitsProps) {
   const { formatAmount } = useAppSettings();
   const settings = useSiteContext().currentStore?.settings;
   const hits = searchFor(itemsOf(data), texts, wanted).slice(0, MOST_HITS);
-  // What is searched may be old: the backend is asked how many there are, and what they cost.
-  const latest = itemsOf(useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled).data);
+  const latest = useLatest(storeId, hits, settled, wanted === settled);
 
   const chooseOnly = useEffectEvent(() => {
     const [hit, ...others] = hits;
