@@ -11,6 +11,15 @@ const unusedPermissions = [
   'SYSTEM_ALERT_WINDOW',
 ];
 
+const { EXPO_PUBLIC_SITE_URL } = process.env;
+
+/** Pages of the public web site that are the app's own: receipts to check, and referrals. */
+const sitePages = ['/r/', '/refer/'].map((pathPrefix) => ({
+  scheme: 'https',
+  host: EXPO_PUBLIC_SITE_URL && new URL(EXPO_PUBLIC_SITE_URL).host,
+  pathPrefix,
+}));
+
 const config: ExpoConfig = {
   name: 'Kelvaro',
   slug: 'kelvaro',
@@ -26,13 +35,16 @@ const config: ExpoConfig = {
     adaptiveIcon: { foregroundImage: './assets/icon-foreground.png', backgroundColor: '#FFFFFF' },
     blockedPermissions: unusedPermissions.map((name) => `android.permission.${name}`),
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
+    intentFilters: EXPO_PUBLIC_SITE_URL
+      ? [{ action: 'VIEW', autoVerify: true, data: sitePages, category: ['BROWSABLE', 'DEFAULT'] }]
+      : [],
   },
   extra: { eas: { projectId: process.env.PUSH_PROJECT_ID } },
   web: { output: 'single', bundler: 'metro', favicon: './assets/favicon.png' },
   plugins: [
     ['expo-router', { sitemap: false }],
     'expo-secure-store',
-    ['expo-notifications', { icon: './assets/notification.png', color: '#2563EB' }],
+    ['expo-notifications', { icon: './assets/notification.png', color: '#2563EB', defaultChannel: 'business' }],
     [
       'expo-splash-screen',
       {

@@ -1,7 +1,6 @@
 const { readFileSync } = require('node:fs');
 const { getDefaultConfig } = require('expo/metro-config');
-
-const RELEASE_SETTINGS = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY'];
+const { releaseProblem } = require('./scripts/release-settings');
 
 // On a phone, Expo's own fetch sends no picked files, refuses headers with other than plain letters (a phone's name),
 // and takes a reply that broke off for a whole one. React Native's does all three right.
@@ -10,9 +9,9 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 const config = getDefaultConfig(__dirname);
 
 if ((process.env.EXPO_PUBLIC_BUILD ?? 'release') === 'release') {
-  const missing = RELEASE_SETTINGS.filter((name) => !process.env[name]);
-  if (missing.length) {
-    console.error(`A release needs ${missing.join(' and ')}. For development, use npm start.`);
+  const problem = releaseProblem(!process.argv.includes('web'));
+  if (problem) {
+    console.error(problem);
     process.exit(1);
   }
 } else {

@@ -13,6 +13,7 @@ const PREVIEW: Env = { EXPO_PUBLIC_API_URL: '', EXPO_PUBLIC_CLERK_PUBLISHABLE_KE
 export const standInSettings: Env = {
   EXPO_PUBLIC_API_URL: 'https://api.example.com/api',
   EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: 'pk_test_ZXhhbXBsZS5jb20k',
+  PUSH_NOTIFICATIONS: 'none',
 };
 
 /** Where the Android release lies as a script, for the tests that run it on a played phone. */

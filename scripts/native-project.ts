@@ -46,13 +46,18 @@ export async function checkNativeProject(logFile: string): Promise<void> {
     }
     await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));
     const args = ['prebuild', '--platform', 'android', '--no-install'];
-    await run('expo', args, { cwd: copy, env: { CI: '1', EXPO_OFFLINE: '1' }, logFile });
+    const env = { CI: '1', EXPO_OFFLINE: '1', EXPO_PUBLIC_SITE_URL: 'https://shop.example.com' };
+    await run('expo', args, { cwd: copy, env, logFile });
 
     const main = join(copy, 'android/app/src/main');
     const manifest = await readFile(join(main, 'AndroidManifest.xml'), 'utf8');
     const strings = await readFile(join(main, 'res/values/strings.xml'), 'utf8');
     if (!strings.includes('>Kelvaro<')) throw new Error('The app is not called Kelvaro.');
     if (!manifest.includes('android:scheme="kelvaro"')) throw new Error('The app does not open kelvaro links.');
+    for (const page of ['/r/', '/refer/']) {
+      const link = `android:scheme="https" android:host="shop.example.com" android:pathPrefix="${page}"`;
+      if (!manifest.includes(link)) throw new Error(`The app does not open ${page} of its web site.`);
+    }
     const own = permissionsIn(manifest);
     const blocked = own.filter(({ isBlocked }) => isBlocked).map(({ name }) => name);
     const asked = new Set([...own.map(({ name }) => name), ...(await permissionsOfPackages())]);

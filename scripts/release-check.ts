@@ -1,6 +1,6 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { exportApp, exportDir } from './export-app';
+import { exportApp, exportDir, standInSettings } from './export-app';
 
 /** Words that stand only in the development services. */
 const MARKERS = ['dev/sign-in-service', 'development.signIn', 'ExponentPushToken[development]'];
@@ -24,11 +24,17 @@ export async function checkRelease(): Promise<void> {
 
 /** A release that was not told where its services are must not come into being. */
 export async function checkReleaseNeedsSettings(logFile: string): Promise<void> {
-  const built = await exportApp('release', 'web', { EXPO_PUBLIC_API_URL: '' }, logFile).then(
-    () => true,
-    () => false,
-  );
-  if (built) throw new Error('A release was built without its settings.');
-  const printed = await readFile(logFile, 'utf8');
-  if (!printed.includes('A release needs EXPO_PUBLIC_API_URL')) throw new Error('The missing setting is not named.');
+  const given = { ...standInSettings, GOOGLE_SERVICES_FILE: '', PUSH_PROJECT_ID: '' };
+  for (const [platform, setting, words] of [
+    ['web', 'EXPO_PUBLIC_API_URL', 'A release needs EXPO_PUBLIC_API_URL.'],
+    ['android', 'PUSH_NOTIFICATIONS', 'Notifications need GOOGLE_SERVICES_FILE and PUSH_PROJECT_ID.'],
+  ] as const) {
+    const built = await exportApp('release', platform, { ...given, [setting]: '' }, logFile).then(
+      () => true,
+      () => false,
+    );
+    if (built) throw new Error(`A release for ${platform} was built without ${setting}.`);
+    const printed = await readFile(logFile, 'utf8');
+    if (!printed.includes(words)) throw new Error(`It is not said that ${setting} is missing.`);
+  }
 }

@@ -1,4 +1,5 @@
 import {
+  AndroidImportance,
   addNotificationResponseReceivedListener,
   addPushTokenListener,
   getDevicePushTokenAsync,
@@ -7,6 +8,7 @@ import {
   getPermissionsAsync,
   type NotificationResponse,
   requestPermissionsAsync,
+  setNotificationChannelAsync,
   setNotificationHandler,
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
@@ -18,6 +20,10 @@ const tapOf = ({ notification, actionIdentifier }: NotificationResponse): Notifi
   id: `${notification.request.identifier}:${notification.date}:${actionIdentifier}`,
   data: notification.request.content.data ?? {},
 });
+
+/** The name under which the phone's settings list them; `app.config.ts` says that they go there. */
+const openChannel = () =>
+  setNotificationChannelAsync('business', { name: 'Sales, stock and team', importance: AndroidImportance.HIGH });
 
 /** The device's own token, from which the one that the backend gets is made. */
 let deviceToken: string | null = null;
@@ -35,8 +41,13 @@ export const push = {
     });
   },
   permission: async (): Promise<string> => (await getPermissionsAsync()).status,
-  requestPermission: async (): Promise<string> => (await requestPermissionsAsync()).status,
+  async requestPermission(): Promise<string> {
+    // Android asks nobody before there is a channel.
+    await openChannel();
+    return (await requestPermissionsAsync()).status;
+  },
   async getToken(projectId: string | null): Promise<string | null> {
+    await openChannel();
     const devicePushToken = await getDevicePushTokenAsync();
     deviceToken = devicePushToken.data;
     return (await getExpoPushTokenAsync({ devicePushToken, ...(projectId && { projectId }) })).data || null;

@@ -1,0 +1,13 @@
+const NEEDED = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY'];
+const FOR_NOTIFICATIONS = ['GOOGLE_SERVICES_FILE', 'PUSH_PROJECT_ID'];
+
+const missing = (names) => names.filter((name) => !process.env[name]).join(' and ');
+
+/** What keeps a release from being built, in words; nothing when all is there. */
+exports.releaseProblem = (isForPhones) => {
+  const needed = missing(NEEDED);
+  if (needed) return `A release needs ${needed}. For development, use npm start.`;
+  const forNotifications = isForPhones && process.env.PUSH_NOTIFICATIONS !== 'none' && missing(FOR_NOTIFICATIONS);
+  if (!forNotifications) return undefined;
+  return `Notifications need ${forNotifications}. For a release without them, set PUSH_NOTIFICATIONS=none.`;
+};
