@@ -12,7 +12,7 @@ test('a panel that is left to itself opens and closes; its header may do somethi
   await fireEvent.press(screen.getByText('Totals'));
   expect(onPressHeader).toHaveBeenCalled();
   expect(screen.getByText('Content')).toBeTruthy();
-  await fireEvent.press(screen.getByLabelText('Collapse'));
+  await fireEvent.press(screen.getByLabelText('Collapse Totals'));
   expect(screen.queryByText('Content')).toBeNull();
 });
 

@@ -6,6 +6,7 @@ import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
 
 export interface AccordionProps {
+  /** Also names the chevron for a screen reader. */
   title?: string;
   description?: string;
   /** Drawn in place of the title and the description. */
@@ -28,7 +29,7 @@ export interface AccordionProps {
 
 /** A panel that opens beneath its header. */
 export function Accordion(props: AccordionProps) {
-  const { title, description, headerContent, left, right, children, expanded, defaultExpanded = false } = props;
+  const { title = '', description, headerContent, left, right, children, expanded, defaultExpanded = false } = props;
   const { colors } = useTheme();
   const [isOwnOpen, setIsOwnOpen] = useState(defaultExpanded);
   const isOpen = expanded ?? isOwnOpen;
@@ -68,7 +69,11 @@ export function Accordion(props: AccordionProps) {
           </Pressable>
         ) : null}
         {isOneButton ? null : (
-          <Touchable aria-label={isOpen ? 'Collapse' : 'Expand'} onPress={toggle} style={styles.chevron}>
+          <Touchable
+            aria-label={`${isOpen ? 'Collapse' : 'Expand'} ${title}`.trim()}
+            onPress={toggle}
+            style={styles.chevron}
+          >
             {chevron}
           </Touchable>
         )}

@@ -1,5 +1,5 @@
-import type { ComponentProps } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type ComponentProps, createContext, use, useRef, useState } from 'react';
+import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { FAB } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { useTheme } from './theme/use-theme';
@@ -20,13 +20,35 @@ type FabProps = Omit<ComponentProps<typeof FAB>, 'size' | 'mode' | 'color' | 'la
   style?: StyleProp<ViewStyle>;
 };
 
+/** How far the buttons over a list are out of its way: from 0 to 1. */
+export const FabAwayContext = createContext(new Animated.Value(0));
+
+/** Has them slide away while somebody scrolls down, since they cover what is read. It draws nothing anew. */
+export function useFabAway() {
+  const { animation } = useTheme();
+  const [away] = useState(() => new Animated.Value(0));
+  const isAway = useRef(false);
+  const moveFab = (isReading: boolean) => {
+    if (isReading === isAway.current) return;
+    isAway.current = isReading;
+    const duration = 200 * animation.scale;
+    Animated.timing(away, { toValue: isReading ? 1 : 0, duration, useNativeDriver: true }).start();
+  };
+  return { away, moveFab };
+}
+
 /** A button that floats over what scrolls, under the thumb. */
 export function Fab({ size = 'medium', style, ...button }: FabProps) {
   const { colors } = useTheme();
+  const away = use(FabAwayContext);
+  const slide = away.interpolate({ inputRange: [0, 1], outputRange: [0, 96] });
+  const opacity = away.interpolate({ inputRange: [0, 1], outputRange: [1, 0] });
   const look = { backgroundColor: colors.primary, borderColor: colors.onPrimary };
   return (
     <BelowMessages isInView={useIsInView()} style={[styles.place, style]}>
-      <FAB {...button} mode="elevated" color={colors.onPrimary} style={[styles.box, SIZES[size], look]} />
+      <Animated.View style={{ opacity, transform: [{ translateY: slide }] }}>
+        <FAB {...button} mode="elevated" color={colors.onPrimary} style={[styles.box, SIZES[size], look]} />
+      </Animated.View>
     </BelowMessages>
   );
 }

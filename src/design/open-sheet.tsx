@@ -90,6 +90,7 @@ export function OpenSheet(props: BottomSheetProps) {
           <View
             ref={content}
             role="dialog"
+            aria-modal={open}
             aria-label={accessibilityLabel ?? undefined}
             aria-labelledby={titleId}
             tabIndex={-1}

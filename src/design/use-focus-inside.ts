@@ -17,6 +17,13 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
     const before = document.activeElement;
     if (!frame.contains(before)) frame.focus({ preventScroll: true });
 
+    // A window that closed just before hands the focus back to the page beneath. One that opens above may keep it.
+    const onFocus = ({ target }: FocusEvent) => {
+      if (!(target instanceof Element) || frame.contains(target)) return;
+      const window = target.closest('[aria-modal="true"]');
+      if (!window || window.contains(frame)) frame.focus({ preventScroll: true });
+    };
+
     // A sheet beneath would hear the same key as it is let go, and close as well.
     const onKeyUp = (event: KeyboardEvent) => {
       if (event.key !== 'Escape') return;
@@ -35,9 +42,11 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
       (event.shiftKey ? stops.at(-1) : stops[0])?.focus();
     };
 
+    document.addEventListener('focusin', onFocus);
     frame.addEventListener('keydown', onKeyDown);
     frame.addEventListener('keyup', onKeyUp);
     return () => {
+      document.removeEventListener('focusin', onFocus);
       frame.removeEventListener('keydown', onKeyDown);
       frame.removeEventListener('keyup', onKeyUp);
       if (before instanceof HTMLElement) before.focus({ preventScroll: true });

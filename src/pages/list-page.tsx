@@ -3,6 +3,7 @@ import { type ComponentProps, type ReactNode, startTransition, useEffect, useRef
 import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
+import { FabAwayContext, useFabAway } from '@/design/fab';
 import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
@@ -86,11 +87,16 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   useEffect(() => {
     if (lastOffset.current <= 0) toTop();
   }, [firstId]);
+  const { away, moveFab } = useFabAway();
   const growFromBelow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+    // The end of a movement is told once more.
+    if (contentOffset.y === lastOffset.current) return;
     const isGoingDown = contentOffset.y > lastOffset.current;
     lastOffset.current = contentOffset.y;
     const left = contentSize.height - layoutMeasurement.height - contentOffset.y;
+    // The last row leaves room for it.
+    moveFab(isGoingDown && contentOffset.y > 0 && left > 0);
     if (!isGoingDown || left > layoutMeasurement.height / 2) return;
     if (list.hasNextPage && !list.isFetching && !list.isFetchNextPageError) void list.fetchNextPage?.();
   };
@@ -137,7 +143,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           contentContainerStyle={[styles.rows, over ? styles.withButton : null]}
           style={list.isPlaceholderData ? styles.outdated : undefined}
         />
-        {over}
+        <FabAwayContext value={away}>{over}</FabAwayContext>
       </View>
     </Page>
   );

@@ -40,6 +40,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
   return (
     <AppSurface padding={0} style={isSelected && { borderColor: colors.primary, borderWidth: 1 }}>
       <Accordion
+        title={name}
         expanded={isExpanded}
         onToggle={props.onToggleExpand}
         headerStyle={styles.header}

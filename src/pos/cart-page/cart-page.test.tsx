@@ -185,7 +185,7 @@ test('each quick press on a stepper counts, though the one before is still being
     return store(key, text);
   });
   const storedUnits = async () => (await stored()).map(({ quantity }) => quantity);
-  await press('Expand');
+  await press(/^Expand/);
   await press('More Quantity of Dress');
   await press('More Quantity of Dress');
   await waitFor(async () => expect(await storedUnits()).toEqual([4]), { interval: 5 });
