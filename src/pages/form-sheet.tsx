@@ -4,7 +4,7 @@ import type { StateAction } from '@/design/state-action';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 
-type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon'> & {
+export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon'> & {
   /** What `useSaveForm` gives. */
   form: Omit<FormPageProps['form'], 'isChanged'>;
   /** The main button. It saves, unless it does something of its own. */

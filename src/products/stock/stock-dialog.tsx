@@ -4,9 +4,8 @@ import { Text } from 'react-native-paper';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { isSame } from '@/core/formats/lists';
 import { isNoReply } from '@/core/requests/api-error';
-import { Sheet } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
-import { AppForm } from '@/forms/use-app-form';
+import { FormSheet, type FormSheetProps } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import { beginStockForm } from '../api';
 
@@ -72,24 +71,16 @@ export function useStockForm<Values extends object>(options: StockForm<Values>) 
 
 type StockDialogProps = {
   title: string;
-  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'scrollRef' | 'isSaving' | 'submit'> & {
-    form: { formProps: Parameters<typeof AppForm>[0] };
-  };
+  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close'> & FormSheetProps['form'];
   action: string;
   disabled?: boolean;
   children: ReactNode;
 };
 
 export const StockDialog = ({ title, form, action, disabled, children }: StockDialogProps) => (
-  <Sheet
-    visible={form.isOpen}
-    onClose={form.close}
-    title={title}
-    scrollRef={form.scrollRef}
-    action={{ label: action, loading: form.isSaving, disabled, onPress: () => void form.submit() }}
-  >
-    <AppForm {...form.form.formProps}>{children}</AppForm>
-  </Sheet>
+  <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, disabled }}>
+    {children}
+  </FormSheet>
 );
 
 /** What is to be changed, and how things stand. */
