@@ -1,12 +1,11 @@
 import { useGlobalSearchParams, useSegments } from 'expo-router';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { confirm } from '@/core/alerts/confirm';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useWriteReport } from '@/core/use-reported-write';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrganizations } from '@/organizations/queries';
 import { useOrg } from '@/organizations/use-org';
@@ -47,33 +46,21 @@ function UnknownStore({ storeId }: { storeId: number }) {
   );
 }
 
-let isAsked = false;
-
-/** Nothing while the question stands already: it outlasts a lock of the app, which shows another page meanwhile. */
-async function askToSwitch({ name }: Organization): Promise<boolean | undefined> {
-  if (isAsked) return undefined;
-  isAsked = true;
-  const isWanted = await confirm({
-    title: 'Switch Organization',
-    message: `This belongs to ${name}, another business of yours. Switch there to open it?`,
-    confirmLabel: 'Switch',
-  });
-  isAsked = false;
-  return isWanted;
-}
-
 function SwitchOffer({ organization, storeId }: { organization: Organization; storeId: number }) {
   const { switchOrg } = useOrg();
   const checked = useCheckedChange();
+  const report = useWriteReport();
   const offer = useEffectEvent(async () => {
-    const { id } = organization;
-    const isWanted = await askToSwitch(organization);
-    if (isWanted === false) leavePage(APP_ROUTES.workspaceHome);
-    if (!isWanted) return;
-    await checked(switchOrg(id, storeId), ({ current_org }) => current_org?.id === id).catch((error) => {
-      reportFailure(error, 'Unable to switch organization.', 'Organization switch failed');
-      leavePage(APP_ROUTES.workspaceHome);
+    const { id, name } = organization;
+    const hasMoved = await report(() => checked(switchOrg(id, storeId), ({ current_org }) => current_org?.id === id), {
+      ask: {
+        title: 'Switch Organization',
+        message: `This belongs to ${name}, another business of yours. Switch there to open it?`,
+        confirmLabel: 'Switch',
+      },
+      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
     });
+    if (!hasMoved) leavePage(APP_ROUTES.workspaceHome);
   });
   useEffect(() => void offer(), []);
   return null;
