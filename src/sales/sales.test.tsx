@@ -100,16 +100,20 @@ const PAYMENT = {
   delivery_method: 'pickup',
 } as const;
 
-/** Takes payments of 5 for one sale. */
+/** Takes small payments for one sale. */
 function Payments() {
   const saleId = Number(useLocalSearchParams().saleId);
   const { data: sale } = useSaleDetail(saleId, STORE);
   const { mutate, status, error } = useProcessSaleRecord(saleId, STORE);
   if (!sale) return null;
-  const figures = { amount_paid: sale.amount_paid + 5, amount_due: sale.amount_due - 5 };
+  const pay = (amount: number) => {
+    const figures = { amount_paid: sale.amount_paid + amount, amount_due: sale.amount_due - amount };
+    mutate({ ...PAYMENT, amount, ...figures, status: 'active' });
+  };
   return (
     <>
-      <AppButton onPress={() => mutate({ ...PAYMENT, ...figures, status: 'active' })}>Pay</AppButton>
+      <AppButton onPress={() => pay(5)}>Pay</AppButton>
+      <AppButton onPress={() => pay(6)}>Pay more</AppButton>
       <Text>{`Paid: ${sale.amount_paid}`}</Text>
       <Text>{error?.message ?? status}</Text>
     </>
@@ -133,6 +137,8 @@ test('a payment is booked once, however its answers get lost, and a further one 
   loseReplies(2);
   await press('Pay');
   await see(`Paid: ${amount + 10}`);
+  await press('Pay more');
+  await press('Cancel');
   await press('Pay');
   await press('The same one');
   await see('success');

@@ -10,10 +10,10 @@ export const isAnotherOne = (since: number) =>
     cancelLabel: 'The same one',
   });
 
-/** Something was changed after a try that got no answer: as it was then, it may have been done. */
+/** Something else was sent from the same page and got no answer: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>
   confirm({
-    title: 'The first may have been done',
-    message: `What you sent before you changed it (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
+    title: 'The last one may have been done',
+    message: `What you sent before this (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
     confirmLabel: 'Send this too',
   });

@@ -26,6 +26,8 @@ export type Booked = {
   thing?: string;
   /** What the user has before them: as long as it is the same object, they mean the same one. Without, there is no other. */
   entered?: object;
+  /** Where it was entered, if that outlasts it: an unanswered one from there is asked about before the next is sent. */
+  page?: object;
 };
 
 /** The keys under which something was sent, by what the user had before them. */
@@ -69,12 +71,13 @@ async function change(place: string, edit: (bookings: OpenBookings) => OpenBooki
 const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.id}`;
 
 /** What the device knows of something that is booked once: the key that it was sent with, until it is answered. */
-export function openBooking({ what, thing, entered }: Booked) {
+export function openBooking({ what, thing, entered, page = entered }: Booked) {
   // Whoever signs in meanwhile has their own.
   const place = thing ? STORAGE_KEY : placeOfUser();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const sent = entered && keysOf(entered);
+  const sentFromPage = page && keysOf(page);
   const isOlder = ({ sentAt }: OpenBooking, lifeMs: number) => !thing && Date.now() - sentAt >= lifeMs;
   const isMeant = (held: OpenBooking) => !isOlder(held, REPEAT_MS) || sent?.has(held.key);
   /** Whether it was changed since, and whether it was entered anew: then only the user knows which one they mean. */
@@ -90,8 +93,8 @@ export function openBooking({ what, thing, entered }: Booked) {
       return held && isMeant(held) ? judge(held) : undefined;
     },
     /**
-     * Gives the one that is held, if it was sent lately or from the same form; else holds a new one. `other` is one that
-     * was sent from the same form before something in it was changed.
+     * Gives the one that is held, if it was sent lately or from the same form; else holds a new one. `other` is one from
+     * the same page that got no answer either.
      */
     async hold(key: string, body?: unknown) {
       const fresh: OpenBooking = { key, body, print, sentAt: Date.now() };
@@ -99,12 +102,13 @@ export function openBooking({ what, thing, entered }: Booked) {
       let other: OpenBooking | undefined;
       await change(await place, ({ [name]: known, ...others }) => {
         if (known && isMeant(known)) held = known;
-        other = Object.values(others).find((one) => sent?.has(one.key));
+        other = Object.values(others).find((one) => sentFromPage?.has(one.key) && !isOlder(one, REPEAT_MS));
         const kept = Object.entries(others).filter(([, other]) => !isOlder(other, KEPT_MS));
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       const judged = { ...judge(held), isRepeat: held !== fresh, other };
       sent?.add(held.key);
+      sentFromPage?.add(held.key);
       return judged;
     },
     /** It was booked or refused. Another one that has taken its place meanwhile stays. */
