@@ -48,6 +48,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   const told: string[] = [];
   const heard: string[] = [];
   let open = 0;
+  let isLeaving = false;
   let app: ReturnType<typeof import('./app')['startApp']>;
   /** Says whether this is another sale than the one that the app knows. */
   let isAnother = false;
@@ -123,7 +124,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     const host = `phone-${own}.test`;
     lines.set(
       host,
-      createLine(backend, random, line, () => own === open),
+      createLine(backend, random, line, () => own === open && !isLeaving),
     );
     process.env.EXPO_PUBLIC_API_URL = `http://${host}/api`;
     jest.isolateModules(() => {
@@ -185,7 +186,10 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     },
     /** The seller signs out and in again, whatever the app was doing. */
     async signInAnew() {
+      // Nobody waits for the answers that are still to come.
+      isLeaving = true;
       await app.forgetUser();
+      isLeaving = false;
       this.close();
       signIn();
       start();
