@@ -259,7 +259,10 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       const cart = stored();
       // It goes when it was sold, and the app was closed before it could say so.
       if (!cart) return end('sold');
-      deal.lines = keptLines(cart).filter(({ quantity }) => quantity > 0);
+      const left = keptLines(cart).filter(({ quantity }) => quantity > 0);
+      // What was agreed to be paid was meant for all of it.
+      if (JSON.stringify(left) !== JSON.stringify(deal.lines)) deal.paid = undefined;
+      deal.lines = left;
       if (!deal.lines.length) {
         await till().deleteCart({ id });
         deal.lines = keptLines(cart);
