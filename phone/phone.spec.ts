@@ -85,6 +85,14 @@ test('the second half of a double tap does nothing', async () => {
   await phone.pass(1000);
   expect(phone.texts().filter((text) => text === 'Delete customer')).toHaveLength(1);
 
+  // The question opens beneath the finger that asked to delete.
+  phone.aim('Delete customer')();
+  await phone.pass(50);
+  phone.aim(/^Delete$/)();
+  await phone.pass(1000);
+  expect(phone.backend.data.customers.where('phone', '+2348035550118')).toHaveLength(1);
+  await phone.press('Cancel');
+
   await phone.open('/org/manager/product/variant/30001');
   await phone.press(/^Receive stock/);
   const adjust = async () => {

@@ -6,6 +6,7 @@ import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { MessagesAtTop } from '@/core/alerts/message-room';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
+import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
 import { InsteadOfOptions } from './instead-of-options';
@@ -110,6 +111,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
               )
             }
           />
+          <FirstMoment />
         </View>
       </KeyboardAwareView>
       <AlertOutlet>

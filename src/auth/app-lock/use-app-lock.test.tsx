@@ -127,7 +127,10 @@ test('a system screen that the app opened does not lock it, the next return does
   device.biometrics('cancel');
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
   await start();
-  await withSystemPrompt(() => goAway(5000));
+  await withSystemPrompt(async () => {
+    // The first photo: a permission, the camera, the cropping.
+    for (let way = 0; way < 3; way++) await goAway(5000);
+  });
   expect(lock.lockState.locked).toBe(false);
   await pass(1000);
   await goAway(5000);

@@ -1,4 +1,4 @@
-import { useContext, useEffect } from 'react';
+import { Fragment, useContext, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
@@ -37,6 +37,13 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
   );
 }
 
+/** Takes the second half of the double tap that led to a question: nobody has read it yet. */
+function FirstMoment() {
+  const [isNew, setIsNew] = useState(true);
+  useEffect(() => setIsNew(false), []);
+  return useLinger(isNew) ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null;
+}
+
 interface AppAlertHostProps {
   slots: AlertSlots;
   connectivity: Connectivity;
@@ -73,11 +80,10 @@ export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
           }}
         >
           {question ? (
-            <QuestionView
-              key={`${question.id}:${question.dedupeKey}`}
-              question={question}
-              onDismiss={() => slots.dismissQuestion(question)}
-            />
+            <Fragment key={`${question.id}:${question.dedupeKey}`}>
+              <QuestionView question={question} onDismiss={() => slots.dismissQuestion(question)} />
+              <FirstMoment />
+            </Fragment>
           ) : null}
         </Modal>
       ) : null}
