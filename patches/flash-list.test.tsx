@@ -18,9 +18,12 @@ jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => {
   };
 });
 
+const rows = (first: number) => Array.from({ length: 1000 }, (_, index) => `row ${first + index}`);
+const list = (first: number) => (
+  <FlashList data={rows(first)} renderItem={({ item }) => <Text>{item}</Text>} stickyHeaderIndices={[0]} />
+);
+
 test('a list beneath another page draws no more rows than it would on top', async () => {
-  const rows = (first: number) => Array.from({ length: 1000 }, (_, index) => `row ${first + index}`);
-  const list = (first: number) => <FlashList data={rows(first)} renderItem={({ item }) => <Text>{item}</Text>} />;
   const { getAllByText, rerender } = await render(list(0));
   expect(getAllByText(/^row/).length).toBeLessThan(40);
 
@@ -30,5 +33,14 @@ test('a list beneath another page draws no more rows than it would on top', asyn
 
   mockPage.isBeneath = false;
   await rerender(list(2));
-  expect(getAllByText('row 2')).toHaveLength(1);
+  expect(getAllByText('row 3')).toHaveLength(1);
+});
+
+test('a list that is made beneath another page shows its rows once that is gone', async () => {
+  mockPage.isBeneath = true;
+  const { queryAllByText, rerender } = await render(list(0));
+  expect(queryAllByText(/^row/).length).toBeLessThan(40);
+  mockPage.isBeneath = false;
+  await rerender(list(1));
+  expect(queryAllByText('row 4')).toHaveLength(1);
 });
