@@ -1,7 +1,6 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { Text, useTheme } from 'react-native-paper';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
 
 interface AlertDialogCardProps {
   title: string;
@@ -39,19 +38,8 @@ export function AlertDialogCard({ title, message, children, buttons, onPressOuts
         </ScrollView>
         {buttons}
       </View>
-      <FirstMoment />
     </KeyboardAvoidingView>
   );
-}
-
-/** Takes the second half of the double tap that raised the question: it would answer what nobody has read. */
-function FirstMoment() {
-  const [isOver, setOver] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setOver(true), DOUBLE_TAP_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return isOver ? null : <View collapsable={false} style={styles.firstMoment} />;
 }
 
 const styles = StyleSheet.create({
@@ -60,6 +48,5 @@ const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: 400, maxHeight: '84%', borderRadius: 20, overflow: 'hidden' },
   scroll: { flexGrow: 0, flexShrink: 1 },
   texts: { paddingHorizontal: 24, paddingVertical: 22, gap: 8 },
-  firstMoment: { ...StyleSheet.absoluteFill, pointerEvents: 'auto' },
   centred: { textAlign: 'center' },
 });
