@@ -45,6 +45,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [line, setLine] = useState<CartLine>();
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
+  /** The draft was sent, and no answer has come: it has to stay as it is. */
   const [hasNoAnswer, setHasNoAnswer] = useState(false);
   const made = useMadeSale();
   const orderReference = generateSaleReference(storeId);
@@ -56,10 +57,10 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     orderRef: orderReference,
   });
 
-  // The sale may have begun with a price that the list knew. What was sent already stays as it is.
+  // The sale may have begun with a price that the list knew.
   const item = draft?.items[0];
   const price = sale.effectiveUnitPrice;
-  const isOutdated = item !== undefined && item.price !== price && step !== undefined && !saving && !hasNoAnswer;
+  const isOutdated = item !== undefined && item.price !== price && step !== undefined && !hasNoAnswer;
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
     const renewed = { price, total_price: lineTotal(price, item.quantity) };
@@ -125,6 +126,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   }
 
   async function sell(values: CheckoutValues) {
+    setHasNoAnswer(true);
     const created = await markAsSold(values).catch(async (error) => {
       setHasNoAnswer(await isUnanswered(values));
       throw error;
