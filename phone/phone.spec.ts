@@ -155,6 +155,14 @@ test('whoever prints or shares a receipt comes back to an open app', async () =>
   expect(phone.deeds()).toEqual(['make a PDF', 'print', 'make a PDF', 'share']);
 });
 
+test('a store’s state and town are chosen from the table that the app carries', async () => {
+  const phone = await startPhone();
+  await phone.open('/org/manager/store/form');
+  await phone.press('Select state', 'Abia', 'Select city', 'Amaigbo');
+  expect(phone.texts()).toContain('Amaigbo');
+  expect(phone.mistakes()).toEqual([]);
+});
+
 test('no table is too long for the engine, or too large for a cheap phone', () => {
   // A list of more than 65,535 entries loses one there.
   const modules = readScript().split(/\n(?=__d\()/);
