@@ -255,7 +255,6 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
     /** As the cart was sent the last time. */
     let sent: Partial<Deal> = {};
     let isNotSold = false;
-    let total: number | undefined;
     for (;;) {
       const cart = stored();
       // It goes when it was sold, and the app was closed before it could say so.
@@ -269,9 +268,6 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
         deal.lines = keptLines(cart);
         return end('not sold');
       }
-      // It was cut down to the stock, and the app was closed before it could say so.
-      if (total !== undefined && total !== cart.total_price) deal.paid = undefined;
-      total = cart.total_price;
       till().setCartId(id);
       till().cartCheckout.onTrue();
       await openPayment(deal, cart.total_price);
