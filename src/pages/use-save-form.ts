@@ -15,8 +15,8 @@ type SaveForm<Values, Result> = {
   start: Values;
   /** Sends them. A write without an answer is told as such, never as a refusal. */
   save: (values: Values) => Promise<Result>;
-  /** For a new record that the backend would make twice: those with these values that are there. */
-  findMade?: false | ((values: Values) => Promise<Saved<Result>[]>);
+  /** For a new record that the backend would make twice: those with these values that are there, if the user may look. */
+  findMade?: false | 'unseen' | ((values: Values) => Promise<Saved<Result>[]>);
   /** Changes what an earlier try has made after all. Without it, the user is told that it was saved as it was then. */
   change?: (made: Saved<Result>, values: Values) => Promise<Result>;
   onSaved?: (result: Result) => void;
@@ -51,7 +51,7 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
       what: [failed.title, failed.message, values],
       entered,
       create: () => save(values) as Promise<Saved<Result>>,
-      find: () => findMade(values),
+      find: findMade === 'unseen' ? undefined : () => findMade(values),
       change: change && ((made) => change(made, values) as Promise<Saved<Result>>),
     });
   }

@@ -1,4 +1,5 @@
-import { isAnotherOne } from '@/core/alerts/is-another-one';
+import { isAnotherOne, isAnotherOneUnseen, isMeantToo } from '@/core/alerts/is-another-one';
+import { declined } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { beforeSending } from './api-error';
 import { isUndone, toNoReply } from './book-once';
@@ -13,8 +14,11 @@ type Creation<Made extends HasId> = {
   /** The form that it comes from: what is entered in another one may be meant as another record. */
   entered?: object;
   create: () => Promise<Made>;
-  /** Those like it that the backend has. One that was not there before the first try is it. */
-  find: () => Promise<Made[]>;
+  /**
+   * Those like it that the backend has. One that was not there before the first try is it. Without it, for a user who
+   * may not look, only they can say whether the same again is another one.
+   */
+  find?: () => Promise<Made[]>;
   /** Those of them that were there before, where that is known without asking. */
   known?: Made[];
   /** Makes what an earlier try has made what it should be by now. */
@@ -25,7 +29,7 @@ const MADE_BEFORE =
   'It was saved after all, as it was before your last changes. Look at it before you save another one.';
 
 /** The last try of a form, until it is known what came of it. */
-type Try = { text: string; look: () => Promise<HasId | undefined>; forget: () => Promise<void> };
+type Try = { text: string; sentAt: number; look: () => Promise<HasId | undefined>; forget: () => Promise<void> };
 const lastTries = new WeakMap<object, Try>();
 
 /** A picture that is chosen again has another name. */
@@ -49,6 +53,7 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
 
   const last = lastTries.get(entered);
   if (last && last.text !== text) {
+    if (!find && !(await isMeantToo(last.sentAt))) throw declined();
     const made = (await last.look()) as Made | undefined;
     if (made && change) return adopt(made, last);
     await last.forget();
@@ -56,22 +61,26 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
   }
 
   let earlier = await open.find();
-  if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
-    await open.drop();
-    earlier = undefined;
+  if (earlier && (earlier.isAnew || !find)) {
+    const isAnother = await (find ? isAnotherOne : isAnotherOneUnseen)(earlier.sentAt);
+    if (!isAnother && !find) throw declined();
+    if (isAnother) {
+      await open.drop();
+      earlier = undefined;
+    }
   }
   const isRepeat = earlier !== undefined;
-  const list = (toError: (error: unknown) => unknown) =>
-    find().catch((error) => {
+  const list = async (toError: (error: unknown) => unknown) =>
+    (await find?.().catch((error) => {
       throw toError(error);
-    });
+    })) ?? [];
   const before = (earlier?.body as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
   const look = async () => (await list(toNoReply)).find(({ id }) => !before.includes(id));
   const forget = async () => {
     lastTries.delete(entered);
     await open.drop();
   };
-  const now = { text, look, forget };
+  const now = { text, sentAt: Date.now(), look, forget };
   lastTries.set(entered, now);
   await open.hold(makeRequestKey(), before);
 
