@@ -5,7 +5,9 @@ import { narrow, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
+import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
+import { person } from '../users/person';
 import { askedExpenses, breakdown, insights, summary, trend } from './figures';
 import { amount, checkNamed, day, paymentMethod, text } from './forms';
 import { expenseRecord, isOpenTo } from './records';
@@ -25,6 +27,10 @@ const fields = {
   receipt: z.union([part.file, z.string()]).optional(),
 };
 const readers = 'expense.view';
+
+/** The latest day first, and within it what was recorded last. */
+const byDay = (rows: readonly ExpenseRow[]) =>
+  newestFirst(rows).sort((a, b) => (a.expense_date < b.expense_date ? 1 : a.expense_date > b.expense_date ? -1 : 0));
 
 type ExpenseCall = MemberCall & { expense: ExpenseRow };
 
@@ -51,7 +57,7 @@ function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''):
 export const expenseRoutes = [
   get('/organizations/:organizationId/expenses/', { access: readers }, (call) => {
     const { data, url } = call;
-    const found = narrow(url, newestFirst(askedExpenses(call)), {
+    const found = narrow(url, byDay(askedExpenses(call)), {
       search: (row) => [
         row.title,
         data.expenseVendors.get(row.vendor)?.name,
@@ -101,6 +107,14 @@ export const expenseRoutes = [
       created_at: now,
     });
     logActivity(call, 'create', `Recorded the expense ${row.title}`, store);
+    if (row.status === 'pending') {
+      notifyLeaders(call, {
+        type: 'expense.pending',
+        title: 'An expense waits for approval',
+        body: `${person(data, user.id)?.full_name} recorded ${row.title}.`,
+        payload: { route: '/org/manager/expenses/[expenseId]', params: { expenseId: String(row.id) } },
+      });
+    }
     return created(expenseRecord(data, row));
   }),
 
