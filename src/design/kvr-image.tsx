@@ -21,6 +21,8 @@ export interface KvrImageProps extends KvrImageFrameOptions {
   backgroundColor?: string;
   borderColor?: string;
   borderWidth?: number;
+  /** As tall as the picture is at its width: a long receipt can be read to its end. */
+  isWhole?: boolean;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }
@@ -54,7 +56,7 @@ export function KvrImage(props: KvrImageProps) {
   const label = alt || fallbackLabel || 'Image';
 
   // What is known belongs to one picture. Callers write `{ uri }` anew at each draw, so the text tells them apart.
-  const fresh = { text, loading: uri !== null, failed: false, previewOpen: false };
+  const fresh = { text, loading: uri !== null, failed: false, previewOpen: false, ratio: 0 };
   const [held, setHeld] = useState(fresh);
   const state = held.text === text ? held : fresh;
   const change = (part: Partial<typeof fresh>) =>
@@ -89,6 +91,7 @@ export function KvrImage(props: KvrImageProps) {
             borderColor: props.borderColor,
             borderWidth: props.borderWidth ?? 0,
           },
+          props.isWhole && state.ratio > 0 && { height: 'auto', aspectRatio: state.ratio },
           props.style,
         ]}
       >
@@ -101,6 +104,7 @@ export function KvrImage(props: KvrImageProps) {
             // A browser would leave it until somebody scrolls there, with a spinner that turns unseen and costs time.
             loading="eager"
             onLoadStart={() => change({ loading: true, failed: false })}
+            onLoad={({ source: { width, height } }) => props.isWhole && change({ ratio: width / height })}
             onLoadEnd={() => change({ loading: false })}
             onError={() => change({ loading: false, failed: true })}
             style={StyleSheet.absoluteFill}

@@ -1,6 +1,6 @@
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
-import type { ExpenseFilters, ExpensePayload } from '@/records/expense';
+import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
 
 type StoreId = number | null;
@@ -101,13 +101,17 @@ export const useDeleteExpense = (orgId: number) =>
 
 type Decision = { expenseId: number; notes?: string };
 
+type Decide = (orgId: number, expenseId: number, notes?: string) => Promise<unknown>;
+
 /** Somebody else may have decided already, so that a refusal too is a reason to look again. */
-const useDecision = (orgId: number, send: (orgId: number, expenseId: number, notes?: string) => Promise<unknown>) =>
+const useDecision = (orgId: number, status: ExpenseStatus, send: Decide) =>
   useWrite({
     send: ({ expenseId, notes }: Decision) => send(orgId, expenseId, notes),
     stale: staleAfterExpense(orgId),
     doubtful: staleAfterExpense(orgId),
+    patch: (cache, _, { expenseId }) =>
+      cache.setQueryData<Expense>(expenseKeys.detail(orgId, expenseId), (expense) => expense && { ...expense, status }),
   });
 
-export const useApproveExpense = (orgId: number) => useDecision(orgId, expenseApi.approveExpense);
-export const useRejectExpense = (orgId: number) => useDecision(orgId, expenseApi.rejectExpense);
+export const useApproveExpense = (orgId: number) => useDecision(orgId, 'approved', expenseApi.approveExpense);
+export const useRejectExpense = (orgId: number) => useDecision(orgId, 'rejected', expenseApi.rejectExpense);

@@ -24,6 +24,8 @@ export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   placeholder?: string;
   btnLabel?: string;
   variant?: 'banner' | 'user-photo';
+  /** Shows all of the picture, where a part of it would not do. */
+  isWhole?: boolean;
   error?: string;
 }
 
@@ -60,6 +62,7 @@ export function Uploader({
   placeholder,
   btnLabel = '',
   variant = 'banner',
+  isWhole = false,
   error,
 }: UploaderProps) {
   const { colors } = useTheme();
@@ -108,7 +111,13 @@ export function Uploader({
       {title ? <InputLabel label={title} required={required} inline /> : null}
       {url && !isRound ? (
         <View style={frame}>
-          <KvrImage source={{ uri: url }} preview style={styles.picture} alt={name} />
+          <KvrImage
+            source={{ uri: url }}
+            contentFit={isWhole ? 'contain' : 'cover'}
+            preview
+            style={styles.picture}
+            alt={name}
+          />
         </View>
       ) : (
         <Touchable

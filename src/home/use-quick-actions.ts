@@ -47,6 +47,7 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       icon: 'cash-minus',
       isFor: can('create_expenses'),
       page: APP_ROUTES.orgManagerExpenseRecord,
+      isOfWorkplace: true,
     },
     {
       key: 'customers',
@@ -62,6 +63,7 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       icon: 'cash-multiple',
       isFor: can('view_expenses'),
       page: APP_ROUTES.orgManagerExpenses,
+      isOfWorkplace: true,
     },
     {
       key: 'tasks',

@@ -22,13 +22,20 @@ function titleOf(date?: Date): string {
 }
 
 /** The rows, in their order, with a heading wherever another day of this device begins. */
-export function underDays<Item>(items: Item[], timeOf: (item: Item) => string | null | undefined) {
+export function underDays<Item extends { id: unknown }>(
+  items: Item[],
+  timeOf: (item: Item) => string | null | undefined,
+) {
   let day = '';
+  const begun = new Set<string>();
   return items.flatMap((item): (Item | DayHeading)[] => {
     const date = dateOf(timeOf(item));
     const next = date ? dayOf(date) : 'unknown';
     if (next === day) return [item];
     day = next;
-    return [new DayHeading(next, titleOf(date)), item];
+    // A list in another order comes back to a day.
+    const id = begun.has(next) ? `${next} from ${item.id}` : next;
+    begun.add(next);
+    return [new DayHeading(id, titleOf(date)), item];
   });
 }

@@ -1,5 +1,6 @@
 import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
@@ -18,6 +19,8 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
   };
   /** The main button: it waits for a change, unless it only leads on, and while saving. */
   action: { label: string; icon?: GlyphName; leadsOn?: boolean };
+  /** Why nothing here can be saved any more. */
+  locked?: string | false;
   /** A button on the left of the main one. */
   backAction?: ReactNode;
   /** A second button, on the right of the main one. */
@@ -27,17 +30,18 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
 
 /** A page that is one form, with its main button always in reach. */
 export function FormPage(props: FormPageProps) {
-  const { form, action, backAction, secondAction, refresh, children, ...frame } = props;
+  const { form, action, locked, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef } = form;
   const { label, icon, leadsOn = false } = action;
   // A form that lies over another page, without a way back, is closed by whoever opened it.
-  useLeaveQuestion(isChanged && !isSaving && !frame.header?.noBack);
+  useLeaveQuestion(isChanged && !isSaving && !locked && !frame.header?.noBack);
   return (
     <Page
       {...frame}
       refresh={refresh}
       footer={
         <PageFooter>
+          {locked ? <Text variant="bodyMedium">{locked}</Text> : null}
           <View style={styles.buttons}>
             {backAction}
             <AppButton
@@ -46,7 +50,7 @@ export function FormPage(props: FormPageProps) {
               fullWidth
               icon={icon}
               loading={isSaving}
-              disabled={isSaving || !(isChanged || leadsOn)}
+              disabled={isSaving || Boolean(locked) || !(isChanged || leadsOn)}
               onPress={() => void submit()}
             >
               {label}

@@ -39,6 +39,7 @@ export const workspaceRoutes = {
   productVariants: (params?: RouteParams) => routeHref(APP_ROUTES.orgManagerProductVariants, params),
   posProduct: (productId: Id, params?: RouteParams) => routeHref(APP_ROUTES.orgPosProduct, { productId, ...params }),
   expense: (expenseId: Id) => routeHref(APP_ROUTES.orgManagerExpenseDetail, { expenseId }),
+  expenseForm: (expenseId?: Id) => routeHref(APP_ROUTES.orgManagerExpenseForm, { expenseId }),
   supplier: (orgId: Id) => routeHref(APP_ROUTES.orgManagerSupplierDetail, { orgId }),
   supplierOrder: (poId: Id) => routeHref(APP_ROUTES.orgManagerSupplierOrderDetail, { poId }),
   supplierMessage: (threadId: Id) => routeHref(APP_ROUTES.orgManagerSupplierMessageThread, { threadId }),

@@ -10,14 +10,15 @@ export function StoreLinks({ storeId }: { storeId: number }) {
   const router = useRouter();
   const { can } = usePermissions();
   const workHere = useWorkInStore(storeId);
+  /** For pages that are about the store in which the user works. */
+  const openHere = async (page: AppPage) => (await workHere()) && router.navigate(routeHref(page));
   const links: (Omit<ActionTileItem, 'key'> & { page: AppPage; isShown: boolean })[] = [
     {
       label: 'Customers',
       icon: 'account-group-outline',
       page: APP_ROUTES.orgCustomers,
       isShown: can('view_customers', storeId),
-      // That page lists the customers of the store in which the user works.
-      onPress: () => void workHere().then((isHere) => isHere && router.navigate(APP_ROUTES.orgCustomers)),
+      onPress: () => void openHere(APP_ROUTES.orgCustomers),
     },
     {
       label: 'Suppliers',
@@ -30,6 +31,7 @@ export function StoreLinks({ storeId }: { storeId: number }) {
       icon: 'cash-multiple',
       page: APP_ROUTES.orgManagerExpenses,
       isShown: can('view_expenses', storeId),
+      onPress: () => void openHere(APP_ROUTES.orgManagerExpenses),
     },
   ];
   const shown = links.filter(({ page, isShown }) => isShown && isBuilt(page));

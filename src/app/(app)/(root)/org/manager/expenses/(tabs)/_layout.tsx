@@ -1,0 +1,1 @@
+export { ExpenseTabsLayout as default } from '@/expenses/expenses-layout';

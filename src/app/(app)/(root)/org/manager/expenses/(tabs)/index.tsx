@@ -1,0 +1,1 @@
+export { ExpensesOverviewPage as default } from '@/expenses/overview-page';

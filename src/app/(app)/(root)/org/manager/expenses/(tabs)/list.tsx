@@ -1,0 +1,1 @@
+export { ExpenseListPage as default } from '@/expenses/list/expense-list-page';

@@ -1,0 +1,1 @@
+export { ExpenseRecordTab as default } from '@/expenses/form/expense-form-page';

@@ -1,0 +1,1 @@
+export { ExpenseDetailPage as default } from '@/expenses/detail/expense-detail-page';

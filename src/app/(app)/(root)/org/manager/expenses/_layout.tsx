@@ -1,0 +1,1 @@
+export { ExpensesLayout as default } from '@/expenses/expenses-layout';

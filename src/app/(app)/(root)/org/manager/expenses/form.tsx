@@ -1,0 +1,1 @@
+export { ExpenseFormRoute as default } from '@/expenses/form/expense-form-page';

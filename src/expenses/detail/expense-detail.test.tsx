@@ -1,0 +1,56 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { ExpenseDetailPage } from './expense-detail-page';
+
+const ORG = 11;
+
+function open(title: string) {
+  const backend = createBackend();
+  const expense = backend.data.expenses.find((row) => row.title === title);
+  return {
+    backend,
+    expense,
+    page: openPage(ExpenseDetailPage, { as: 'owner', backend, params: { expenseId: expense?.id } }),
+  };
+}
+
+test('an approved expense is locked at once', async () => {
+  const { expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  const release = page.holdReplies(`/organizations/${ORG}/expenses/${expense?.id}/`);
+  await page.doubleTap('Approve');
+  await page.see('Approved and locked');
+  await page.see('Reviewed expenses are locked from edit or delete.');
+  expect(page.asked().filter((call) => call.endsWith('/approve/'))).toHaveLength(1);
+  release();
+});
+
+test('a rejection needs a reason, which survives a second thought', async () => {
+  const { expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  await page.press('Reject');
+  await page.press('Reject');
+  await page.see('Please add a rejection reason.');
+  await page.type('Rejection reason', ' Too dear ');
+  await page.press('Close');
+  await page.press('Reject');
+  await page.press('Reject');
+  await page.see('Rejected and locked');
+  expect(expense).toMatchObject({ status: 'rejected', notes: expect.stringMatching(/\nToo dear$/) });
+});
+
+test('a deleted expense leaves with its page, and no failure is told', async () => {
+  const backend = createBackend();
+  const id = backend.data.expenses.find(({ title }) => title === 'Paper bags')?.id;
+  const app = await openApp('/org/manager/expenses/list', { as: 'owner', backend });
+  await app.press(/Paper bags/);
+  await app.press('Delete expense');
+  await app.press('Delete');
+  await app.see('Expense deleted');
+  await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/list'));
+  await waitFor(() => expect(screen.queryByText('Paper bags')).toBeNull());
+  const calls = app.asked();
+  expect(calls.slice(calls.indexOf(`DELETE /organizations/${ORG}/expenses/${id}/`) + 1)).not.toContain(
+    `GET /organizations/${ORG}/expenses/${id}/`,
+  );
+});

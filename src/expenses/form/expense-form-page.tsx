@@ -1,0 +1,30 @@
+import { useLocalSearchParams } from 'expo-router';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { routeId } from '@/core/requests/path-segment';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { WhenLoaded } from '@/pages/when-loaded';
+import { useExpense } from '../queries';
+import { ExpenseForm } from './expense-form';
+
+/** A tab of the area: it always begins a new expense, whatever its address says. */
+export const ExpenseRecordTab = () => <ExpenseFormPage variant="tab" />;
+export const ExpenseFormRoute = () => <ExpenseFormPage variant="stack" />;
+
+/** Records an expense, or changes one. */
+export function ExpenseFormPage({ variant = 'stack' }: { variant?: 'tab' | 'stack' }) {
+  const { expenseId } = useLocalSearchParams();
+  const id = variant === 'stack' ? routeId(expenseId) : 0;
+  const mayEdit = usePermissions().can('update_expenses');
+  const expense = useExpense(useSiteContext().orgId ?? 0, id, mayEdit);
+  if (!id) return <ExpenseForm isTab={variant === 'tab'} />;
+  return (
+    <WhenLoaded
+      title="Edit expense"
+      query={mayEdit ? expense : { ...expense, data: undefined }}
+      missing="Expense not found."
+      blocked={!mayEdit && 'You do not have permission to edit expenses.'}
+    >
+      {(record) => <ExpenseForm expense={record} />}
+    </WhenLoaded>
+  );
+}

@@ -1,0 +1,79 @@
+import { startOfDay } from '@/core/formats/calendar-day';
+import type { FieldOptions } from '@/forms/use-app-form';
+import type { Expense, ExpensePayload } from '@/records/expense';
+import type { UploadFile } from '@/records/upload';
+
+type Id = number | '' | null;
+
+export interface ExpenseFormValues {
+  title: string;
+  description: string;
+  amount: string;
+  category_id: Id;
+  vendor_id: Id;
+  store_id: Id;
+  expense_date: string;
+  payment_method: string;
+  notes: string;
+  /** A new picture, or the stored one's address. */
+  receipt?: UploadFile | string;
+}
+
+/** The fields of a stored expense, or those of a new one. */
+export const expenseValues = (expense?: Expense): ExpenseFormValues => ({
+  title: expense?.title ?? '',
+  description: expense?.description ?? '',
+  amount: String(expense?.amount ?? ''),
+  category_id: expense?.category ?? null,
+  vendor_id: expense?.vendor ?? null,
+  store_id: expense?.store ?? null,
+  expense_date: expense?.expense_date || new Date().toISOString().slice(0, 10),
+  payment_method: expense?.payment_method || 'cash',
+  notes: expense?.notes ?? '',
+  receipt: expense?.receipt ?? undefined,
+});
+
+export const toExpensePayload = (values: ExpenseFormValues): ExpensePayload => ({
+  title: values.title.trim(),
+  description: values.description,
+  amount: values.amount,
+  category: Number(values.category_id),
+  vendor: values.vendor_id || null,
+  store: values.store_id || null,
+  expense_date: values.expense_date,
+  payment_method: values.payment_method,
+  notes: values.notes,
+  receipt: values.receipt,
+});
+
+/** Whether the backend has made this expense of what was sent. */
+export const isMadeOf = (made: Expense, sent: ExpensePayload) =>
+  made.title === sent.title &&
+  Number(made.amount) === Number(sent.amount) &&
+  made.category === sent.category &&
+  made.vendor === sent.vendor &&
+  made.store === sent.store &&
+  made.expense_date === sent.expense_date &&
+  made.payment_method === sent.payment_method;
+
+/** What each field has to hold. */
+export const expenseFormSchema = {
+  title: { label: 'Title', required: true },
+  amount: {
+    label: 'Amount',
+    required: true,
+    validate: (amount) => Number(amount) >= 0.01 || 'Amount must be greater than zero.',
+  },
+  category_id: { label: 'Category', validate: (id) => Boolean(id) || 'Select a category.' },
+  expense_date: {
+    label: 'Expense date',
+    validate: (day) => startOfDay(day) !== undefined || 'Use YYYY-MM-DD date format.',
+  },
+  payment_method: { label: 'Payment method', required: true },
+} satisfies {
+  title: FieldOptions<string>;
+  amount: FieldOptions<string>;
+  category_id: FieldOptions<Id>;
+  expense_date: FieldOptions<string>;
+  payment_method: FieldOptions<string>;
+};

@@ -1,0 +1,113 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useDebounce } from '@/core/use-debounce';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { Amount } from '@/design/amount';
+import { IconButton } from '@/design/icon-button';
+import { useTheme } from '@/design/theme/use-theme';
+import { useBoolean } from '@/design/use-boolean';
+import { AppliedFilter } from '@/pages/filter-sheet';
+import { itemsOf } from '@/pages/list-items';
+import { ListPage } from '@/pages/list-page';
+import type { Expense } from '@/records/expense';
+import { StatusChip, SurfaceCard } from '../expense-kit';
+import { useExpenses } from '../queries';
+import { useExpenseCategories, useExpenseVendors } from '../setup-queries';
+import { describeFilter, ExpenseFilter, NO_FILTER, toFilters } from './expense-filter';
+
+/** What was spent in the current store, day by day. */
+export function ExpenseListPage() {
+  const router = useRouter();
+  const { orgId, storeId } = useSiteContext();
+  const { can } = usePermissions();
+  const mayView = can('view_expenses');
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState(NO_FILTER);
+  const filterSheet = useBoolean();
+  const categories = useExpenseCategories(mayView);
+  const vendors = useExpenseVendors(undefined, mayView);
+  const expenses = useExpenses(
+    orgId ?? 0,
+    { search: useDebounce(search, 300), ...toFilters(filter), store_id: storeId },
+    20,
+    mayView,
+  );
+  const count = itemsOf(expenses.data).length;
+
+  return (
+    <>
+      <ListPage
+        title="All Expenses"
+        header={{ hideCart: true }}
+        blocked={!mayView && 'You do not have permission to view expenses.'}
+        list={expenses}
+        row={(expense) => <ExpenseRow {...expense} />}
+        day={({ expense_date }) => expense_date}
+        search={{
+          placeholder: 'Search title, vendor, category',
+          text: search,
+          onChange: setSearch,
+          beside: <IconButton icon="filter-variant" accessibilityLabel="Filter" onPress={filterSheet.onTrue} />,
+        }}
+        intro={
+          <View style={styles.intro}>
+            <AppliedFilter
+              parts={describeFilter(filter, categories.data, vendors.data)}
+              onClear={() => setFilter(NO_FILTER)}
+            />
+            {count ? <Text variant="bodySmall">{`${count} record${count === 1 ? '' : 's'} loaded`}</Text> : null}
+          </View>
+        }
+        empty={{
+          title: 'No expenses found for the selected filters.',
+          description: '',
+          action: can('create_expenses')
+            ? { label: 'Record an expense', onPress: () => router.navigate(APP_ROUTES.orgManagerExpenseRecord) }
+            : undefined,
+        }}
+      />
+      <ExpenseFilter
+        visible={Boolean(filterSheet.value)}
+        onClose={filterSheet.onFalse}
+        categories={categories}
+        vendors={vendors}
+        values={filter}
+        onApply={setFilter}
+      />
+    </>
+  );
+}
+
+function ExpenseRow({ id, title, amount, status, category_name, vendor_name }: Expense) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { formatPrice } = useAppSettings();
+  return (
+    <SurfaceCard onPress={() => router.navigate(workspaceRoutes.expense(id))}>
+      <View style={styles.line}>
+        <Text variant="titleMedium" numberOfLines={1} style={styles.fill}>
+          {title}
+        </Text>
+        <Amount variant="titleMedium">{formatPrice(amount || 0)}</Amount>
+      </View>
+      <View style={styles.line}>
+        <Text variant="bodySmall" style={[styles.fill, { color: colors.onSurfaceVariant }]}>
+          {`${category_name || 'No category'} · ${vendor_name || 'No vendor'}`}
+        </Text>
+        <StatusChip status={status} />
+      </View>
+    </SurfaceCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  intro: { gap: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1, minWidth: 0 },
+});

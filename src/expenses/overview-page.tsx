@@ -1,0 +1,105 @@
+import { useRouter } from 'expo-router';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/is-built';
+import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton, type ButtonMode } from '@/design/button';
+import { AppScrollScreen } from '@/design/screen';
+import { AppSectionHeader } from '@/design/section-header';
+import { useTheme } from '@/design/theme/use-theme';
+import { Page, pullToRefresh, refreshOf } from '@/pages/page';
+import { SurfaceCard } from './expense-kit';
+import { useDueRecurringReminders } from './setup-queries';
+
+const DAYS_AHEAD = 3;
+
+/** Where the expense area begins: the ways on, and what has to be paid soon. */
+export function ExpensesOverviewPage() {
+  const { colors } = useTheme();
+  const { can } = usePermissions();
+  const { storeId } = useSiteContext();
+  const mayView = can('view_expenses');
+  const reminders = useDueRecurringReminders(DAYS_AHEAD, can('view_expenses', storeId));
+  const refresh = refreshOf([reminders]);
+  const maySeeInsights = can('view_insights', storeId) && can('view_insights_expenses', storeId);
+
+  return (
+    <Page
+      title="Expenses"
+      header={{ hideCart: true }}
+      refresh={refresh}
+      blocked={!mayView && 'You do not have permission to view expenses.'}
+    >
+      <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
+        <SurfaceCard>
+          <AppSectionHeader title="Expense overview" subtitle="Your expense workspace at a glance." />
+          <Text variant="bodyMedium">Records, categories, vendors and recurring expenses</Text>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            Detailed period totals, trends and category analysis are available in Insights when authorized.
+          </Text>
+        </SurfaceCard>
+        <View style={styles.buttons}>
+          <WayOn label="View records" page={APP_ROUTES.orgManagerExpenseList} mode="contained" />
+          <WayOn label="Categories" page={APP_ROUTES.orgManagerExpenseCategories} />
+          <WayOn label="Vendors" page={APP_ROUTES.orgManagerExpenseVendors} />
+          {maySeeInsights ? (
+            <WayOn
+              label="Open Expense Insights"
+              page={APP_ROUTES.orgManagerInsights}
+              params={{ section: 'expenses' }}
+            />
+          ) : null}
+        </View>
+        <Reminders reminders={reminders} />
+      </AppScrollScreen>
+    </Page>
+  );
+}
+
+type WayOnProps = { label: string; page: AppPage; params?: RouteParams; mode?: ButtonMode };
+
+function WayOn({ label, page, params, mode = 'outlined' }: WayOnProps) {
+  const router = useRouter();
+  if (!isBuilt(page)) return null;
+  return (
+    <AppButton mode={mode} onPress={() => router.navigate(routeHref(page, params))}>
+      {label}
+    </AppButton>
+  );
+}
+
+function Reminders({ reminders }: { reminders: ReturnType<typeof useDueRecurringReminders> }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const why = useWhyNoData(reminders);
+  const due = reminders.data ?? [];
+  const isUnknown = reminders.data === undefined && why !== 'missing';
+  return (
+    <SurfaceCard>
+      <AppSectionHeader
+        title="Recurring Reminders"
+        subtitle="Upcoming recurring expenses due soon."
+        actionLabel={isBuilt(APP_ROUTES.orgManagerExpenseRecurring) ? 'View all' : undefined}
+        onAction={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
+      />
+      {due.map(({ id, title, next_due_date }) => (
+        <Text key={id} variant="bodyMedium">{`• ${title} due on ${next_due_date}`}</Text>
+      ))}
+      {isUnknown && why === 'loading' ? <ActivityIndicator accessibilityLabel="Loading" /> : null}
+      {due.length === 0 && why !== 'loading' ? (
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+          {isUnknown
+            ? 'What falls due soon could not be loaded.'
+            : `No recurring expenses due in the next ${DAYS_AHEAD} days.`}
+        </Text>
+      ) : null}
+    </SurfaceCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});
