@@ -137,6 +137,16 @@ export function seedExpenses({ data, people, places: { main, mainStore, annex, w
   });
   data.recurringExpenses.insert({
     ...template,
+    title: 'Delivery rides of the week',
+    amount: 24_000,
+    category: category.transport,
+    vendor: vendor.riders,
+    store: mainStore.id,
+    frequency: 'weekly',
+    next_due_date: inDays(5),
+  });
+  data.recurringExpenses.insert({
+    ...template,
     title: 'Generator service',
     amount: 35_000,
     category: category.repairs,

@@ -1,12 +1,13 @@
 import { z } from 'zod';
 import { filled, json } from '../core/body';
-import { dayIn, dayMs } from '../core/days';
+import { dayIn } from '../core/days';
 import { narrow, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { amount, checkNamed, day, paymentMethod, text } from './forms';
 import { budgetRecord, categoryRecord, isOpenTo, recurringRecord, vendorRecord } from './records';
-import type { ExpenseCategoryRow } from './rows';
+import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
+import { daysAfter, nextDueDate } from './schedule';
 
 /** Whoever records an expense or a budget chooses from these. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
@@ -134,21 +135,25 @@ const budgetRoutes = [
   }),
 ];
 
-const templatesOf = ({ data, organization, standing }: MemberCall) =>
-  data.recurringExpenses
-    .where('organization', organization.id)
-    .filter(({ store }) => isOpenTo(standing, store))
+const todayOf = ({ organization, now }: MemberCall) => dayIn(organization.timezone, now);
+
+/** As of today: what was due has moved on to the next time. */
+const templateRecord = (call: MemberCall, row: RecurringExpenseRow) =>
+  recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
+
+const templatesOf = (call: MemberCall) =>
+  call.data.recurringExpenses
+    .where('organization', call.organization.id)
+    .filter(({ store }) => isOpenTo(call.standing, store))
+    .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
 
 const recurringRoutes = [
-  get('/recurring-expenses/', { access: 'expense.view' }, (call) =>
-    page(call.url, templatesOf(call), (row) => recurringRecord(call.data, row)),
-  ),
+  get('/recurring-expenses/', { access: 'expense.view' }, (call) => page(call.url, templatesOf(call), (row) => row)),
 
-  /** What falls due within the asked number of days, and what is overdue. */
+  /** What is due within the asked number of days, today included. */
   get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
-    const days = Number(call.url.searchParams.get('days')) || 3;
-    const last = dayIn(call.organization.timezone, Date.parse(call.now) + days * dayMs);
+    const last = daysAfter(todayOf(call), Number(call.url.searchParams.get('days')) || 3);
     const due = templatesOf(call).filter((row) => row.is_active && row.next_due_date <= last);
     return page(call.url, due, ({ id, title, next_due_date }) => ({ id, title, next_due_date }));
   }),
@@ -156,14 +161,14 @@ const recurringRoutes = [
   post('/recurring-expenses/', { access: writers, body: recurringBody }, (call) => {
     const { data, organization, body } = call;
     checkNamed(call, body);
-    return created(recurringRecord(data, data.recurringExpenses.insert({ ...body, organization: organization.id })));
+    return created(templateRecord(call, data.recurringExpenses.insert({ ...body, organization: organization.id })));
   }),
 
   patch('/recurring-expenses/:recurringExpenseId/', { access: writers, body: recurringBody }, (call) => {
     const { data, recurringExpense, body } = call;
     checkNamed(call, recurringExpense);
     checkNamed(call, body);
-    return recurringRecord(data, data.recurringExpenses.update(recurringExpense.id, body));
+    return templateRecord(call, data.recurringExpenses.update(recurringExpense.id, body));
   }),
 
   del('/recurring-expenses/:recurringExpenseId/', { access: writers }, (call) => {

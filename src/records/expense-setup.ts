@@ -62,7 +62,7 @@ export interface RecurringExpenseTemplate {
   amount: number | string;
   payment_method: ExpensePaymentMethod;
   frequency: ExpenseFrequency;
-  /** How many weeks, months or years lie between two of them. */
+  /** How many weeks, months or years lie between two of them; days, where the frequency is custom. */
   interval: number;
   next_due_date: string;
   reminder_days_before: number;
