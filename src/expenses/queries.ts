@@ -6,10 +6,10 @@ import { expenseApi } from './api';
 type StoreId = number | null;
 type Kind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
 
-const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
+const keyOf = (orgId: number | null, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
 
 export const expenseKeys = {
-  all: (orgId: number) => keyOf(orgId),
+  all: (orgId: number | null) => keyOf(orgId),
   lists: (orgId: number) => keyOf(orgId, 'infinite'),
   list: (orgId: number, filters: ExpenseFilters, pageSize: number) => keyOf(orgId, 'infinite', filters, pageSize),
   detail: (orgId: number, expenseId: number) => keyOf(orgId, expenseId),

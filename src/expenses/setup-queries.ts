@@ -8,7 +8,13 @@ type Kind = Parameters<typeof expenseKeys.setup>[1];
 /** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
 function useSetup<Data>([kind, ...of]: [Kind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
-  return useGatedQuery({ queryKey: expenseKeys.setup(orgId, kind, ...of), queryFn, enabled: orgId && enabled });
+  return useGatedQuery({
+    queryKey: expenseKeys.setup(orgId, kind, ...of),
+    queryFn,
+    // While another search loads, what the last one found stays.
+    keepWithin: kind === 'expense-vendors' ? expenseKeys.setup(orgId, kind) : undefined,
+    enabled: orgId && enabled,
+  });
 }
 
 export const useExpenseCategories = (enabled = true) =>
@@ -22,9 +28,17 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
+/** The names of these stand on expenses, budgets and templates too. */
+const NAMED: Kind[] = ['expense-categories', 'expense-vendors'];
+
 function useSetupWrite<Input, Result>(kind: Kind, send: (input: Input) => Promise<Result>) {
   const { orgId } = useSiteContext();
-  return useWrite({ send, stale: [expenseKeys.setup(orgId, kind)] });
+  const naming = [
+    expenseKeys.all(orgId),
+    expenseKeys.setup(orgId, 'expense-budgets'),
+    expenseKeys.setup(orgId, 'recurring-expenses'),
+  ];
+  return useWrite({ send, stale: [expenseKeys.setup(orgId, kind), ...(NAMED.includes(kind) ? naming : [])] });
 }
 
 type Change<Draft> = { id: number; payload: Draft };

@@ -4,11 +4,11 @@ import type { StateAction } from '@/design/state-action';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 
-export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon'> & {
+export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon' | 'footer'> & {
   /** What `useSaveForm` gives. */
   form: Omit<FormPageProps['form'], 'isChanged'>;
-  /** The main button. It saves, unless it does something of its own. */
-  action: StateAction;
+  /** The main button. It saves, unless it does something of its own. In its place, a `footer` holds several. */
+  action?: StateAction;
   children: ReactNode;
 };
 
@@ -17,7 +17,7 @@ export const FormSheet = ({ form, action, children, ...sheet }: FormSheetProps) 
   <Sheet
     {...sheet}
     scrollRef={form.scrollRef}
-    action={{ loading: form.isSaving, onPress: () => void form.submit(), ...action }}
+    action={action && { loading: form.isSaving, onPress: () => void form.submit(), ...action }}
   >
     <AppForm {...form.form.formProps}>{children}</AppForm>
   </Sheet>

@@ -21,10 +21,12 @@ export type ListQuery<Item> = PageQuery<ListData<Item>> & {
   isPlaceholderData?: boolean;
 };
 
-type Search<Item> = {
+export type Search<Item> = {
   placeholder: string;
   /** A button beside the field. */
   beside?: ReactNode;
+  /** Below the intro, and scrolls with it, instead of staying above the rows. */
+  inIntro?: boolean;
 } & (
   | {
       /** Looks through the loaded rows, in these texts of theirs. */
@@ -76,8 +78,12 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   // What is found begins at the top, however far down the search began.
   const rowsRef = useRef<FlashListRef<Item | DayHeading>>(null);
   const toTop = () => rowsRef.current?.scrollToOffset({ offset: 0, animated: false });
+  const inIntro = search?.inIntro;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
-  useEffect(toTop, [text]);
+  useEffect(() => {
+    // Whoever types in the intro has the rows right below.
+    if (!inIntro) toTop();
+  }, [text]);
 
   // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
   const lastOffset = useRef(0);
@@ -101,16 +107,27 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
     if (list.hasNextPage && !list.isFetching && !list.isFetchNextPageError) void list.fetchNextPage?.();
   };
 
+  const field = search ? (
+    <View style={styles.search}>
+      <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
+      {search.beside}
+    </View>
+  ) : null;
+  const above = inIntro ? null : field;
+  const head = inIntro ? (
+    <>
+      {intro}
+      {field}
+    </>
+  ) : (
+    intro
+  );
+
   return (
     <Page {...frame} refresh={refresh}>
-      {search || filters ? (
+      {above || filters ? (
         <View style={[styles.above, { borderBottomColor: colors.outlineVariant }]}>
-          {search ? (
-            <View style={styles.search}>
-              <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
-              {search.beside}
-            </View>
-          ) : null}
+          {above}
           {filters}
         </View>
       ) : null}
@@ -125,7 +142,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           getItemType={(item) => (item instanceof DayHeading ? 'day' : 'row')}
           stickyHeaderIndices={day && rows.flatMap((item, index) => (item instanceof DayHeading ? [index] : []))}
           ItemSeparatorComponent={Gap}
-          ListHeaderComponent={intro ? <View style={styles.intro}>{intro}</View> : null}
+          ListHeaderComponent={head ? <View style={styles.intro}>{head}</View> : null}
           ListEmptyComponent={
             <View style={styles.cell}>
               {list.data === undefined ? (
@@ -198,7 +215,7 @@ const styles = StyleSheet.create({
   rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: 32 },
   cell: { flexGrow: 1, paddingHorizontal: 6 },
   withButton: { paddingBottom: 80 },
-  intro: { paddingHorizontal: 6, paddingBottom: 16 },
+  intro: { paddingHorizontal: 6, paddingBottom: 16, gap: 16 },
   day: { marginHorizontal: 6, paddingVertical: 4, textAlign: 'center', textTransform: 'uppercase' },
   gap: { height: 12 },
   more: { paddingVertical: 16, gap: 12, alignItems: 'center' },

@@ -1,0 +1,1 @@
+export { ExpenseMorePage as default } from '@/expenses/setup/more-page';

@@ -1,0 +1,1 @@
+export { ExpenseSettingsPage as default } from '@/expenses/setup/settings-page';

@@ -1,0 +1,1 @@
+export { ExpenseBudgetsPage as default } from '@/expenses/setup/budgets-page';

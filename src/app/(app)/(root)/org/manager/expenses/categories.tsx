@@ -1,0 +1,1 @@
+export { ExpenseCategoriesPage as default } from '@/expenses/setup/categories-page';

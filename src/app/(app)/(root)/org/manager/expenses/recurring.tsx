@@ -1,0 +1,1 @@
+export { RecurringExpensesPage as default } from '@/expenses/setup/recurring-page';

@@ -1,0 +1,1 @@
+export { ExpenseVendorsPage as default } from '@/expenses/setup/vendors-page';

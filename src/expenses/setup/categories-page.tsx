@@ -1,0 +1,159 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getColorLabel, getColorValue } from '@/core/tables/colors';
+import { Glyph, type GlyphName } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { useBoolean } from '@/design/use-boolean';
+import { ColorPicker } from '@/forms/color-picker';
+import { FieldFrame } from '@/forms/field-frame';
+import { IconPicker } from '@/forms/icon-picker';
+import { FormTextInput } from '@/forms/text-input';
+import type { ExpenseCategory, ExpenseCategoryDraft } from '@/records/expense-setup';
+import { expenseApi } from '../api';
+import {
+  DEFAULT_EXPENSE_CATEGORY_COLOR,
+  DEFAULT_EXPENSE_CATEGORY_ICON,
+  EXPENSE_CATEGORY_ICONS,
+} from '../category-looks';
+import {
+  useCreateExpenseCategory,
+  useDeleteExpenseCategory,
+  useExpenseCategories,
+  useUpdateExpenseCategory,
+} from '../setup-queries';
+import { type FieldsProps, SetupPage } from './setup-page';
+
+const iconOf = (icon?: string) => (icon?.trim() || DEFAULT_EXPENSE_CATEGORY_ICON) as GlyphName;
+
+const valuesOf = (category?: ExpenseCategory): ExpenseCategoryDraft => ({
+  name: category?.name ?? '',
+  description: category?.description ?? '',
+  icon: iconOf(category?.icon),
+  color: category?.color || DEFAULT_EXPENSE_CATEGORY_COLOR,
+});
+
+const toDraft = ({ name, description, icon, color }: ExpenseCategoryDraft): ExpenseCategoryDraft => ({
+  name: name.trim(),
+  description: description.trim(),
+  icon: iconOf(icon),
+  // Not every device can paint a colour by its name.
+  color: getColorValue(color.trim()) || DEFAULT_EXPENSE_CATEGORY_COLOR,
+});
+
+/** What expenses are filed under. */
+export const ExpenseCategoriesPage = () => (
+  <SetupPage
+    title="Expense categories"
+    intro="Use this list to categorize your expenses. You can add, edit, and delete categories as needed except system categories which are managed by the system."
+    list={useExpenseCategories()}
+    search={{ placeholder: 'Search categories', in: ({ name }) => [name] }}
+    row={({ name, description, icon, color, is_system }) => ({
+      icon: iconOf(icon),
+      color: getColorValue(color),
+      title: name,
+      lines: [description || 'No description'],
+      fixed: is_system && 'System category',
+    })}
+    empty="No expense categories found."
+    add="Add new category"
+    noun="category"
+    deletion="This category will be removed permanently."
+    valuesOf={valuesOf}
+    toDraft={toDraft}
+    listAll={expenseApi.listCategories}
+    isLike={(category, draft) => category.name === draft.name}
+    create={useCreateExpenseCategory()}
+    update={useUpdateExpenseCategory()}
+    remove={useDeleteExpenseCategory()}
+    Fields={CategoryFields}
+  />
+);
+
+function CategoryFields({ f, form }: FieldsProps<ExpenseCategoryDraft>) {
+  const { colors } = useTheme();
+  const iconPicker = useBoolean();
+  const colorPicker = useBoolean();
+  const { icon, color } = form.values;
+  return (
+    <>
+      <FormTextInput
+        {...f.text('name', { label: 'Category name', required: true })}
+        placeholder="Enter a name for the category"
+      />
+      <FormTextInput
+        {...f.text('description', { label: 'Description' })}
+        placeholder="Enter a description (optional)"
+      />
+      <LookRow
+        title="Icon"
+        action="Choose icon"
+        chosen={EXPENSE_CATEGORY_ICONS.find(({ value }) => value === icon)?.label ?? icon}
+        fill={colors.primaryContainer}
+        onPress={iconPicker.onTrue}
+      >
+        <Glyph name={iconOf(icon)} size={20} color={colors.onPrimaryContainer} />
+      </LookRow>
+      <LookRow
+        title="Color"
+        action="Choose color"
+        chosen={getColorLabel(color)}
+        fill={getColorValue(color)}
+        onPress={colorPicker.onTrue}
+      />
+      <IconPicker
+        dialog={iconPicker}
+        options={EXPENSE_CATEGORY_ICONS}
+        value={icon}
+        onChange={(picked) => form.setField('icon', picked)}
+      />
+      <ColorPicker dialog={colorPicker} value={color} onChange={(picked) => form.setField('color', picked)} />
+    </>
+  );
+}
+
+type LookRowProps = {
+  title: string;
+  action: string;
+  chosen: string;
+  fill: string;
+  onPress: () => void;
+  children?: ReactNode;
+};
+
+/** What is chosen, and the way to something else. */
+function LookRow({ title, action, chosen, fill, onPress, children }: LookRowProps) {
+  const { colors } = useTheme();
+  return (
+    <FieldFrame title={title}>
+      <Touchable
+        accessibilityLabel={`${action}, ${chosen}`}
+        onPress={onPress}
+        style={[styles.row, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
+      >
+        <View style={[styles.square, { backgroundColor: fill, borderColor: colors.outline }]}>{children}</View>
+        <View style={styles.fill}>
+          <Text variant="bodyLarge">{action}</Text>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {chosen}
+          </Text>
+        </View>
+        <Glyph name="chevron-right" size={24} color={colors.onSurfaceVariant} />
+      </Touchable>
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderWidth: 1, borderRadius: 12 },
+  square: {
+    width: 36,
+    height: 36,
+    borderRadius: 8,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  fill: { flex: 1, minWidth: 0 },
+});

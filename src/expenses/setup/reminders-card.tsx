@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Chip2 } from '@/design/chip';
+import { useTheme } from '@/design/theme/use-theme';
+import type { PageQuery } from '@/pages/page';
+import type { DueRecurringReminder } from '@/records/expense-setup';
+import { SurfaceCard } from '../expense-kit';
+
+const SHOWN = 4;
+
+function summaryOf({ data = [], error }: PageQuery<DueRecurringReminder[]>) {
+  if (error && !data.length) return 'What is due could not be loaded.';
+  return data.length ? `${data.length} template${data.length === 1 ? '' : 's'} coming up` : 'Nothing due soon';
+}
+
+export function RemindersCard({ reminders }: { reminders: PageQuery<DueRecurringReminder[]> }) {
+  const { colors } = useTheme();
+  const { data = [] } = reminders;
+  return (
+    <SurfaceCard>
+      <View style={styles.heading}>
+        <View style={styles.fill}>
+          <Text variant="titleSmall" role="heading">
+            Due in next 7 days
+          </Text>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {summaryOf(reminders)}
+          </Text>
+        </View>
+        <Chip2 size="sm" themeColor="primaryContainer" label={String(data.length)} />
+      </View>
+      {data.slice(0, SHOWN).map(({ id, title, next_due_date }) => (
+        <Text key={id} variant="bodyMedium">
+          {`• ${title} (${next_due_date})`}
+        </Text>
+      ))}
+    </SurfaceCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { useEditor } from '@/pages/form-sheet';
+import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
+import { SetupCard, type SetupRow } from './setup-card';
+import { SetupForm, type SetupFormProps } from './setup-form';
+
+type SetupPageProps<Item extends { id: number }, Values extends object, Draft> = Omit<
+  SetupFormProps<Item, Values, Draft>,
+  'visible' | 'onClose' | 'item'
+> & {
+  title: string;
+  /** What these records are for. */
+  intro: string;
+  /** Between that and the search. */
+  cards?: ReactNode;
+  list: ListQuery<Item>;
+  search: Search<Item>;
+  row: (item: Item) => SetupRow;
+  empty: string;
+  /** Opens the form for a new one. */
+  add: string;
+  /** Asked before one is deleted. */
+  deletion: string;
+  remove: { mutateAsync: (id: number) => Promise<unknown> };
+};
+
+/** One kind of records that expenses refer to: its list, and the form that makes and changes them. */
+export function SetupPage<Item extends { id: number }, Values extends object, Draft>(
+  props: SetupPageProps<Item, Values, Draft>,
+) {
+  const { title, intro, cards, list, search, row, empty, add, deletion, remove, ...form } = props;
+  const { opening, visible, item, open, close } = useEditor<Item>();
+  const ask = { title: `Delete ${form.noun}`, message: deletion, confirmLabel: 'Delete', destructive: true };
+
+  return (
+    <>
+      <ListPage
+        title={title}
+        header={{ hideCart: true }}
+        list={list}
+        intro={
+          <>
+            <Text variant="bodyMedium">{intro}</Text>
+            {cards}
+          </>
+        }
+        search={{ ...search, inIntro: true }}
+        row={(one) => (
+          <SetupCard {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => remove.mutateAsync(one.id)} />
+        )}
+        empty={{ title: empty }}
+        footer={
+          <PageFooter>
+            <AppButton size="lg" mode="tonal" icon="plus" onPress={() => open()}>
+              {add}
+            </AppButton>
+          </PageFooter>
+        }
+      />
+      <SetupForm<Item, Values, Draft> key={opening} {...form} visible={visible} onClose={close} item={item} />
+    </>
+  );
+}
+
+export type { FieldsProps } from './setup-form';
