@@ -9,7 +9,7 @@ const Page = () => <Text>{useJustOpened(useIsInView()) ? 'just opened' : 'settle
 const pass = (ms: number) => act(async () => jest.advanceTimersByTime(ms));
 const isJustOpened = () => screen.queryByText('just opened') !== null;
 
-test('a page counts as just opened for 300 ms, however it came into view', async () => {
+test('a page counts as just opened for 300 ms after it shows, however it came into view', async () => {
   jest.useFakeTimers();
   await renderRouter({ index: Page, 'stores/[id]': Page }, { initialUrl: '/' });
   expect(isJustOpened()).toBe(true);
@@ -22,7 +22,7 @@ test('a page counts as just opened for 300 ms, however it came into view', async
   ]) {
     await act(async () => move());
     expect(isJustOpened()).toBe(true);
-    await pass(300);
+    await pass(316);
     expect(isJustOpened()).toBe(false);
   }
   jest.useRealTimers();

@@ -23,8 +23,13 @@ export function useJustOpened(isInView: boolean): boolean {
 
   useEffect(() => {
     if (view === null) return;
-    const timer = setTimeout(() => setSettledView(view), DOUBLE_TAP_MS);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    // Its moment begins when it shows, which on a slow phone is some time after it was built.
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => setSettledView(view), DOUBLE_TAP_MS);
+    });
     return () => {
+      cancelAnimationFrame(frame);
       clearTimeout(timer);
       setSettledView(null);
     };
