@@ -15,13 +15,15 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
     if (Platform.OS !== 'web' || !frame) return;
 
     const before = document.activeElement;
-    if (!frame.contains(before)) frame.focus({ preventScroll: true });
+    let inside = before instanceof HTMLElement && frame.contains(before) ? before : frame;
+    inside.focus({ preventScroll: true });
 
     // A window that closed just before hands the focus back to the page beneath. One that opens above may keep it.
     const onFocus = ({ target }: FocusEvent) => {
-      if (!(target instanceof Element) || frame.contains(target)) return;
+      if (!(target instanceof HTMLElement)) return;
       const window = target.closest('[aria-modal="true"]');
-      if (!window || window.contains(frame)) frame.focus({ preventScroll: true });
+      if (frame.contains(target)) inside = target;
+      else if (!window || window.contains(frame)) inside.focus({ preventScroll: true });
     };
 
     // A sheet beneath would hear the same key as it is let go, and close as well.
@@ -49,7 +51,10 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
       document.removeEventListener('focusin', onFocus);
       frame.removeEventListener('keydown', onKeyDown);
       frame.removeEventListener('keyup', onKeyUp);
-      if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+      // Whatever opened meanwhile keeps it.
+      const now = document.activeElement;
+      const isFree = !now || now === document.body || frame.contains(now);
+      if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true });
     };
   }, [view]);
 }
