@@ -13,6 +13,9 @@ const AREAS = {
   goods: 'product/20001 product/archives product/form product/import product/variant/30001 store/101 store/form',
   business:
     'organization organization/approvals organization/form organization/invitations organization/receipt-templates',
+  costs:
+    'expenses expenses/list expenses/record expenses/settings expenses/more expenses/form expenses/categories ' +
+    'expenses/vendors expenses/budgets expenses/recurring',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {
@@ -22,7 +25,7 @@ for (const [area, paths] of Object.entries(AREAS)) {
     for (const path of paths.split(' ')) {
       const before = phone.countViews();
       const ids = path.replace(':sale', String(lastSale(phone))).replace(':customer', String(lastCustomer(phone)));
-      await phone.open(`/org/${/goods|business/.test(area) ? 'manager/' : ''}${ids}`);
+      await phone.open(`/org/${/goods|business|costs/.test(area) ? 'manager/' : ''}${ids}`);
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
       expect(phone.mistakes(), path).toEqual([]);
     }
