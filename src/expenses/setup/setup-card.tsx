@@ -46,7 +46,7 @@ export function SetupCard({ icon, color, title, lines, fixed, ask, onEdit, remov
         {fixed ? (
           <Chip2 size="xs" label={fixed} />
         ) : (
-          <View>
+          <View style={styles.buttons}>
             <AppButton accessibilityLabel={`Edit ${title}`} disabled={isRemoving} onPress={onEdit}>
               Edit
             </AppButton>
@@ -69,4 +69,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   square: { width: 40, height: 40, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  // Their words stand at the card's edge, and what a finger needs around them lies beyond.
+  buttons: { marginLeft: -12, marginRight: -12, marginVertical: -8 },
 });
