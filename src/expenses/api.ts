@@ -35,7 +35,7 @@ const readAll = <Item>(path: Path, params: Record<string, string | number | null
 const setupOf = <Stored, Draft extends object>(path: string) => ({
   create: (draft: Draft) => api.post<Stored>([path], draft),
   update: (id: Id, draft: Draft) => api.patch<Stored>([path, id], draft),
-  delete: (id: Id) => api.delete([path, id]),
+  delete: (id: Id) => api.delete([path, id], { quiet: 'all' }),
 });
 
 const categories = setupOf<ExpenseCategory, ExpenseCategoryDraft>('expense-categories');

@@ -34,6 +34,11 @@ test('a category of one’s own is made once, changed and deleted; those of the 
   await page.see('This category will be removed permanently.');
   await page.press('Delete');
   await waitFor(() => expect(screen.queryByText('Tea')).toBeNull());
+
+  await page.press('Delete Window display');
+  await page.press('Delete');
+  await page.see('Delete failed');
+  await page.see('There are expenses, budgets or templates in this category.');
   expect(own()).toHaveLength(1);
 });
 
