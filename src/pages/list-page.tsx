@@ -77,13 +77,13 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
 
   // What is found begins at the top, however far down the search began.
   const rowsRef = useRef<FlashListRef<Item | DayHeading>>(null);
-  const toTop = () => rowsRef.current?.scrollToOffset({ offset: 0, animated: false });
+  // Above a keyboard there may be room for little more than the intro, and a search in it begins at its field.
   const inIntro = search?.inIntro;
+  const fieldTop = useRef(0);
+  const toTop = () =>
+    rowsRef.current?.scrollToOffset({ offset: inIntro && text ? fieldTop.current : 0, animated: false });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
-  useEffect(() => {
-    // Whoever types in the intro has the rows right below.
-    if (!inIntro) toTop();
-  }, [text]);
+  useEffect(toTop, [text]);
 
   // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
   const lastOffset = useRef(0);
@@ -108,7 +108,12 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   };
 
   const field = search ? (
-    <View style={styles.search}>
+    <View
+      onLayout={({ nativeEvent }) => {
+        fieldTop.current = nativeEvent.layout.y;
+      }}
+      style={styles.search}
+    >
       <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
       {search.beside}
     </View>
