@@ -178,6 +178,7 @@ const styles = StyleSheet.create({
   roundPicture: { borderRadius: 68 },
   centred: { alignSelf: 'center' },
   prompt: { textAlign: 'center', paddingHorizontal: 12 },
-  buttons: { flexDirection: 'row', gap: 10 },
-  button: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  // Side by side, unless a long label needs the row.
+  button: { flexGrow: 1, minWidth: '45%' },
 });
