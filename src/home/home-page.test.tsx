@@ -35,13 +35,16 @@ test('the sales that were counted open at a press', async () => {
   await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));
 });
 
-test('a sale is made in the store that is on the screen', async () => {
+test.each([
+  ['New Sale', '/org/pos'],
+  ['Add Expense', '/org/manager/expenses/record'],
+])('"%s" is about the store that is on the screen', async (shortcut, path) => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');
   await page.press('Annex');
-  await page.press('New Sale');
+  await page.press(shortcut);
   await page.press('Switch');
-  await waitFor(() => expect(page.path()).toBe('/org/pos'));
+  await waitFor(() => expect(page.path()).toBe(path));
   const { data } = page.backend;
   expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
 });

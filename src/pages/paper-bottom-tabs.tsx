@@ -143,7 +143,7 @@ const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, o
             {badge === undefined ? null : <CountBadge style={styles.badge}>{badge}</CountBadge>}
           </View>
           {label ? (
-            <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={{ color }}>
+            <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={[styles.label, { color }]}>
               {label}
             </Text>
           ) : null}
@@ -178,6 +178,8 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  // Or "All Expenses" would be cut off beside four others.
+  label: { letterSpacing: 0 },
   // A longer one grows away from the icon.
   badge: { position: 'absolute', top: 2, left: 36 },
 });

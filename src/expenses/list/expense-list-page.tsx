@@ -12,6 +12,7 @@ import { Amount } from '@/design/amount';
 import { IconButton } from '@/design/icon-button';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
+import { useHasBeen } from '@/design/use-has-been';
 import { AppliedFilter } from '@/pages/filter-sheet';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
@@ -30,8 +31,9 @@ export function ExpenseListPage() {
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState(NO_FILTER);
   const filterSheet = useBoolean();
-  const categories = useExpenseCategories(mayView);
-  const vendors = useExpenseVendors(undefined, mayView);
+  const isChoosing = useHasBeen(filterSheet.value);
+  const categories = useExpenseCategories(isChoosing);
+  const vendors = useExpenseVendors(undefined, isChoosing);
   const expenses = useExpenses(
     orgId ?? 0,
     { search: useDebounce(search, 300), ...toFilters(filter), store_id: storeId },

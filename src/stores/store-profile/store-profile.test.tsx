@@ -107,6 +107,13 @@ test('who moves to another store finds the tab open that was open', async () => 
   await waitFor(() => expect(screen.queryByText('Goose-feather pillow')).toBeNull());
 });
 
+test('the expenses of another store open once the user works there', async () => {
+  const page = await openPage(StoreDetailsScreen, { as: 'owner', params: { id: ANNEX } });
+  await page.press('Expenses');
+  await page.press('Switch');
+  await waitFor(() => expect(page.path()).toBe('/org/manager/expenses'));
+});
+
 test('a store shows itself with the rights that one has in it, whatever one may do in another', async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
   const backend = between(createBackend(), async (_, reply) => {

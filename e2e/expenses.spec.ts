@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test';
+import { button, expect, field, seen, signIn, tab, test } from './journey';
+
+const MAIN = 101;
+
+/** Holds a till's receipt, far taller than the phone, before the camera. */
+const holdReceipt = (page: Page) =>
+  page.evaluate(() => {
+    const picture = Object.assign(document.createElement('canvas'), { width: 200, height: 1200 });
+    picture.getContext('2d')?.fillRect(0, 0, 200, 1200);
+    return new Promise<void>((done) => {
+      picture.toBlob((blob) => {
+        const { device: phone } = window as unknown as { device: { pickFile: (file: File) => void } };
+        phone.pickFile(new File([blob as Blob], 'receipt.png', { type: 'image/png' }));
+        done();
+      });
+    });
+  });
+
+async function choose(page: Page, name: string, option: string) {
+  await page.getByRole('combobox', { name: new RegExp(`^${name}`) }).click();
+  await page.getByRole('radio', { name: option }).click();
+}
+
+/** Opens the pages of the area that show what is spent, and goes back to its list. */
+async function expectSpent(page: Page, spent: string) {
+  await tab(page, 'More').click();
+  await button(page, /^Budgets/).click();
+  await expect(seen(page, new RegExp(`Spent: ${spent}`))).toBeVisible();
+  await button(page, 'Back').click();
+  await tab(page, 'All Expenses').click();
+}
+
+test('a cashier photographs a receipt and corrects the expense; the owner decides, and every page follows', async ({
+  page,
+  browser,
+  server,
+}) => {
+  const { data } = server.backend;
+  const rights = ['expense.view', 'expense.create', 'expense.update'];
+  data.roles.find(({ name }) => name === 'employee')?.permissions.push(...rights);
+  const fuel = data.expenseCategories.find(({ name }) => name === 'Electricity and fuel')?.id ?? 0;
+  data.expenses.removeWhere(({ category, status }) => category === fuel && status === 'approved');
+
+  await signIn(page, 'cashier');
+  await button(page, 'Add Expense').click();
+  await holdReceipt(page);
+  await button(page, /Capture/).click();
+  await field(page, 'Title').fill('Diesel');
+  await field(page, 'Amount').fill('12500.5');
+  await choose(page, 'Category', 'Electricity and fuel');
+  await choose(page, 'Store', data.stores.get(MAIN)?.name ?? '');
+  await button(page, 'Record expense').dblclick();
+  await button(page, /^Diesel.*12,500\.5/).click();
+  const receipt = page.getByRole('img', { name: 'Receipt' }).first();
+  await expect.poll(async () => (await receipt.boundingBox())?.height).toBeGreaterThan(1000);
+  await button(page, 'Edit expense').click();
+  await field(page, 'Title').fill('Diesel and oil');
+  await button(page, 'Save changes').click();
+  await button(page, 'Back').click();
+  await expect(button(page, /^Diesel and oil.*Pending/)).toBeVisible();
+  expect(data.expenses.filter(({ title }) => title.startsWith('Diesel'))).toHaveLength(1);
+
+  const owner = await (await browser.newContext()).newPage();
+  await signIn(owner, 'owner');
+  await button(owner, 'Expenses').click();
+  await tab(owner, 'All Expenses').click();
+  await expectSpent(owner, '₦0');
+  await button(owner, /^Diesel and oil/).click();
+  await button(owner, 'Approve').click();
+  await expect(seen(owner, 'Approved and locked')).toBeVisible();
+  await button(owner, 'Back').click();
+  await expect(button(owner, /^Diesel and oil.*Approved/)).toBeVisible();
+  await expectSpent(owner, '₦12,500.5');
+
+  await button(owner, /^Paper bags/).click();
+  await button(owner, 'Reject').click();
+  await field(owner, 'Rejection reason').fill('Ask before you buy two');
+  await button(owner, 'Reject').click();
+  await expect(seen(owner, 'Rejected and locked')).toBeVisible();
+  await expect(seen(owner, /Ask before you buy two/)).toBeVisible();
+  await button(owner, 'Back').click();
+  await expect(button(owner, /^Paper bags.*Rejected/)).toBeVisible();
+});
