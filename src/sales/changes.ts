@@ -25,13 +25,15 @@ interface SaleInHand {
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
 export function useSaleSave(storeId: number, { draft, cartId, clearAway }: SaleInHand) {
   const { isOnline } = useConnection();
+  const [page] = useState({});
   return useWrite({
     send: async (sale: SalePayload) => {
       if (!isOnline) throw new Error(SALE_ONLINE_ONLY_MESSAGE);
       return bookOnce({
         what: saleCreateFingerprint(storeId, sale),
         thing: thingOfCart(storeId, cartId),
-        entered: cartId ? undefined : (draft ?? sale),
+        // A cart is known by its name, whatever became of the others on its page.
+        ...(!cartId && { entered: draft ?? sale, page }),
         newKey: createSaleIdempotencyKey,
         send: (key) => untilAnswered(() => salesApi.create(storeId, sale, key)),
         onDone: clearAway,

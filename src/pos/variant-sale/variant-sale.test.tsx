@@ -78,6 +78,26 @@ test('a sale whose answer got lost is made once, though it took all there was an
   expect(backend.data.sales.filter(({ key }) => key !== null)).toHaveLength(1);
 });
 
+test('what is sold after a sale without an answer, from the same page, is another sale only if the seller says so', async () => {
+  const { backend, press, see, sellNow } = await open({ qty: 1 });
+  const sales = () => backend.data.sales.filter(({ key }) => key !== null).map(({ items }) => items[0]?.quantity);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellNow('Delivered');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('More Enter Unit Quantity');
+  await sellNow();
+  await see('The last one may have been done');
+  await press('Cancel');
+  await press('OK');
+  expect(sales()).toEqual([1]);
+  await press('Complete Sale');
+  await press('Send this too');
+  await see('Sale successful');
+  expect(sales()).toEqual([1, 2]);
+});
+
 test('a refresh that fails after a sale leaves the seller where the sale is told', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 2 });
   backend.setFaults([{ path: '/stores/*/variants/*/pos-detail/', status: 500 }]);
