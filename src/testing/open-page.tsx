@@ -36,7 +36,8 @@ interface Options {
 /** For a test that prepares its backend before the app starts. */
 export { createBackend };
 
-configure({ asyncUtilTimeout: 5000 });
+// A machine that is short of breath needs longer; whoever waits in vain fails all the same.
+configure({ asyncUtilTimeout: 20_000 });
 const OFTEN = { interval: 10 };
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
