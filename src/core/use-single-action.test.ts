@@ -35,6 +35,20 @@ test('a second press does nothing until the first has ended, well or badly', asy
   expect(work.handler).toHaveBeenCalledTimes(2);
 });
 
+test('a press that comes before the end of the first was drawn does nothing', async () => {
+  const handler = jest.fn().mockResolvedValue('saved');
+  const { result } = await renderHook(() => useSingleAction(handler));
+  const [press] = result.current;
+  // Nothing is drawn until all of this is over.
+  await act(async () => {
+    await press();
+    await press();
+  });
+  expect(handler).toHaveBeenCalledTimes(1);
+  await act(async () => void (await press()));
+  expect(handler).toHaveBeenCalledTimes(2);
+});
+
 test('with hold only a failure opens the way for another press', async () => {
   const handler = jest.fn().mockResolvedValueOnce(false).mockResolvedValue('saved');
   const { result } = await renderHook(() => useSingleAction(handler, { hold: true }));

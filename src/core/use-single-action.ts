@@ -1,5 +1,5 @@
 import { NavigationContext } from 'expo-router/react-navigation';
-import { useContext, useEffect, useRef, useState } from 'react';
+import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 interface SingleActionOptions {
   /** Also ignore presses after a success, until the user has left the screen and come back. */
@@ -7,7 +7,7 @@ interface SingleActionOptions {
 }
 
 /**
- * Runs `handler` at most once at a time: further presses do nothing from the first instant on.
+ * Runs `handler` at most once at a time: further presses do nothing from the first instant on until its end shows.
  * A handler that deals with its own failure says so by giving `false`, which ends the hold as an error does.
  */
 export function useSingleAction<Args extends unknown[], Result>(
@@ -15,8 +15,9 @@ export function useSingleAction<Args extends unknown[], Result>(
   { hold = false }: SingleActionOptions = {},
 ): [run: (...args: Args) => Promise<Result | undefined>, running: boolean] {
   // State would change only with the next draw, too late for a quick second tap.
-  const state = useRef({ busy: false, held: false, visits: 0 });
+  const state = useRef({ busy: false, unseen: false, held: false, visits: 0 });
   const [running, setRunning] = useState(false);
+  const [ends, setEnds] = useState(0);
   const navigation = useContext(NavigationContext);
 
   useEffect(
@@ -28,15 +29,21 @@ export function useSingleAction<Args extends unknown[], Result>(
     [navigation],
   );
 
+  // A slow phone has taps waiting when an answer comes, and hands them over before it draws what came of it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when an end was drawn
+  useLayoutEffect(() => {
+    state.current.unseen = false;
+  }, [ends]);
+
   function finish(held: boolean) {
-    state.current.busy = false;
-    state.current.held = held;
+    Object.assign(state.current, { busy: false, unseen: true, held });
     setRunning(false);
+    setEnds((count) => count + 1);
   }
 
   async function run(...args: Args) {
-    const { busy, held, visits } = state.current;
-    if (busy || held) return undefined;
+    const { busy, unseen, held, visits } = state.current;
+    if (busy || unseen || held) return undefined;
     state.current.busy = true;
     setRunning(true);
     let result: Result;

@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { DOUBLE_TAP_MS } from '@/core/use-linger';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
@@ -22,6 +23,31 @@ test('a return is approved once, moves the stock, and leaves the list before a n
   expect(first?.status).toBe('completed');
   expect(page.backend.findMistakes()).toEqual([]);
   release();
+});
+
+test('a second tap decides on nothing that has moved beneath the thumb', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'manager' });
+  const [first, second] = page.backend.data.returns
+    .all()
+    .map(({ sale }) => page.backend.data.sales.get(sale)?.title ?? '');
+  await page.see('Requested by Samuel Adeyemi');
+  // The moment lasts until the test ends it.
+  const ends: (() => void)[] = [];
+  const startTimer = globalThis.setTimeout;
+  const timers = jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((end: () => void, ms?: number) =>
+      ms === DOUBLE_TAP_MS ? ends.push(end) : startTimer(end, ms)) as typeof setTimeout);
+  await page.press(`Approve ${first}`);
+  await waitFor(() => expect(screen.queryByLabelText(`Approve ${first}`)).toBeNull());
+  await page.press(`Approve ${second}`);
+  expect(writesOf(page.asked())).toHaveLength(1);
+
+  timers.mockRestore();
+  for (const end of ends) end();
+  await waitFor(() => expect(screen.getByLabelText(`Approve ${second}`)).toBeEnabled());
+  await page.press(`Approve ${second}`);
+  await waitFor(() => expect(writesOf(page.asked())).toHaveLength(2));
 });
 
 test('who comes too late is told what was decided, and sees what is left', async () => {

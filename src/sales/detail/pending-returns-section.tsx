@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useLinger } from '@/core/use-linger';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
@@ -45,7 +46,8 @@ function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturns
   const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof RETURN_DECISIONS, returnId: number) => {
     await report(() => writes[decision](returnId), RETURN_DECISIONS[decision]);
   });
-  const isBusy = isDeciding || isRenewing;
+  // Once it was read anew, the next one has moved beneath the thumb: a second tap must not decide on it as well.
+  const isBusy = useLinger(isDeciding || isRenewing);
 
   return (
     <AppSurface gap={12}>
