@@ -15,7 +15,9 @@ type AreaTab = {
   right?: PermissionKey;
 };
 
-function AreaTabs({ tabs }: { tabs: AreaTab[] }) {
+type AreaTabsProps = { tabs: AreaTab[]; backBehavior: 'firstRoute' | 'history' };
+
+function AreaTabs({ tabs, backBehavior }: AreaTabsProps) {
   const { colors } = useTheme();
   const { can } = usePermissions();
   const open = tabs.filter(({ right }) => !right || can(right)).map(({ name }) => name);
@@ -23,6 +25,7 @@ function AreaTabs({ tabs }: { tabs: AreaTab[] }) {
 
   return (
     <PaperBottomTabs
+      backBehavior={backBehavior}
       screenLayout={({ children }) => <Tab>{children}</Tab>}
       screenOptions={{
         headerShown: false,
@@ -48,7 +51,12 @@ function AreaTabs({ tabs }: { tabs: AreaTab[] }) {
   );
 }
 
-/** The layout of an area with tabs of its own. Each page in them draws its own header. */
+/** The layout of an area with tabs of its own. Each page in them draws its own header, and back leads where one was. */
 export const areaTabs =
   (...tabs: AreaTab[]) =>
-  () => <AreaTabs tabs={tabs} />;
+  () => <AreaTabs tabs={tabs} backBehavior="history" />;
+
+/** The same where the app begins: back leads to the first tab, and from there out. */
+export const homeTabs =
+  (...tabs: AreaTab[]) =>
+  () => <AreaTabs tabs={tabs} backBehavior="firstRoute" />;

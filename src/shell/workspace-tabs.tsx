@@ -1,7 +1,7 @@
 import { EntypoGlyph, FeatherGlyph } from '@/design/glyph';
-import { areaTabs } from '@/pages/area-tabs';
+import { homeTabs } from '@/pages/area-tabs';
 
-export const Layout = areaTabs(
+export const Layout = homeTabs(
   { name: 'index', title: 'Home', icon: ({ color }) => <FeatherGlyph name="home" size={20} color={color} /> },
   {
     name: 'pos',

@@ -1,8 +1,8 @@
 import { FeatherGlyph } from '@/design/glyph';
-import { areaTabs } from '@/pages/area-tabs';
+import { homeTabs } from '@/pages/area-tabs';
 
 /** Where people without a working membership live. */
-export const MembershipTabsLayout = areaTabs(
+export const MembershipTabsLayout = homeTabs(
   {
     name: 'invitations',
     title: 'Invitations',
