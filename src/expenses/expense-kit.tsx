@@ -108,7 +108,7 @@ export const KeyValueRow = ({ label, value }: { label: string; value: ReactNode 
   );
 
 const styles = StyleSheet.create({
-  empty: { alignItems: 'center', gap: 8, padding: 32 },
+  empty: { alignItems: 'center', gap: 8, padding: 16 },
   centred: { textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   apart: { justifyContent: 'space-between' },

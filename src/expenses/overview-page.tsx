@@ -11,7 +11,7 @@ import { AppScrollScreen } from '@/design/screen';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
-import { SurfaceCard } from './expense-kit';
+import { EmptyState, SurfaceCard } from './expense-kit';
 import { useDueRecurringReminders } from './setup-queries';
 
 const DAYS_AHEAD = 3;
@@ -53,7 +53,7 @@ export function ExpensesOverviewPage() {
             />
           ) : null}
         </View>
-        <Reminders reminders={reminders} />
+        <RemindersCard reminders={reminders} />
       </AppScrollScreen>
     </Page>
   );
@@ -71,33 +71,37 @@ function WayOn({ label, page, params, mode = 'outlined' }: WayOnProps) {
   );
 }
 
-function Reminders({ reminders }: { reminders: ReturnType<typeof useDueRecurringReminders> }) {
+type Reminders = { reminders: ReturnType<typeof useDueRecurringReminders> };
+
+function RemindersCard({ reminders }: Reminders) {
   const router = useRouter();
-  const { colors } = useTheme();
-  const why = useWhyNoData(reminders);
-  const due = reminders.data ?? [];
-  const isUnknown = reminders.data === undefined && why !== 'missing';
   return (
     <SurfaceCard>
       <AppSectionHeader
         title="Recurring Reminders"
         subtitle="Upcoming recurring expenses due soon."
-        actionLabel={isBuilt(APP_ROUTES.orgManagerExpenseRecurring) ? 'View all' : undefined}
+        actionLabel="View all"
         onAction={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
       />
-      {due.map(({ id, title, next_due_date }) => (
-        <Text key={id} variant="bodyMedium">{`• ${title} due on ${next_due_date}`}</Text>
-      ))}
-      {isUnknown && why === 'loading' ? <ActivityIndicator accessibilityLabel="Loading" /> : null}
-      {due.length === 0 && why !== 'loading' ? (
-        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          {isUnknown
-            ? 'What falls due soon could not be loaded.'
-            : `No recurring expenses due in the next ${DAYS_AHEAD} days.`}
-        </Text>
-      ) : null}
+      <DueSoon reminders={reminders} />
     </SurfaceCard>
   );
+}
+
+function DueSoon({ reminders }: Reminders) {
+  const why = useWhyNoData(reminders);
+  const { data, refetch } = reminders;
+  if (data?.length) {
+    return data.map(({ id, title, next_due_date }) => (
+      <Text key={id} variant="bodyMedium">{`• ${title} due on ${next_due_date}`}</Text>
+    ));
+  }
+  if (data || why === 'missing') {
+    return <EmptyState message={`No recurring expenses due in the next ${DAYS_AHEAD} days.`} />;
+  }
+  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
+  const message = 'What falls due soon could not be loaded.';
+  return <EmptyState message={message} actionLabel="Try again" onAction={() => void refetch()} />;
 }
 
 const styles = StyleSheet.create({
