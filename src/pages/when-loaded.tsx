@@ -15,7 +15,7 @@ type WhenLoadedProps<Data> = Pick<PageProps, 'title' | 'header' | 'blocked'> & {
  */
 export function WhenLoaded<Data>({ query, missing, children, ...frame }: WhenLoadedProps<Data>) {
   const data = presentData(query);
-  if (data !== undefined) return children(data);
+  if (data !== undefined && !frame.blocked) return children(data);
   const refresh = refreshOf([query]);
   return (
     <Page {...frame} refresh={refresh}>

@@ -20,7 +20,7 @@ export function ExpenseFormPage({ variant = 'stack' }: { variant?: 'tab' | 'stac
   return (
     <WhenLoaded
       title="Edit expense"
-      query={mayEdit ? expense : { ...expense, data: undefined }}
+      query={expense}
       missing="Expense not found."
       blocked={!mayEdit && 'You do not have permission to edit expenses.'}
     >
