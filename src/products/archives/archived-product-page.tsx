@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useNavigation, useRouter } from 'expo-router';
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
@@ -21,6 +21,7 @@ const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
 /** A product that was put away, with the variants that went with it. */
 export function ArchivedProductDetailPage() {
   const router = useRouter();
+  const navigation = useNavigation();
   const { storeId, productId } = useProductRoute();
   const product = useArchivedProduct(storeId, productId);
   const { mutateAsync: restore } = useRestoreProduct(storeId);
@@ -36,7 +37,10 @@ export function ArchivedProductDetailPage() {
           look={() => productApi.archivedProduct(storeId, productId)}
           restored="Product restored successfully."
           failed="Unable to restore this product."
-          onRestored={() => router.replace(workspaceRoutes.product(productId, storeId))}
+          onRestored={() => {
+            // Whoever has left the page by then stays where they are.
+            if (navigation.isFocused()) router.replace(workspaceRoutes.product(productId, storeId));
+          }}
         />
       }
     >

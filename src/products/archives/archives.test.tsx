@@ -1,4 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { createBackend, openPage } from '@/testing/open-page';
 import { formatArchiveDate } from './archive-date';
 import { ArchivedProductDetailPage } from './archived-product-page';
@@ -45,6 +47,19 @@ test('a product comes back with its variants though no answer does, and its page
   await see('Product restored successfully.');
   expect(path()).toBe(`/org/manager/product/${product.id}`);
   expect(product.archived_at).toBeNull();
+});
+
+test('a product that comes back late leads nobody away from where they have gone', async () => {
+  const { backend, product } = withArchives();
+  const params = { productId: product.id };
+  const page = await openPage(ArchivedProductDetailPage, { as: 'manager', backend, params });
+  await page.see('Variants retained with this product');
+  const release = page.holdReplies('/restore/');
+  await page.press('Restore product');
+  await act(async () => router.navigate(APP_ROUTES.orgCustomers));
+  release();
+  await page.see('Product restored successfully.');
+  expect(page.path()).toBe(APP_ROUTES.orgCustomers);
 });
 
 test('a variant stays put away while its product is', async () => {

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { isSupportedFileName, resolveInitialMode } from './import-file';
 import { ProductImportPage } from './import-page';
@@ -28,7 +28,8 @@ test('a file is tried out first, then imported, and its faults are named by thei
 
   await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
   await press('Import now');
-  await waitFor(() => expect(units()).toBe(1));
+  await see('1 of 26 rows were imported.');
+  expect(units()).toBe(1);
 });
 
 test('a file that was saved since it was chosen has to be chosen again', async () => {
