@@ -132,9 +132,12 @@ export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
+  // Where nothing is said of the goods that came back, their money is not taken off either.
+  const paid = reply?.net_price == null ? sale.amount_paid : net_paid;
+  const unpaid = sale.payment_status === 'free' ? 0 : Math.max(0, roundMoney(net_price - paid));
   return {
     ...sale,
-    amount_due: reply?.amount_due == null ? Math.max(0, roundMoney(net_price - net_paid)) : sale.amount_due,
+    amount_due: reply?.amount_due == null ? unpaid : sale.amount_due,
     net_price,
     net_paid,
     store: readSaleStore(sale.store),

@@ -9,6 +9,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import type { SaleRow } from '../../dev-backend/sales/rows';
 import { useProcessSaleRecord } from './changes';
 import { useSaleDetail } from './queries';
+import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
 
 const STORE = 101;
@@ -25,6 +26,16 @@ test.each([
   [null, 'token', ''],
 ])('a receipt that reads %j is looked up by its %s', (scanned, key, value) => {
   expect(normalizeReceiptLookupValue(scanned)).toEqual({ key, value });
+});
+
+test.each([
+  ['what was not paid', { amount_paid: 400 }, 600],
+  ['what was not paid for the goods that were kept', { net_price: 500, amount_paid: 400, amount_refunded: 100 }, 200],
+  ['nothing when goods and money came back', { amount_paid: 1000, amount_refunded: 1000 }, 0],
+  ['nothing for what was given away', { payment_status: 'free' }, 0],
+  ['what the backend says', { amount_paid: 400, amount_due: 0 }, 0],
+] as const)('a customer owes %s', (_what, sale, due) => {
+  expect(readSale({ total_price: 1000, ...sale }).amount_due).toBe(due);
 });
 
 /** Opens a sale by its id, beside the lists in which it may have been seen. */
