@@ -3,8 +3,10 @@ import { useRef, useState } from 'react';
 import { Alert, type ScrollView, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { isUndone } from '@/core/requests/book-once';
 import { routeId } from '@/core/requests/path-segment';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -44,6 +46,12 @@ const POLICIES: { value: DuplicatePolicy; label: string }[] = [
   { value: 'update', label: 'Update matches' },
 ];
 
+const AGAIN = {
+  title: 'Import this file again?',
+  message: 'It was sent to be imported before. See what came of that first.',
+  confirmLabel: 'Import again',
+};
+
 /** Fills a store with the products of a spreadsheet, or one product with variants. */
 export function ProductImportPage() {
   const params = useLocalSearchParams();
@@ -58,6 +66,7 @@ export function ProductImportPage() {
   const [policy, setPolicy] = useState<DuplicatePolicy>('skip');
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
+  const [isSent, setIsSent] = useState(false);
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
 
   const isForProduct = mode === 'variants_only';
@@ -77,8 +86,13 @@ export function ProductImportPage() {
       return;
     }
     setFile(toImportFileInput(picked));
+    setIsSent(false);
     setLastRun(null);
   };
+
+  function noteSent(mayBeDone: boolean) {
+    if (mayBeDone && !isDryRun) setIsSent(true);
+  }
 
   /** Also for whoever has left the page. */
   function tell({ succeeded_rows, processed_rows }: ProductImportResult) {
@@ -95,10 +109,15 @@ export function ProductImportPage() {
       const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
       setLastRun({ result, isDryRun, at: Date.now() });
       tell(result);
+      noteSent(true);
     } catch (error) {
+      noteSent(!isUndone(error, false));
       reportFailure(error, 'Unable to complete import.', 'Import failed');
     }
   });
+  const start = async () => {
+    if (isDryRun || !isSent || (await confirm(AGAIN))) await run();
+  };
 
   return (
     <Page
@@ -111,7 +130,7 @@ export function ProductImportPage() {
             icon={isDryRun ? 'check-decagram-outline' : 'database-import-outline'}
             loading={isRunning}
             disabled={isRunning || !file || !(isForProduct ? productId : storeId)}
-            onPress={() => void run()}
+            onPress={() => void start()}
           >
             {isDryRun ? 'Run validation' : 'Import now'}
           </AppButton>

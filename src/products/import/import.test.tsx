@@ -30,6 +30,12 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await press('Import now');
   await see('1 of 26 rows were imported.');
   expect(units()).toBe(1);
+
+  const sent = () => backend.calls.filter(({ path }) => path.endsWith('/import/')).length;
+  const before = sent();
+  await press('Import now');
+  await press('Cancel');
+  expect(sent()).toBe(before);
 });
 
 test('a file that was saved since it was chosen has to be chosen again', async () => {
