@@ -2,18 +2,20 @@ import { useEffect, useState } from 'react';
 
 /** As long as the second half of a double tap may take. */
 export const DOUBLE_TAP_MS = 300;
+/** Nobody has read what took the place of something any sooner, so they can't mean to decide on it. */
+export const READING_MS = 1000;
 
 /**
  * Stays true for a moment after `isOpen` has ended. What closes at a tap stands a little longer, clear and without its
  * buttons, or the second half of a double tap would press whatever lies beneath.
  */
-export function useLinger(isOpen: boolean): boolean {
+export function useLinger(isOpen: boolean, lingerMs = DOUBLE_TAP_MS): boolean {
   const [lingers, setLingers] = useState(isOpen);
   if (isOpen && !lingers) setLingers(true);
   useEffect(() => {
     if (isOpen) return;
-    const timer = setTimeout(() => setLingers(false), DOUBLE_TAP_MS);
+    const timer = setTimeout(() => setLingers(false), lingerMs);
     return () => clearTimeout(timer);
-  }, [isOpen]);
+  }, [isOpen, lingerMs]);
   return lingers;
 }

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
+import { READING_MS } from '@/core/use-linger';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
@@ -37,7 +37,7 @@ test('a second tap decides on nothing that has moved beneath the thumb', async (
   const timers = jest
     .spyOn(globalThis, 'setTimeout')
     .mockImplementation(((end: () => void, ms?: number) =>
-      ms === DOUBLE_TAP_MS ? ends.push(end) : startTimer(end, ms)) as typeof setTimeout);
+      ms === READING_MS ? ends.push(end) : startTimer(end, ms)) as typeof setTimeout);
   await page.press(`Approve ${first}`);
   await waitFor(() => expect(screen.queryByLabelText(`Approve ${first}`)).toBeNull());
   await page.press(`Approve ${second}`);
