@@ -15,6 +15,8 @@ export function declined(): UnsentError {
   return error;
 }
 
+export const isDeclined = (error: unknown) => error instanceof UnsentError && shownErrors.has(error);
+
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
  * a refusal: when nobody knows what came of it, it is left out.

@@ -90,7 +90,6 @@ test('what is sold after a sale without an answer, from the same page, is anothe
   await sellNow();
   await see('The last one may have been done');
   await press('Cancel');
-  await press('OK');
   expect(sales()).toEqual([1]);
   await press('Complete Sale');
   await press('Send this too');
