@@ -7,9 +7,10 @@ import { useIsInView, useJustOpened } from './use-just-opened';
 export const ClearLayer = () => <View collapsable={false} style={styles.layer} />;
 
 /** Over a page or a window that has just come into view: takes the second half of the double tap that opened it. */
-export function FirstMoment() {
-  return useJustOpened(useIsInView()) ? <ClearLayer /> : null;
-}
+export const FirstMoment = () => (useIsInView() ? <MomentInView /> : null);
+
+// By itself: the pages beneath need not look at each change of the address.
+const MomentInView = () => (useJustOpened(true) ? <ClearLayer /> : null);
 
 /** Beside a window: once it has closed, the second half of a double tap must not press whatever lay beneath it. */
 export function LastMoment({ isOpen }: { isOpen: boolean }) {

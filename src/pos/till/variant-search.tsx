@@ -1,6 +1,7 @@
 import { useQueries } from '@tanstack/react-query';
 import {
   createContext,
+  memo,
   type ReactNode,
   use,
   useDeferredValue,
@@ -139,19 +140,40 @@ function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: Hits
     const inStock = latest.find(({ id }) => id === hit.id);
     const price = formatAmount(stockFigures(inStock ?? hit, settings).unitPrice);
     return (
-      <ListRow
+      <Hit
         key={hit.id}
-        dense
-        title={hit.label || hit.title}
-        // Sizes and colours stand at the end.
-        titleNumberOfLines={4}
-        description={inStock ? `${price} • Available: ${inStock.inventory_stock.available_qty}` : price}
-        onPress={() => choose(inStock ?? hit)}
-        last={index === hits.length - 1}
+        variant={inStock ?? hit}
+        name={hit.label || hit.title}
+        figures={inStock ? `${price} • Available: ${inStock.inventory_stock.available_qty}` : price}
+        isLast={index === hits.length - 1}
+        choose={choose}
       />
     );
   });
 }
+
+interface HitProps {
+  variant: VariantOnSale;
+  name: string;
+  figures: string;
+  isLast: boolean;
+  choose: (variant: VariantOnSale) => void;
+}
+
+/** By hand: a key that leaves a hit where it was would draw it anew, since it is made in a loop. */
+const Hit = memo(function Hit({ variant, name, figures, isLast, choose }: HitProps) {
+  return (
+    <ListRow
+      dense
+      title={name}
+      // Sizes and colours stand at the end.
+      titleNumberOfLines={4}
+      description={figures}
+      onPress={() => choose(variant)}
+      last={isLast}
+    />
+  );
+});
 
 const styles = StyleSheet.create({
   panel: {
