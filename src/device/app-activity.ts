@@ -4,10 +4,13 @@ export type AppActivity = 'active' | 'inactive' | 'background';
 
 const read = (state: string | null): AppActivity => (state === 'background' || state === 'inactive' ? state : 'active');
 
-export const currentActivity = (): AppActivity => read(AppState.currentState);
+// Taken once: React Native looks it up at each use, which fails in a timer that outlives its test.
+const appState = AppState;
+
+export const currentActivity = (): AppActivity => read(appState.currentState);
 
 /** Reports when the app leaves the foreground and when it returns. */
 export function onActivityChange(listener: (activity: AppActivity) => void): () => void {
-  const subscription = AppState.addEventListener('change', (state) => listener(read(state)));
+  const subscription = appState.addEventListener('change', (state) => listener(read(state)));
   return () => subscription.remove();
 }
