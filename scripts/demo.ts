@@ -3,8 +3,10 @@ import { numberOption } from './run';
 const ACCOUNTS: Record<string, string> = {
   owner: 'owns Acme Stores',
   partner: 'leads it with the owner',
+  copartner: 'does so, too',
   manager: 'manages its stores',
   cashier: 'sells in one store',
+  suspended: 'may not work there at the moment',
   newcomer: 'has no organization yet',
   invited: 'has an open invitation',
   affiliate: 'refers others',

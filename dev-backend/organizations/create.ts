@@ -66,10 +66,12 @@ export function join(
     role: roleNamed(data, organization, role),
     status: 'active',
     joined_at: joinedAt,
+    last_day: null,
     ended_at: null,
     responsibilities: [],
     set_up: { ...noSetUp },
   });
+  data.memberProfiles.insert({ membership: membership.id });
   for (const store of stores) data.storeMembers.insert({ store, membership: membership.id });
   return membership;
 }

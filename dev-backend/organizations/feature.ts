@@ -2,6 +2,7 @@ import type { Feature } from '../core/feature';
 import { invitationRoutes } from './invitations';
 import { memberRoutes } from './members';
 import { receiptTemplateRoutes } from './receipt-templates';
+import { endMemberships } from './remove';
 import { roleRoutes } from './roles';
 import { organizationRoutes } from './routes';
 import { tradeRoutes } from './trade';
@@ -10,6 +11,7 @@ export const organizations: Feature = {
   collections: {
     organizations: 11,
     members: 2_001,
+    memberProfiles: 'any',
     storeMembers: 3_001,
     roles: 4_001,
     responsibilities: 5_001,
@@ -20,6 +22,10 @@ export const organizations: Feature = {
   ids: {
     organization: { of: 'organizations', organization: ({ id }) => id },
     member: { of: 'members', organization: ({ organization }) => organization },
+    memberProfile: {
+      of: 'memberProfiles',
+      organization: ({ membership }, data) => data.members.get(membership)?.organization,
+    },
     storeMember: { of: 'storeMembers', store: ({ store }) => store },
     role: { of: 'roles', organization: ({ organization }) => organization },
     invitation: { of: 'invitations', organization: ({ organization }) => organization },
@@ -33,4 +39,5 @@ export const organizations: Feature = {
     ...invitationRoutes,
     ...receiptTemplateRoutes,
   ],
+  passTime: endMemberships,
 };

@@ -37,8 +37,10 @@ export const memberRoutes = [
     },
   ),
 
-  get('/organizations/:organizationId/members/:memberId/profile/', { access: 'member' }, (call) => {
-    const { data, organization, standing, member: membership, user, now } = call;
+  get('/organizations/:organizationId/members/:memberProfileId/profile/', { access: 'member' }, (call) => {
+    const { data, organization, standing, memberProfile, user, now } = call;
+    const membership = data.members.get(memberProfile.membership);
+    if (!membership) throw refusal(404, 'Not found.');
     if (membership.user !== user.id && !grants(standing, 'organization.members.view')) throw denied();
     const sales = salesOf(data, standing.stores).filter((sale) => sale.sold_by === membership.user);
     const { sales_week: _, ...stats } = salesStats(data, sales, organization, now);

@@ -38,7 +38,7 @@ export function memberRecord(data: Data, membership: MembershipRow): Organizatio
   const user = person(data, membership.user);
   if (!user) throw new Error(`Membership ${membership.id} has no user`);
   return {
-    id: membership.id,
+    id: data.memberProfiles.where('membership', membership.id)[0]?.id ?? 0,
     membership_id: membership.id,
     user,
     role: standing.role.name,

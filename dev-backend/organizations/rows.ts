@@ -34,6 +34,8 @@ export interface MembershipRow {
   role: number;
   status: MembershipStatus;
   joined_at: string;
+  /** The day, by the business's calendar, from which on the member doesn't belong there any more. */
+  last_day: string | null;
   ended_at: string | null;
   responsibilities: number[];
   /** What a member who joined by invitation has still to do. */
@@ -43,6 +45,12 @@ export interface MembershipRow {
     profile_confirmed: boolean;
     completed_at: string | null;
   };
+}
+
+/** A member in the lists of an organization, where everybody has an id of their own. */
+export interface MemberProfileRow {
+  id: number;
+  membership: number;
 }
 
 /** A member's place in one store, with an id of its own. */
@@ -91,6 +99,7 @@ declare module '../core/data' {
   interface Collections {
     organizations: Collection<OrganizationRow>;
     members: Collection<MembershipRow>;
+    memberProfiles: Collection<MemberProfileRow>;
     storeMembers: Collection<StoreMemberRow>;
     roles: Collection<RoleRow>;
     responsibilities: Collection<ResponsibilityRow>;
@@ -101,6 +110,7 @@ declare module '../core/data' {
   interface PathRows {
     organization: OrganizationRow;
     member: MembershipRow;
+    memberProfile: MemberProfileRow;
     role: RoleRow;
     invitation: InvitationRow;
     template: ReceiptTemplateRow;

@@ -113,6 +113,7 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
   join(data, main.id, people.suspended.id, 'employee', [annex.id], daysAgo(149)).status = 'suspended';
   const former = join(data, main.id, people.former.id, 'employee', [], daysAgo(320));
   Object.assign(former, { status: 'inactive', ended_at: daysAgo(60) });
+  join(data, main.id, people.copartner.id, 'partner', [], daysAgo(341));
   join(data, wholesale.id, people.owner.id, 'partner', [], daysAgo(200));
   for (const member of [manager, cashier]) {
     const done = member.joined_at;

@@ -17,7 +17,7 @@ const people = {
   invited: ['Chidi', 'Nwosu', 2, 'join', 'account'],
   affiliate: ['Halima', 'Sani', 260, 'affiliate', 'account'],
   storekeeper: ['Bisi', 'Ogunleye', 180, 'join', ''],
-  suspended: ['Emeka', 'Obi', 150, 'join', ''],
+  suspended: ['Emeka', 'Obi', 150, 'join', 'account'],
   former: ['Kemi', 'Lawal', 330, 'join', ''],
   wholesaler: ['Kwame', 'Mensah', 400, 'owner', ''],
   baker: ['Amara', 'Udo', 160, 'owner', ''],
@@ -25,6 +25,7 @@ const people = {
   scout: ['Grace', 'Danjuma', 140, 'affiliate', ''],
   runner: ['Femi', 'Alabi', 90, 'affiliate', ''],
   recruiter: ['Ruth', 'Akpan', 400, 'affiliate', ''],
+  copartner: ['Yemi', 'Coker', 350, null, 'account'],
 } as const;
 
 export type People = Record<keyof typeof people, UserRow>;

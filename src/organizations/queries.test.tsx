@@ -64,7 +64,8 @@ function Business() {
         responsibility_ids: [],
       }),
     'cancel invitation': () => cancelInvitation.mutate(invitations[0]?.id ?? 0),
-    'remove member': () => removeMember.mutate({ id: members.find(({ role }) => role === 'employee')?.id ?? 0 }),
+    'remove member': () =>
+      removeMember.mutate({ id: members.find(({ role }) => role === 'employee')?.membership_id ?? 0 }),
     'delete template': () => deleteTemplate.mutate({ templateId: templates[0]?.id ?? 0 }),
   };
   return Object.entries(changes).map(([title, change]) => (

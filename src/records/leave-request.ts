@@ -13,3 +13,17 @@ export interface LeaveRequest {
   last_working_day?: string;
   effective_last_day?: string;
 }
+
+export interface LeaveRequestDraft {
+  last_working_day: string;
+  reason: string;
+  effective_last_day: string;
+}
+
+export type LeaveDecision = 'approve' | 'reject';
+
+/** A leader's answer. Without a last day, the membership ends at once. */
+export interface LeaveReview {
+  review_note?: string;
+  effective_last_day?: string;
+}

@@ -1,0 +1,17 @@
+/** A piece of work that a leader gives a member. */
+export interface MemberTask {
+  id: number;
+  title: string;
+  description?: string;
+  /** "assigned", "in_progress" or "completed", which waits for approval. What becomes of it then is only shown. */
+  status?: string;
+  store_name?: string;
+  assignee_name?: string;
+}
+
+export interface MemberTaskRequest {
+  /** The organization membership of whoever gets the task. */
+  membership_id: number;
+  title: string;
+  description: string;
+}

@@ -1,0 +1,34 @@
+import type { OrganizationMember } from '@/records/organization';
+
+type MemberRecord = Partial<Pick<OrganizationMember, 'id' | 'membership_id' | 'organization_member_id'>>;
+type Source = 'organization' | 'store';
+
+/** Who is meant, in every call about a member of an organization. */
+export interface MemberMutationTarget {
+  orgId: number;
+  membershipId: number;
+}
+
+export function toPositiveId(value: unknown): number | undefined {
+  const id = typeof value === 'string' || typeof value === 'number' ? Number(value) : 0;
+  return Number.isFinite(id) && id > 0 ? id : undefined;
+}
+
+/** A member as a store lists them has an id of the store's own, which no call of the organization takes. */
+export function resolveOrgMembershipId(member?: MemberRecord | null, { source }: { source?: Source } = {}) {
+  return (
+    toPositiveId(member?.organization_member_id) ??
+    toPositiveId(member?.membership_id) ??
+    (source === 'store' ? undefined : toPositiveId(member?.id))
+  );
+}
+
+export function resolveMemberMutationTarget(of: {
+  orgId: unknown;
+  member?: MemberRecord | null;
+  source?: Source;
+}): MemberMutationTarget | undefined {
+  const orgId = toPositiveId(of.orgId);
+  const membershipId = resolveOrgMembershipId(of.member, of);
+  return orgId && membershipId ? { orgId, membershipId } : undefined;
+}
