@@ -6,12 +6,12 @@ import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/ro
 import { isBuilt } from '@/core/routes/is-built';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { EmptyState, SurfaceCard } from '@/design/area-kit';
 import { AppButton, type ButtonMode } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
-import { EmptyState, SurfaceCard } from './expense-kit';
 import { useDueRecurringReminders } from './setup-queries';
 
 const DAYS_AHEAD = 3;

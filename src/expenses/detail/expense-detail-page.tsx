@@ -11,6 +11,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
+import { KeyValueRow, SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { KvrImage } from '@/design/kvr-image';
 import { PageFooter } from '@/design/page-footer';
@@ -18,7 +19,7 @@ import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { Expense, ExpenseStatus } from '@/records/expense';
-import { KeyValueRow, StatusChip, SurfaceCard } from '../expense-kit';
+import { StatusChip } from '../expense-kit';
 import { useDeleteExpense, useExpense } from '../queries';
 import { Review } from './review';
 

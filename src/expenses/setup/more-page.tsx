@@ -2,11 +2,11 @@ import { useRouter } from 'expo-router';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { NavCard } from '@/design/area-kit';
 import type { GlyphName } from '@/design/glyph';
 import { SectionTitle } from '@/design/page-header';
 import { AppScrollScreen } from '@/design/screen';
 import { Page } from '@/pages/page';
-import { NavCard } from '../expense-kit';
 
 type Entry = { icon: GlyphName; title: string; description: string; route: AppPage; right: PermissionKey };
 

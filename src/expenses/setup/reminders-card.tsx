@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { SurfaceCard } from '@/design/area-kit';
 import { Chip2 } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PageQuery } from '@/pages/page';
 import type { DueRecurringReminder } from '@/records/expense-setup';
-import { SurfaceCard } from '../expense-kit';
 
 const SHOWN = 4;
 

@@ -4,6 +4,7 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNetworkError } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';
@@ -11,7 +12,6 @@ import { useSettingChanges } from '@/forms/use-setting-changes';
 import { useOrganizationSettings, useOrganizationSettingsSave } from '@/organizations/queries';
 import { DataPage } from '@/pages/data-page';
 import type { OrganizationSettings } from '@/records/organization';
-import { SurfaceCard } from '../expense-kit';
 
 type ExpensePolicy = Pick<OrganizationSettings, 'require_expense_approval' | 'auto_record_inventory_expenses'>;
 

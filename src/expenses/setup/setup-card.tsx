@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import type { Question } from '@/core/alerts/confirm';
 import { useReportedWrite } from '@/core/use-reported-write';
+import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { SurfaceCard } from '../expense-kit';
 
 /** How one record shows in its list. */
 export type SetupRow = {

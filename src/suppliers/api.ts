@@ -1,0 +1,107 @@
+import { api } from '@/core/requests/api';
+import { ApiError } from '@/core/requests/api-error';
+import type { Path } from '@/core/requests/path-segment';
+import type {
+  PurchaseOrder,
+  PurchaseOrderDraft,
+  PurchaseOrderInvoice,
+  PurchaseOrderListParams,
+  PurchaseOrderShipment,
+  PurchaseOrderStatus,
+  ReceiveReceipt,
+} from '@/records/purchase-order';
+import type {
+  BusinessType,
+  CatalogImport,
+  CatalogItemDraft,
+  ConnectionRequest,
+  PublicSupplierProfile,
+  RelationshipListParams,
+  SupplierAnalytics,
+  SupplierCatalogItem,
+  SupplierProfile,
+  SupplierProfilePayload,
+  SupplierRating,
+  SupplierRelationship,
+  SupplierSearchParams,
+  SupplierSearchResult,
+  SupplierThread,
+  ThreadMessage,
+} from '@/records/supplier';
+
+type Id = number;
+type Profile = Omit<SupplierProfilePayload, 'create'>;
+
+const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, ...rest];
+const order = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-orders', poId, ...rest);
+const answer = (action: string) => (orgId: Id, relationshipId: Id) =>
+  api.post(at(orgId, 'relationships', relationshipId, action));
+
+/** The query's entries that say something, in this order. */
+const given = (...entries: [string, string | undefined][]) =>
+  entries.filter((entry): entry is [string, string] => Boolean(entry[1]?.trim()));
+
+const NOT_FOUND = 404;
+
+/** Most organizations are no supplier: nothing to tell anybody of. */
+async function getProfile(orgId: Id): Promise<SupplierProfile | null> {
+  try {
+    return await api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), { quiet: [NOT_FOUND] });
+  } catch (error) {
+    if (error instanceof ApiError && error.status === NOT_FOUND) return null;
+    throw error;
+  }
+}
+
+export const supplierApi = {
+  search: ({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) =>
+    api.get<SupplierSearchResult[]>('/suppliers/', { params: given(['q', q?.trim()], ['type', type]), signal }),
+  publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId]),
+
+  getProfile,
+  createProfile: (orgId: Id, profile: Profile) => api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile),
+  updateProfile: (orgId: Id, profile: Profile) => api.patch<SupplierProfile>(at(orgId, 'supplier-profile'), profile),
+  getBusinessTypes: (orgId: Id) => api.get<BusinessType[]>(at(orgId, 'business-types')),
+  setBusinessTypes: (orgId: Id, types: BusinessType[]) => api.put(at(orgId, 'business-types'), { types }),
+  requestVerification: (orgId: Id, notes: string) =>
+    api.post<SupplierProfile>(at(orgId, 'verification-request'), { notes }),
+  analytics: (orgId: Id) => api.get<SupplierAnalytics>(at(orgId, 'supplier-analytics')),
+
+  listRelationships: (orgId: Id, { as, status }: RelationshipListParams = {}) =>
+    api.get<SupplierRelationship[]>(at(orgId, 'relationships'), { params: given(['as', as], ['status', status]) }),
+  requestConnection: (orgId: Id, request: ConnectionRequest) => api.post(at(orgId, 'relationships'), request),
+  acceptRelationship: answer('accept'),
+  declineRelationship: answer('decline'),
+  blockRelationship: answer('block'),
+
+  listOwnCatalog: (orgId: Id, isPublished = false) =>
+    api.get<SupplierCatalogItem[]>(at(orgId, 'catalog'), { params: given(['published', isPublished ? '1' : '']) }),
+  publishCatalogItem: (orgId: Id, item: CatalogItemDraft) => api.post(at(orgId, 'catalog'), item),
+  browseSupplierCatalog: (orgId: Id, supplierOrgId: Id) =>
+    api.get<SupplierCatalogItem[]>(at(orgId, 'suppliers', supplierOrgId, 'catalog')),
+  importCatalog: (orgId: Id, items: CatalogImport) => api.post(at(orgId, 'catalog', 'import'), items),
+
+  listPurchaseOrders: (orgId: Id, { as, status }: PurchaseOrderListParams = {}) =>
+    api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: given(['as', as], ['status', status]) }),
+  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId)),
+  createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
+    api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),
+  updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
+    api.post(order(orgId, poId, 'status'), { status }),
+  createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
+    api.post<PurchaseOrderShipment>(order(orgId, poId, 'shipments'), shipment),
+  receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
+    api.post(order(orgId, poId, 'receive'), { receipts }),
+  issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
+    api.post<PurchaseOrderInvoice>(order(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
+  recordInvoicePayment: (orgId: Id, invoiceId: Id, payment: object) =>
+    api.post(at(orgId, 'invoices', invoiceId, 'payments'), payment),
+  createRating: (orgId: Id, rating: SupplierRating) => api.post(at(orgId, 'ratings'), rating),
+
+  listThreads: (orgId: Id) => api.get<SupplierThread[]>(at(orgId, 'threads')),
+  createThread: (orgId: Id, thread: { relationship_id: number; subject: string }) =>
+    api.post<SupplierThread>(at(orgId, 'threads'), thread),
+  listMessages: (orgId: Id, threadId: Id) => api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages')),
+  postMessage: (orgId: Id, threadId: Id, body: string) =>
+    api.post<ThreadMessage>(at(orgId, 'threads', threadId, 'messages'), { body }),
+};

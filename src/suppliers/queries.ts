@@ -1,0 +1,208 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { STALE_AFTER_CATALOGUE_CHANGE } from '@/core/cache/stale-keys';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { orgKeys } from '@/organizations/queries';
+import type {
+  PurchaseOrderDraft,
+  PurchaseOrderListParams,
+  PurchaseOrderStatus,
+  ReceiveReceipt,
+} from '@/records/purchase-order';
+import type {
+  BusinessType,
+  CatalogImport,
+  CatalogItemDraft,
+  ConnectionRequest,
+  RelationshipAction,
+  RelationshipListParams,
+  SupplierProfile,
+  SupplierProfilePayload,
+  SupplierSearchParams,
+} from '@/records/supplier';
+import { supplierApi } from './api';
+
+const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
+
+export const supplierKeys = {
+  /** What somebody looked for is not kept on the device, unlike the public pages. */
+  searches: ['supplier', 'search'],
+  search: (params: SupplierSearchParams) => ['supplier', 'search', params],
+  public: (supplierOrgId: number) => ['suppliers', supplierOrgId],
+  profile: (orgId: number) => keyOf(orgId, 'supplier-profile'),
+  relationships: (orgId: number, ...of: RelationshipListParams[]) => keyOf(orgId, 'relationships', ...of),
+  ownCatalog: (orgId: number) => keyOf(orgId, 'catalog'),
+  catalog: (orgId: number, supplierOrgId: number) => keyOf(orgId, 'suppliers', supplierOrgId, 'catalog'),
+  /** Every list of orders and each order, or one of them. */
+  orders: (orgId: number, ...of: (PurchaseOrderListParams | number)[]) => keyOf(orgId, 'purchase-orders', ...of),
+  threads: (orgId: number) => keyOf(orgId, 'threads'),
+  messages: (orgId: number, threadId: number) => keyOf(orgId, 'threads', threadId, 'messages'),
+  analytics: (orgId: number) => keyOf(orgId, 'supplier-analytics'),
+};
+
+export const useSupplierSearch = (params: SupplierSearchParams, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.search(params),
+    queryFn: ({ signal }) => supplierApi.search(params, signal),
+    keepWithin: supplierKeys.searches,
+    enabled,
+  });
+
+export const useSupplierPublic = (supplierOrgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.public(supplierOrgId),
+    queryFn: () => supplierApi.publicDetail(supplierOrgId),
+    enabled: supplierOrgId && enabled,
+  });
+
+/** Null: the organization is no supplier. */
+export const useSupplierProfile = (orgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.profile(orgId),
+    queryFn: () => supplierApi.getProfile(orgId),
+    enabled: orgId && enabled,
+  });
+
+export const useRelationships = (orgId: number, params: RelationshipListParams, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.relationships(orgId, params),
+    queryFn: () => supplierApi.listRelationships(orgId, params),
+    enabled: orgId && enabled,
+  });
+
+export const useOwnCatalog = (orgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.ownCatalog(orgId),
+    queryFn: () => supplierApi.listOwnCatalog(orgId),
+    enabled: orgId && enabled,
+  });
+
+export const useSupplierCatalog = (orgId: number, supplierOrgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.catalog(orgId, supplierOrgId),
+    queryFn: () => supplierApi.browseSupplierCatalog(orgId, supplierOrgId),
+    enabled: orgId && supplierOrgId && enabled,
+  });
+
+export const usePurchaseOrders = (orgId: number, params: PurchaseOrderListParams, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.orders(orgId, params),
+    queryFn: () => supplierApi.listPurchaseOrders(orgId, params),
+    enabled: orgId && enabled,
+  });
+
+export const usePurchaseOrder = (orgId: number, poId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.orders(orgId, poId),
+    queryFn: () => supplierApi.getPurchaseOrder(orgId, poId),
+    enabled: orgId && poId && enabled,
+  });
+
+export const useSupplierThreads = (orgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.threads(orgId),
+    queryFn: () => supplierApi.listThreads(orgId),
+    enabled: orgId && enabled,
+  });
+
+export const useThreadMessages = (orgId: number, threadId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.messages(orgId, threadId),
+    queryFn: () => supplierApi.listMessages(orgId, threadId),
+    enabled: orgId && threadId && enabled,
+  });
+
+export const useSupplierAnalytics = (orgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: supplierKeys.analytics(orgId),
+    queryFn: () => supplierApi.analytics(orgId),
+    enabled: orgId && enabled,
+  });
+
+/** What the reply says stands at once. Without one, nobody knows what was saved. */
+const whenProfileIsSaved = (orgId: number) => ({
+  patch: (cache: QueryClient, saved: SupplierProfile) =>
+    void cache.setQueryData<SupplierProfile | null>(supplierKeys.profile(orgId), saved),
+  stale: (_: unknown, saved?: SupplierProfile) => (saved ? [] : [supplierKeys.profile(orgId)]),
+});
+
+export const useSaveSupplierProfile = (orgId: number) =>
+  useWrite({
+    send: ({ create, ...profile }: SupplierProfilePayload) =>
+      create ? supplierApi.createProfile(orgId, profile) : supplierApi.updateProfile(orgId, profile),
+    ...whenProfileIsSaved(orgId),
+  });
+
+export const useRequestVerification = (orgId: number) =>
+  useWrite({
+    send: (notes: string) => supplierApi.requestVerification(orgId, notes),
+    ...whenProfileIsSaved(orgId),
+  });
+
+export const useSetBusinessTypes = (orgId: number) =>
+  useWrite({
+    send: (types: BusinessType[]) => supplierApi.setBusinessTypes(orgId, types),
+    stale: [supplierKeys.profile(orgId)],
+  });
+
+export const useRequestConnection = (orgId: number) =>
+  useWrite({
+    send: (request: ConnectionRequest) => supplierApi.requestConnection(orgId, request),
+    stale: [supplierKeys.relationships(orgId)],
+    doubtful: [supplierKeys.relationships(orgId)],
+  });
+
+const ANSWERS = {
+  accept: supplierApi.acceptRelationship,
+  decline: supplierApi.declineRelationship,
+  block: supplierApi.blockRelationship,
+};
+
+export const useRespondRelationship = (orgId: number) =>
+  useWrite({
+    send: ({ relationshipId, action }: { relationshipId: number; action: RelationshipAction }) =>
+      ANSWERS[action](orgId, relationshipId),
+    stale: [supplierKeys.relationships(orgId)],
+    doubtful: [supplierKeys.relationships(orgId)],
+  });
+
+export const usePublishCatalogItem = (orgId: number) =>
+  useWrite({
+    send: (item: CatalogItemDraft) => supplierApi.publishCatalogItem(orgId, item),
+    stale: [supplierKeys.ownCatalog(orgId)],
+  });
+
+/** Imported goods are what the lines of older orders were waiting for. */
+export const useImportCatalog = (orgId: number) =>
+  useWrite({
+    send: (items: CatalogImport) => supplierApi.importCatalog(orgId, items),
+    stale: [...STALE_AFTER_CATALOGUE_CHANGE, supplierKeys.orders(orgId)],
+  });
+
+export const useCreatePurchaseOrder = (orgId: number) =>
+  useWrite({
+    send: (draft: PurchaseOrderDraft) => supplierApi.createPurchaseOrder(orgId, draft),
+    stale: [supplierKeys.orders(orgId)],
+  });
+
+export const useUpdatePurchaseOrderStatus = (orgId: number) =>
+  useWrite({
+    send: ({ poId, status }: { poId: number; status: PurchaseOrderStatus }) =>
+      supplierApi.updatePurchaseOrderStatus(orgId, poId, status),
+    stale: [supplierKeys.orders(orgId)],
+    doubtful: [supplierKeys.orders(orgId)],
+  });
+
+/** Goods arrive: stock has moved. A refusal says that another phone was quicker. */
+export const useReceivePurchaseOrder = (orgId: number) =>
+  useWrite({
+    send: ({ poId, receipts }: { poId: number; receipts: ReceiveReceipt[] }) =>
+      supplierApi.receivePurchaseOrder(orgId, poId, receipts),
+    stale: ({ poId }) => [supplierKeys.orders(orgId, poId), ...STALE_AFTER_CATALOGUE_CHANGE],
+    doubtful: [supplierKeys.orders(orgId)],
+  });
+
+export const usePostMessage = (orgId: number, threadId: number) =>
+  useWrite({
+    send: (body: string) => supplierApi.postMessage(orgId, threadId, body),
+    stale: [supplierKeys.messages(orgId, threadId)],
+  });

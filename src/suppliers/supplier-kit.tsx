@@ -1,0 +1,50 @@
+import { router } from 'expo-router';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { StatusChip as Chip, type StatusChipProps } from '@/design/area-kit';
+import type { PurchaseOrderStatus } from '@/records/purchase-order';
+import type { BusinessType, RelationshipStatus, SupplierVisibility } from '@/records/supplier';
+
+export const RELATIONSHIP_STATUS_COLOR = {
+  pending: 'warningContainer',
+  accepted: 'successContainer',
+  declined: 'error',
+  blocked: 'error',
+} as const satisfies Record<RelationshipStatus, string>;
+
+export const PO_STATUS_COLOR = {
+  draft: 'secondaryContainer',
+  submitted: 'infoContainer',
+  approved: 'infoContainer',
+  preparing: 'warningContainer',
+  dispatched: 'warningContainer',
+  delivered: 'successContainer',
+  completed: 'successContainer',
+  cancelled: 'error',
+} as const satisfies Record<PurchaseOrderStatus, string>;
+
+/** The state of a connection, unless another table is given. */
+export const StatusChip = ({
+  status,
+  map = RELATIONSHIP_STATUS_COLOR,
+}: Partial<StatusChipProps> & { status: string }) => <Chip status={status} map={map} />;
+
+export const VISIBILITY_OPTIONS: { label: string; value: SupplierVisibility }[] = [
+  { label: 'Public — anyone can find you', value: 'public' },
+  { label: 'Private — connected orgs only', value: 'private' },
+  { label: 'Invite only — requires invite code', value: 'invite_only' },
+];
+
+export const BUSINESS_TYPE_OPTIONS: { label: string; value: BusinessType }[] = [
+  { label: 'Retail', value: 'retail' },
+  { label: 'Wholesale', value: 'wholesale' },
+  { label: 'Manufacturer', value: 'manufacturer' },
+  { label: 'Distributor', value: 'distributor' },
+];
+
+export const RATING_OPTIONS = [1, 2, 3, 4, 5].map((value) => ({
+  label: `${value} star${value === 1 ? '' : 's'}`,
+  value,
+}));
+
+/** Opens what a supplier shows to everybody. */
+export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));
