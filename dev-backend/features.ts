@@ -17,6 +17,7 @@ import { onboarding } from './onboarding/feature';
 import { organizations } from './organizations/feature';
 import { policies } from './policies/feature';
 import { products } from './products/feature';
+import { purchases } from './purchases/feature';
 import { sales } from './sales/feature';
 import { stores } from './stores/feature';
 import { suppliers } from './suppliers/feature';
@@ -48,6 +49,7 @@ export const features: Feature[] = [
   attendance,
   hiring,
   suppliers,
+  purchases,
   affiliate,
   wallet,
   insights,

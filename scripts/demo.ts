@@ -7,6 +7,7 @@ const ACCOUNTS: Record<string, string> = {
   manager: 'manages its stores',
   cashier: 'sells in one store',
   suspended: 'may not work there at the moment',
+  supplier: 'owns Balogun Wholesale, where Acme Stores buys',
   newcomer: 'has no organization yet',
   invited: 'has an open invitation',
   affiliate: 'refers others',

@@ -13,6 +13,9 @@ export interface Places {
   /** The second business, which trades in another currency. */
   wholesale: OrganizationRow;
   marina: StoreRow;
+  /** The business where the main one buys. */
+  supplier: OrganizationRow;
+  depot: StoreRow;
 }
 
 const nigeria = { country: 'NG', state: 'LA', currency: 'NGN', timezone: 'Africa/Lagos' };
@@ -53,6 +56,20 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
     created_at: daysAgo(395),
   });
 
+  const supplier = createOrganization(data, people.supplier.id, {
+    ...nigeria,
+    name: 'Balogun Wholesale',
+    slug: 'balogun-wholesale',
+    logo: null,
+    email: 'orders@balogun.example',
+    phone: '+2348031200260',
+    brand_color: 'Green',
+    city: 'lagos_island',
+    referrer: null,
+    referral_source: 'organic',
+    created_at: daysAgo(375),
+  });
+
   const mainStore = data.stores.insert({
     ...newStore(main),
     name: 'Main',
@@ -91,6 +108,15 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
     categories: ['fabrics', 'kitchenware'],
     phone1: '+2348031200251',
     address: { country: 'NG', state: 'LA', city: 'lagos-island', street: '3 Marina Road' },
+  });
+
+  const depot = data.stores.insert({
+    ...newStore(supplier),
+    name: 'Balogun Depot',
+    type: 'warehouse',
+    categories: ['fabrics', 'kitchenware'],
+    phone1: '+2348031200261',
+    address: { country: 'NG', state: 'LA', city: 'lagos-island', street: '21 Balogun Street' },
   });
 
   data.roles.insert({
@@ -168,5 +194,6 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
 
   Object.assign(people.owner, { organization: main.id, store: mainStore.id });
   Object.assign(people.wholesaler, { organization: wholesale.id, store: marina.id });
-  return { main, mainStore, annex, wholesale, marina };
+  Object.assign(people.supplier, { organization: supplier.id, store: depot.id });
+  return { main, mainStore, annex, wholesale, marina, supplier, depot };
 }

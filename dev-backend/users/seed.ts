@@ -26,6 +26,7 @@ const people = {
   runner: ['Femi', 'Alabi', 90, 'affiliate', ''],
   recruiter: ['Ruth', 'Akpan', 400, 'affiliate', ''],
   copartner: ['Yemi', 'Coker', 350, null, 'account'],
+  supplier: ['Chinedu', 'Okeke', 380, 'owner', 'account'],
 } as const;
 
 export type People = Record<keyof typeof people, UserRow>;

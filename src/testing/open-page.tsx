@@ -24,7 +24,16 @@ import { SiteProvider } from '@/shell/workspace/site-provider';
 import { type Backend, createBackend } from '../../dev-backend/backend';
 
 type DemoPerson =
-  'owner' | 'partner' | 'manager' | 'cashier' | 'newcomer' | 'invited' | 'affiliate' | 'copartner' | 'suspended';
+  | 'owner'
+  | 'partner'
+  | 'manager'
+  | 'cashier'
+  | 'newcomer'
+  | 'invited'
+  | 'affiliate'
+  | 'copartner'
+  | 'supplier'
+  | 'suspended';
 type Name = string | RegExp;
 
 interface Options {

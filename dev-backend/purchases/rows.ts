@@ -1,0 +1,70 @@
+import type { PurchaseOrderInvoice, PurchaseOrderShipment, PurchaseOrderStatus } from '@/records/purchase-order';
+import type { Collection } from '../core/collection';
+
+/** A variant that its organization offers wholesale. */
+export interface CatalogItemRow {
+  id: number;
+  organization: number;
+  variant: number;
+  supplier_price: string;
+  moq: number;
+  is_published: boolean;
+}
+
+export interface PurchaseOrderRow {
+  id: number;
+  reference: string;
+  buyer: number;
+  supplier: number;
+  /** The buyer's store, where the goods go. */
+  store: number;
+  status: PurchaseOrderStatus;
+  created_at: string;
+}
+
+export interface PurchaseOrderLineRow {
+  id: number;
+  order: number;
+  catalogItem: number;
+  title: string;
+  quantity: number;
+  unit_price: string;
+}
+
+/** Goods of one line that have arrived; what was received of a line is their sum. */
+export interface PurchaseReceiptRow {
+  id: number;
+  line: number;
+  quantity: number;
+  key: string;
+  received_by: number;
+  created_at: string;
+}
+
+export interface ShipmentRow extends PurchaseOrderShipment {
+  id: number;
+  order: number;
+  created_at: string;
+}
+
+export interface InvoiceRow extends PurchaseOrderInvoice {
+  id: number;
+  order: number;
+  due_date: string | null;
+  created_at: string;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    catalogItems: Collection<CatalogItemRow>;
+    purchaseOrders: Collection<PurchaseOrderRow>;
+    purchaseOrderLines: Collection<PurchaseOrderLineRow>;
+    purchaseReceipts: Collection<PurchaseReceiptRow>;
+    shipments: Collection<ShipmentRow>;
+    invoices: Collection<InvoiceRow>;
+  }
+  interface PathRows {
+    purchaseOrder: PurchaseOrderRow;
+    invoice: InvoiceRow;
+  }
+}
