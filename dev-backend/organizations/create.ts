@@ -2,6 +2,7 @@ import type { OrganizationSettings } from '@/records/organization';
 import type { Data } from '../core/data';
 import { builtInRoles } from '../core/permissions';
 import { invalid } from '../core/refusal';
+import { noteEmployment } from './employment';
 import type { MembershipRow, OrganizationRow } from './rows';
 
 export const defaultSettings: OrganizationSettings = {
@@ -73,6 +74,7 @@ export function join(
   });
   data.memberProfiles.insert({ membership: membership.id });
   for (const store of stores) data.storeMembers.insert({ store, membership: membership.id });
+  noteEmployment({ data, now: joinedAt }, membership, 'joined', { to_role: role });
   return membership;
 }
 

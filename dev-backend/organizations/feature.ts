@@ -13,6 +13,7 @@ export const organizations: Feature = {
     members: 2_001,
     memberProfiles: 'any',
     storeMembers: 3_001,
+    employmentEvents: 'any',
     roles: 4_001,
     responsibilities: 5_001,
     invitations: 6_001,

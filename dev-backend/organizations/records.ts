@@ -29,6 +29,13 @@ export function responsibilityRecord({ organization: _, ...responsibility }: Res
   return responsibility;
 }
 
+export function responsibilitiesOf(data: Data, { responsibilities }: MembershipRow): Responsibility[] {
+  return responsibilities.flatMap((id) => {
+    const responsibility = data.responsibilities.get(id);
+    return responsibility ? [responsibilityRecord(responsibility)] : [];
+  });
+}
+
 export function templateRecord({ organization: _, ...template }: ReceiptTemplateRow): ReceiptTemplate {
   return template;
 }
@@ -51,10 +58,7 @@ export function memberRecord(data: Data, membership: MembershipRow): Organizatio
           return store ? [storeRecord(data, store)] : [];
         }),
     permissions: standing.role.permissions,
-    responsibilities: membership.responsibilities.flatMap((id) => {
-      const responsibility = data.responsibilities.get(id);
-      return responsibility ? [responsibilityRecord(responsibility)] : [];
-    }),
+    responsibilities: responsibilitiesOf(data, membership),
   };
 }
 

@@ -1,25 +1,41 @@
 import type { Row } from '../core/collection';
 import { collectionsOf, type Data } from '../core/data';
 import { dayIn } from '../core/days';
+import { noteEmployment } from './employment';
 import type { MembershipRow } from './rows';
 
-export function endMembership(data: Data, membership: MembershipRow, now: string): void {
+type Somebody = { id: number } | null;
+
+function endMembership(data: Data, membership: MembershipRow, now: string, by: Somebody): void {
   data.members.update(membership.id, { status: 'inactive', ended_at: now });
   data.storeMembers.removeWhere((row) => row.membership === membership.id);
+  noteEmployment({ data, now, user: by }, membership, 'left');
 }
 
 const hasCome = (data: Data, { organization }: MembershipRow, day: string, now: string) =>
   day <= dayIn(data.organizations.get(organization)?.timezone ?? 'UTC', now);
 
 /** Without a day, or when it has come, at once. Until then the member works on. */
-export function endMembershipOn(data: Data, membership: MembershipRow, day: string | undefined, now: string): void {
-  if (!day || hasCome(data, membership, day, now)) endMembership(data, membership, now);
-  else data.members.update(membership.id, { status: 'resigning', last_day: day });
+export function endMembershipOn(
+  data: Data,
+  membership: MembershipRow,
+  day: string | undefined,
+  now: string,
+  by: Somebody = null,
+): void {
+  if (!day || hasCome(data, membership, day, now)) {
+    endMembership(data, membership, now, by);
+    return;
+  }
+  // Who is suspended stays that until then.
+  const status = membership.status === 'suspended' ? 'suspended' : 'resigning';
+  data.members.update(membership.id, { status, last_day: day });
+  noteEmployment({ data, now, user: by }, membership, 'last_day_set');
 }
 
 export function endMemberships(data: Data, now: string): void {
   const leaving = data.members.filter((row) => row.last_day !== null && row.ended_at === null);
-  for (const row of leaving) if (hasCome(data, row, row.last_day ?? '', now)) endMembership(data, row, now);
+  for (const row of leaving) if (hasCome(data, row, row.last_day ?? '', now)) endMembership(data, row, now, null);
 }
 
 /** Everything of a store goes with it, and so do the products that it added, unless others have them too. */

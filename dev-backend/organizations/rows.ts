@@ -60,6 +60,24 @@ export interface StoreMemberRow {
   membership: number;
 }
 
+export interface EmploymentEventRow {
+  id: number;
+  membership: number;
+  event_type:
+    | 'joined'
+    | 'role_changed'
+    | 'stores_changed'
+    | 'suspended'
+    | 'restored'
+    | 'asked_to_leave'
+    | 'last_day_set'
+    | 'left';
+  from_role?: string;
+  to_role?: string;
+  actor: number | null;
+  created_at: string;
+}
+
 export interface ResponsibilityRow {
   id: number;
   organization: number;
@@ -101,6 +119,7 @@ declare module '../core/data' {
     members: Collection<MembershipRow>;
     memberProfiles: Collection<MemberProfileRow>;
     storeMembers: Collection<StoreMemberRow>;
+    employmentEvents: Collection<EmploymentEventRow>;
     roles: Collection<RoleRow>;
     responsibilities: Collection<ResponsibilityRow>;
     invitations: Collection<InvitationRow>;

@@ -4,7 +4,8 @@ import { newStore } from '../stores/records';
 import type { StoreRow } from '../stores/rows';
 import type { People } from '../users/seed';
 import { createOrganization, join, noSetUp, roleNamed } from './create';
-import type { OrganizationRow } from './rows';
+import { noteEmployment } from './employment';
+import type { MembershipRow, OrganizationRow } from './rows';
 
 export interface Places {
   main: OrganizationRow;
@@ -132,13 +133,24 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
     ['Dress the window', 'Change the window display every Monday.'],
   ].map(([name = '', description = '']) => data.responsibilities.insert({ organization: main.id, name, description }));
 
+  const giveRole = (member: MembershipRow, to_role: string, days: number) => {
+    const from_role = data.roles.get(member.role)?.name;
+    member.role = roleNamed(data, main.id, to_role);
+    noteEmployment({ data, now: daysAgo(days), user: people.owner }, member, 'role_changed', { from_role, to_role });
+  };
+
   join(data, main.id, people.partner.id, 'partner', [], daysAgo(388));
-  const manager = join(data, main.id, people.manager.id, 'admin', [mainStore.id, annex.id], daysAgo(298));
+  const manager = join(data, main.id, people.manager.id, 'employee', [mainStore.id], daysAgo(298));
+  giveRole(manager, 'admin', 120);
+  data.storeMembers.insert({ store: annex.id, membership: manager.id });
   const cashier = join(data, main.id, people.cashier.id, 'employee', [mainStore.id], daysAgo(208));
   join(data, main.id, people.storekeeper.id, 'storekeeper', [annex.id], daysAgo(176));
-  join(data, main.id, people.suspended.id, 'employee', [annex.id], daysAgo(149)).status = 'suspended';
+  const suspended = join(data, main.id, people.suspended.id, 'employee', [annex.id], daysAgo(149));
+  suspended.status = 'suspended';
+  noteEmployment({ data, now: daysAgo(12), user: people.owner }, suspended, 'suspended');
   const former = join(data, main.id, people.former.id, 'employee', [], daysAgo(320));
   Object.assign(former, { status: 'inactive', ended_at: daysAgo(60) });
+  noteEmployment({ data, now: daysAgo(60), user: people.owner }, former, 'left');
   join(data, main.id, people.copartner.id, 'partner', [], daysAgo(341));
   join(data, wholesale.id, people.owner.id, 'partner', [], daysAgo(200));
   for (const member of [manager, cashier]) {
