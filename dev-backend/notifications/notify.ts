@@ -11,14 +11,20 @@ function isWanted(data: Data, user: number, type: string): boolean {
   return !preferences || (!preferences.mute_all && preferences.channels.in_app && preferences.types[type] !== false);
 }
 
+/** Puts a message into somebody's inbox, unless they don't want to hear of such things. */
+export function notifyUser({ data, now }: Pick<MemberCall, 'data' | 'now'>, user: number, message: Message): void {
+  if (!isWanted(data, user, message.type)) return;
+  data.notifications.insert({ ...message, user, read_at: null, created_at: now });
+}
+
 /** Tells the owner and the partners what somebody else has done. */
 export function notifyLeaders(
-  { data, now, user, organization }: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
+  call: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
   message: Message,
 ): void {
+  const { data, user, organization } = call;
   for (const membership of data.members.where('organization', organization.id)) {
     if (membership.user === user.id || !isLive(membership) || !standingOf(data, membership).isLeader) continue;
-    if (!isWanted(data, membership.user, message.type)) continue;
-    data.notifications.insert({ ...message, user: membership.user, read_at: null, created_at: now });
+    notifyUser(call, membership.user, message);
   }
 }
