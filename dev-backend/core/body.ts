@@ -57,6 +57,7 @@ export const part = {
 };
 
 export const filled = z.string().trim().min(1, 'is required');
+export const day = z.iso.date('must be a day such as 2026-05-09');
 /** Either may be left empty. */
 export const phone = z
   .string()

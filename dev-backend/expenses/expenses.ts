@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { filled, form, json, part } from '../core/body';
+import { day, filled, form, json, part } from '../core/body';
 import { dayIn } from '../core/days';
 import { narrow, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
@@ -9,7 +9,7 @@ import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { person } from '../users/person';
 import { askedExpenses, breakdown, insights, summary, trend } from './figures';
-import { amount, checkNamed, day, paymentMethod, text } from './forms';
+import { amount, checkNamed, paymentMethod, text } from './forms';
 import { expenseRecord, isOpenTo } from './records';
 import type { ExpenseRow } from './rows';
 

@@ -5,7 +5,6 @@ import { denied, invalid } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { isOpenTo } from './records';
 
-export const day = z.iso.date('must be a date');
 export const paymentMethod = z.enum(['cash', 'bank_transfer', 'pos', 'wallet', 'cheque', 'credit', 'other']);
 export const text = z.string().trim();
 

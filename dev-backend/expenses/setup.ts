@@ -1,10 +1,10 @@
 import { z } from 'zod';
-import { filled, json } from '../core/body';
+import { day, filled, json } from '../core/body';
 import { dayIn } from '../core/days';
 import { narrow, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
-import { amount, checkNamed, day, paymentMethod, text } from './forms';
+import { amount, checkNamed, paymentMethod, text } from './forms';
 import { budgetRecord, categoryRecord, isOpenTo, recurringRecord, vendorRecord } from './records';
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
 import { daysAfter, nextDueDate } from './schedule';

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { MemberPerformance } from '@/records/employment';
 import { grants } from '../core/access';
-import { filled, json } from '../core/body';
+import { day, filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { newestFirst } from '../core/lists';
@@ -169,7 +169,7 @@ export const memberRoutes = [
 
   post(
     '/organizations/:organizationId/members/:memberId/remove/',
-    { access: 'leader', body: json({ effective_last_day: z.iso.date('must be a day such as 2026-05-09') }) },
+    { access: 'leader', body: json({ effective_last_day: day }) },
     (call) => {
       const { data, organization, member: membership, body, now, user } = call;
       requireEmployee(call, membership, removalNeedsConsent);

@@ -153,6 +153,7 @@ export function seedOrganizations(data: Data, people: People, now: number): Plac
   noteEmployment({ data, now: daysAgo(60), user: people.owner }, former, 'left');
   join(data, main.id, people.copartner.id, 'partner', [], daysAgo(341));
   join(data, wholesale.id, people.owner.id, 'partner', [], daysAgo(200));
+  join(data, main.id, people.investor.id, 'partner', [], daysAgo(235));
   for (const member of [manager, cashier]) {
     const done = member.joined_at;
     member.set_up = {

@@ -27,6 +27,7 @@ const people = {
   recruiter: ['Ruth', 'Akpan', 400, 'affiliate', ''],
   copartner: ['Yemi', 'Coker', 350, null, 'account'],
   supplier: ['Chinedu', 'Okeke', 380, 'owner', 'account'],
+  investor: ['Ifeanyi', 'Obiora', 240, null, ''],
 } as const;
 
 export type People = Record<keyof typeof people, UserRow>;

@@ -4,6 +4,8 @@ export interface PartnerExitRequest {
   /** Only "pending" says something: it waits for an answer. */
   status?: string;
   action?: 'leave' | 'remove';
+  /** The partner who would go. */
+  member_name?: string;
   reason?: string;
   created_at?: string;
 }

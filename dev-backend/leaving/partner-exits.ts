@@ -1,0 +1,121 @@
+import { z } from 'zod';
+import { filled, jsonOf } from '../core/body';
+import { dayMs } from '../core/days';
+import { newestFirst } from '../core/lists';
+import { refusal } from '../core/refusal';
+import { type Call, created, get, post } from '../core/route';
+import { notifyLeaders, notifyUser } from '../notifications/notify';
+import { logActivity } from '../organizations/activities';
+import { endMembershipOn } from '../organizations/remove';
+import { isWaiting, memberName, partnerExit } from './records';
+import type { PartnerExitRow } from './rows';
+
+const list = '/organizations/:organizationId/partner-exits/';
+const one = `${list}:partnerExitId/` as const;
+
+const lifetimeMs = 30 * dayMs;
+const hasLapsed = ({ created_at }: PartnerExitRow, now: string) =>
+  Date.parse(created_at) + lifetimeMs <= Date.parse(now);
+
+const request = z.discriminatedUnion('action', [
+  z.strictObject({ action: z.literal('leave'), reason: filled }),
+  z.strictObject({ action: z.literal('remove'), member_id: z.number() }),
+]);
+
+type Answering = Pick<Call<typeof one, unknown, 'leader'>, 'data' | 'now' | 'user' | 'partnerExit'>;
+
+/** A partner's leave is answered by the other leaders, their removal by themselves. */
+function requireAnswerable({ data, now, user, partnerExit: row }: Answering): void {
+  if (row.status !== 'pending') throw refusal(400, `This request was ${row.status} already.`);
+  if (!isWaiting(data, row)) throw refusal(400, `${memberName(data, row.membership)} has left already.`);
+  if (hasLapsed(row, now)) {
+    data.partnerExits.update(row.id, { status: 'expired' });
+    throw refusal(400, 'Nobody answered this request within 30 days, so it has lapsed.');
+  }
+  const isTheirs = data.members.get(row.membership)?.user === user.id;
+  if (row.action === 'remove' && !isTheirs && row.requested_by !== user.id) {
+    throw refusal(400, `Only ${memberName(data, row.membership)} can answer this request.`);
+  }
+}
+
+/** Whoever asked hears the answer. */
+function tellAsking(call: Answering, title: string): void {
+  const { partnerExit: row, user } = call;
+  if (row.requested_by === user.id) return;
+  const route = row.action === 'leave' ? '/org/leave-organization' : '/org/manager/organization/resignations';
+  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body: '', payload: { route } });
+}
+
+export const partnerExitRoutes = [
+  get(list, { access: 'leader' }, ({ data, organization }) =>
+    newestFirst(data.partnerExits.where('organization', organization.id)).map((row) => partnerExit(data, row)),
+  ),
+
+  post(list, { access: 'leader', body: jsonOf(request) }, (call) => {
+    const { data, organization, standing, user, body, now } = call;
+    const membership = body.action === 'leave' ? standing.membership : data.members.get(body.member_id);
+    const isHere = membership?.organization === organization.id && membership.status !== 'inactive';
+    if (!isHere || data.roles.get(membership.role)?.name !== 'partner') {
+      throw refusal(400, 'Only a partner leaves a business like this.');
+    }
+    if (body.action === 'remove' && membership.user === user.id) throw refusal(400, 'You can’t remove yourself.');
+    const name = memberName(data, membership.id);
+    const earlier = data.partnerExits.find(
+      (row) => row.membership === membership.id && row.status === 'pending' && !hasLapsed(row, now),
+    );
+    if (earlier) {
+      throw refusal(400, `There is a request about ${name} already. It is under Leave Requests until it is answered.`);
+    }
+
+    const row = data.partnerExits.insert({
+      organization: organization.id,
+      membership: membership.id,
+      action: body.action,
+      requested_by: user.id,
+      reason: body.action === 'leave' ? body.reason : '',
+      status: 'pending',
+      created_at: now,
+    });
+    const message = {
+      type: 'member.exit_requested',
+      body: 'The request lapses after 30 days.',
+      payload: { route: '/org/manager/organization/resignations' },
+    };
+    if (body.action === 'leave') notifyLeaders(call, { ...message, title: `${name} wants to leave the partnership` });
+    else {
+      const asking = memberName(data, standing.membership.id);
+      notifyUser(call, membership.user, { ...message, title: `${asking} asks you to leave the partnership` });
+    }
+    return created(partnerExit(data, row));
+  }),
+
+  post(`${one}accept/`, { access: 'leader' }, (call) => {
+    const { data, organization, partnerExit: row, user, now } = call;
+    if (row.status === 'accepted') return;
+    if (row.requested_by === user.id) throw refusal(400, 'The other side has to accept what you asked for.');
+    requireAnswerable(call);
+    data.partnerExits.update(row.id, { status: 'accepted' });
+    const membership = data.members.get(row.membership);
+    if (membership) endMembershipOn(data, membership, undefined, now, user);
+    const name = memberName(data, row.membership);
+    tellAsking(call, `${name} is no longer a partner of ${organization.name}`);
+    logActivity(call, 'delete', `Agreed that ${name} leaves the partnership`);
+  }),
+
+  // Whoever asked takes it back like this.
+  post(`${one}decline/`, { access: 'leader' }, (call) => {
+    const { data, organization, partnerExit: row } = call;
+    if (row.status === 'declined') return;
+    requireAnswerable(call);
+    data.partnerExits.update(row.id, { status: 'declined' });
+    tellAsking(call, `${memberName(data, row.membership)} remains a partner of ${organization.name}`);
+  }),
+
+  post(`${one}cancel/`, { access: 'leader' }, (call) => {
+    const { data, partnerExit: row, user } = call;
+    if (row.requested_by !== user.id) throw refusal(400, 'Only whoever made this request can cancel it.');
+    if (row.status === 'cancelled') return;
+    requireAnswerable(call);
+    data.partnerExits.update(row.id, { status: 'cancelled' });
+  }),
+];

@@ -1,0 +1,112 @@
+import { z } from 'zod';
+import { day, filled, json } from '../core/body';
+import { dayIn } from '../core/days';
+import { newestFirst } from '../core/lists';
+import { invalid, refusal } from '../core/refusal';
+import { type Call, created, get, post } from '../core/route';
+import { notifyLeaders, notifyUser } from '../notifications/notify';
+import { logActivity } from '../organizations/activities';
+import { endMembershipOn } from '../organizations/remove';
+import type { OrganizationRow } from '../organizations/rows';
+import { isWaiting, leaveRequest, memberName } from './records';
+import type { ResignationRow } from './rows';
+
+const own = '/employees/resignations/';
+const list = '/organizations/:organizationId/resignations/';
+const one = `${list}:resignationId/` as const;
+
+/** A day that is over would end the membership at once, whoever mistyped the year. */
+function requireComing(organization: OrganizationRow, now: string, days: Record<string, string | undefined>): void {
+  for (const [field, value] of Object.entries(days)) {
+    if (value && value < dayIn(organization.timezone, now)) throw invalid({ [field]: `${value} is over already.` });
+  }
+}
+
+function requireWaiting({ data }: Pick<Call, 'data'>, row: ResignationRow): void {
+  if (row.status !== 'pending') throw refusal(400, `This request was ${row.status} already.`);
+  if (!isWaiting(data, row)) throw refusal(400, `${memberName(data, row.membership)} has left already.`);
+}
+
+const review = json({ review_note: z.string().trim().optional(), effective_last_day: day.optional() });
+
+/** The member hears of it, with the note. */
+function tellMember({ data, now }: Pick<Call, 'data' | 'now'>, row: ResignationRow, body: string): void {
+  const { user = 0, status } = data.members.get(row.membership) ?? {};
+  const isOut = status === 'inactive';
+  notifyUser({ data, now }, user, {
+    type: 'member.leave_reviewed',
+    title: `Your request to leave was ${row.status}`,
+    body: [body, row.review_note].filter(Boolean).join(' '),
+    payload: { route: isOut ? '/(app)/(root)/onboarding/membership/invitations' : '/org/leave-organization' },
+  });
+}
+
+export const resignationRoutes = [
+  get(own, { access: 'user' }, ({ data, user }) => {
+    const isOwn = ({ membership }: ResignationRow) => data.members.get(membership)?.user === user.id;
+    return newestFirst(data.resignations.filter(isOwn)).map((row) => leaveRequest(data, row));
+  }),
+
+  post(
+    own,
+    { access: 'member', body: json({ last_working_day: day, reason: filled, effective_last_day: day }) },
+    (call) => {
+      const { data, organization, standing, body, now } = call;
+      const { membership, isLeader, role } = standing;
+      if (isLeader) throw refusal(400, `This is not how the ${role.name} of a business leaves it.`);
+      if (membership.last_day) throw refusal(400, `You are leaving on ${membership.last_day} already.`);
+      const earlier = data.resignations.find((row) => row.membership === membership.id && row.status === 'pending');
+      if (earlier) throw refusal(400, 'You have asked to leave already, and nobody has answered yet.');
+      const { last_working_day, effective_last_day } = body;
+      requireComing(organization, now, { last_working_day, effective_last_day });
+
+      const row = data.resignations.insert({
+        ...body,
+        organization: organization.id,
+        membership: membership.id,
+        status: 'pending',
+        review_note: '',
+        created_at: now,
+      });
+      notifyLeaders(call, {
+        type: 'member.leave_requested',
+        title: `${memberName(data, membership.id)} wants to leave`,
+        body: `The last working day would be ${last_working_day}.`,
+        payload: { route: '/org/manager/organization/resignations' },
+      });
+      return created(leaveRequest(data, row));
+    },
+  ),
+
+  post(`${own}:ownResignationId/withdraw/`, { access: 'user' }, ({ data, ownResignation: row }) => {
+    if (row.status === 'withdrawn') return;
+    requireWaiting({ data }, row);
+    data.resignations.update(row.id, { status: 'withdrawn' });
+  }),
+
+  get(list, { access: 'leader' }, ({ data, organization }) =>
+    newestFirst(data.resignations.where('organization', organization.id)).map((row) => leaveRequest(data, row)),
+  ),
+
+  post(`${one}approve/`, { access: 'leader', body: review }, (call) => {
+    const { data, organization, resignation, body, now, user } = call;
+    if (resignation.status === 'approved') return;
+    requireWaiting(call, resignation);
+    const { effective_last_day, review_note = '' } = body;
+    requireComing(organization, now, { effective_last_day });
+    const last = effective_last_day ?? dayIn(organization.timezone, now);
+    data.resignations.update(resignation.id, { status: 'approved', review_note, effective_last_day: last });
+    const membership = data.members.get(resignation.membership);
+    if (membership) endMembershipOn(data, membership, effective_last_day, now, user);
+    tellMember(call, resignation, `You belong to ${organization.name} until ${last}.`);
+    logActivity(call, 'update', `Let ${memberName(data, resignation.membership)} leave on ${last}`);
+  }),
+
+  post(`${one}reject/`, { access: 'leader', body: review }, (call) => {
+    const { data, organization, resignation, body } = call;
+    if (resignation.status === 'rejected') return;
+    requireWaiting(call, resignation);
+    data.resignations.update(resignation.id, { status: 'rejected', review_note: body.review_note ?? '' });
+    tellMember(call, resignation, `You still belong to ${organization.name}.`);
+  }),
+];
