@@ -1,4 +1,5 @@
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { useClock } from '@/core/use-clock';
 import { useSingleAction } from '@/core/use-single-action';
 import { PageGround } from '@/design/page-ground';
@@ -7,8 +8,10 @@ import { useBoolean } from '@/design/use-boolean';
 import { resolveSalesDateRange } from '@/insights/sales-ranges';
 import { pullToRefresh } from '@/pages/page';
 import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';
+import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
 import { DashboardHeader } from './dashboard-header';
 import { HomeStatsSection } from './home-stats-section';
+import { Later } from './later';
 import { QuickActionsCard } from './quick-actions-card';
 import { useHomeChoice } from './use-home-choice';
 import { useHomeFigures } from './use-home-figures';
@@ -22,6 +25,7 @@ export function HomePage() {
   const range = resolveSalesDateRange(bucket, customRange, startOfDay(today));
   const figures = useHomeFigures(activeStoreId, range);
   const [refresh, isRefreshing] = useSingleAction(figures.refresh);
+  const { isOwner, can } = usePermissions();
   const scanner = useBoolean();
   const actions = useQuickActions(actionStoreId, scanner.onTrue);
   const onRefresh = () => void refresh();
@@ -47,6 +51,11 @@ export function HomePage() {
           onRetry={onRefresh}
         />
         <QuickActionsCard actions={actions} />
+        {!isOwner && can('view_tasks', actionStoreId) ? (
+          <Later>
+            <MyTasksCard />
+          </Later>
+        ) : null}
       </AppScrollScreen>
       <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
     </PageGround>

@@ -1,3 +1,10 @@
 import { areaStack } from '@/pages/area-stack';
 
-export const OrganizationLayout = areaStack('index', 'form', 'receipt-templates', 'invitations', 'approvals');
+export const OrganizationLayout = areaStack(
+  'index',
+  'form',
+  'receipt-templates',
+  'invitations',
+  'approvals',
+  'team-work',
+);

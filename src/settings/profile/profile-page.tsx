@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { IconButton } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -11,6 +12,7 @@ import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
 import { useHasBeen } from '@/design/use-has-been';
 import { Page, pullToRefresh } from '@/pages/page';
+import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
 import { OrganizationSwitcher, StoreSwitcher } from './organization-switcher';
 import { ProfileEditModals } from './profile-edit-modals';
 import { ProfileHeaderSection } from './profile-header-section';
@@ -34,6 +36,7 @@ function SettingsButton() {
 /** The user's own page: who they are, where they work, and the way to whatever belongs to them. */
 export function ProfilePage() {
   const { user, refetchUser } = useLocalAuth();
+  const { can, isEmployee } = usePermissions();
   const [sheet, setSheet] = useState<ProfileSheet | null>(null);
   const sections = useProfileSections(setSheet);
   const [refresh, isRefreshing] = useSingleAction(() => refetchUser().catch(() => undefined));
@@ -57,6 +60,7 @@ export function ProfilePage() {
         refreshControl={pullToRefresh(pulling)}
       >
         <ProfileHeaderSection user={user} />
+        {isEmployee ? <View style={styles.cards}>{can('view_tasks') ? <MyTasksCard /> : null}</View> : null}
         {sections.map(({ title, rows }) => (
           <ListSection key={title} title={title} style={styles.section}>
             {rows.map(({ isShown: _isShown, ...row }, index) => (
@@ -79,6 +83,7 @@ export function ProfilePage() {
 
 const styles = StyleSheet.create({
   content: { paddingTop: 16, paddingBottom: 28 },
+  cards: { marginTop: 16, marginHorizontal: 16, gap: 16 },
   section: { marginTop: 24, marginHorizontal: 16 },
   cog: { width: 44, height: 44, borderWidth: StyleSheet.hairlineWidth },
   sheets: { position: 'absolute' },

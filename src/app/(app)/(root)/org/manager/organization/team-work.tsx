@@ -1,0 +1,1 @@
+export { OrganizationTeamWorkPage as default } from '@/workforce/tasks/team-work-page';

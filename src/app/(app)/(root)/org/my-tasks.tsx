@@ -1,0 +1,1 @@
+export { MyTasksScreen as default } from '@/workforce/tasks/my-tasks-screen';

@@ -1,0 +1,79 @@
+import { Alert } from 'react-native';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { SelectInput } from '@/forms/select-input';
+import { FormTextInput } from '@/forms/text-input';
+import { AppForm } from '@/forms/use-app-form';
+import { useOrgMembers } from '@/organizations/queries';
+import { useLeaveQuestion } from '@/pages/leave-question';
+import { useSaveForm } from '@/pages/use-save-form';
+import type { OrganizationMember } from '@/records/organization';
+import { workforceApi } from '../api';
+import { resolveOrgMembershipId } from '../member-identifiers';
+import { useAssignTask } from './queries';
+
+const BLANK = { member: '', title: '', description: '' };
+
+/** Whoever works here can be given something to do, except the owner. */
+function toOption(member: OrganizationMember) {
+  const { id, user, role, status } = member;
+  const value = resolveOrgMembershipId(member);
+  const roleName = typeof role === 'string' ? role : role?.name;
+  if (!value || roleName === 'owner' || status === 'suspended') return [];
+  const bothNames = [user?.first_name, user?.last_name].filter(Boolean).join(' ').trim();
+  return [{ value: String(value), label: user?.display_name || bothNames || user?.email || `Member ${id}` }];
+}
+
+export function AssignTask() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const members = useOrgMembers(orgId);
+  const { mutateAsync } = useAssignTask();
+  const { showSnackbar } = useAlertOperations();
+
+  const { f, form, submit, isSaving } = useSaveForm({
+    start: BLANK,
+    save: ({ member, title, description }) =>
+      mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
+    // The list names the members in words of its own, which say nothing here.
+    findMade: async ({ title, description }) =>
+      (await workforceApi.listOrgTasks(orgId)).filter(
+        (task) => task.title === title.trim() && (task.description ?? '') === description.trim(),
+      ),
+    onSaved: () => {
+      // Whoever plans somebody's day goes on with the next task.
+      form.setValues(({ member }) => ({ ...BLANK, member }));
+      showSnackbar({ title: 'Assigned', message: 'Task assigned.', variant: 'success' });
+    },
+    failed: { title: 'Tasks', message: 'Could not assign task.' },
+  });
+
+  const { member, title, description } = form.values;
+  useLeaveQuestion(!isSaving && `${title}${description}`.trim() !== '');
+  const assign = () => {
+    if (member && title.trim()) void submit();
+    else Alert.alert('Tasks', 'Select a member and enter a title.');
+  };
+
+  return (
+    <AppSurface gap={16}>
+      <AppSectionHeader title="Assign task" />
+      <AppForm {...form.formProps}>
+        <SelectInput
+          {...f.raw<string>('member', { label: 'Member' })}
+          border
+          options={(members.data ?? []).flatMap(toOption)}
+          query={members}
+          placeholder="Select member"
+        />
+        <FormTextInput {...f.text('title', { label: 'Title' })} />
+        <FormTextInput {...f.text('description', { label: 'Description' })} multiline numberOfLines={3} />
+      </AppForm>
+      <AppButton mode="contained" loading={isSaving} disabled={isSaving} onPress={assign}>
+        Assign
+      </AppButton>
+    </AppSurface>
+  );
+}

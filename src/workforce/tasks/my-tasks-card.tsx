@@ -1,0 +1,71 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useWhyNoData } from '@/core/why-no-data';
+import { AppButton } from '@/design/button';
+import { Glyph } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { MemberTask } from '@/records/member-task';
+import { useMyTasks } from './queries';
+
+const SHOWN = 3;
+
+const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(status?.toLowerCase() ?? '');
+
+/** What the signed-in member has still to do, at a glance. */
+export function MyTasksCard() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const tasks = useMyTasks();
+  const whyNone = useWhyNoData(tasks);
+  const openAll = () => router.navigate(workspaceRoutes.myTasks());
+
+  if (tasks.data === undefined) {
+    // Without a line nobody has asked yet, and the card has nothing to say.
+    if (whyNone === 'offline') return null;
+    if (whyNone === 'loading') {
+      return (
+        <AppSurface style={styles.loading}>
+          <ActivityIndicator accessibilityLabel="Loading your tasks" />
+        </AppSurface>
+      );
+    }
+  }
+
+  const open = (tasks.data ?? []).filter(isOpen);
+  return (
+    <AppSurface gap={8}>
+      <AppSectionHeader
+        compact
+        title="My tasks"
+        icon="clipboard-text-outline"
+        actionLabel="View all"
+        onAction={openAll}
+      />
+      {open.slice(0, SHOWN).map(({ id, title }) => (
+        <View key={id} style={styles.row}>
+          <Glyph name="checkbox-marked-outline" size={18} color={colors.primary} />
+          <Text variant="bodyMedium" numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+        </View>
+      ))}
+      {open.length > SHOWN ? <Text variant="bodySmall">{`${open.length - SHOWN} more open`}</Text> : null}
+      {open.length === 0 ? <Text variant="bodyMedium">No open tasks right now.</Text> : null}
+      <AppButton mode="outlined" size="sm" icon="format-list-bulleted" onPress={openAll} style={styles.button}>
+        Open My Tasks
+      </AppButton>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  // As high as the card with one task: what stands below it is not to move beneath a thumb.
+  loading: { minHeight: 146, justifyContent: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1 },
+  button: { alignSelf: 'flex-start' },
+});

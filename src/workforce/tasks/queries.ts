@@ -1,0 +1,71 @@
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { orgKeys } from '@/organizations/queries';
+import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
+import { workforceApi } from '../api';
+
+const keyOf = (orgId: number, ...rest: string[]) => [...orgKeys.detail(orgId), 'tasks', ...rest];
+
+export const taskKeys = {
+  all: (orgId: number) => keyOf(orgId),
+  mine: (orgId: number) => keyOf(orgId, 'mine'),
+  team: (orgId: number) => keyOf(orgId, 'team'),
+};
+
+const useOrgId = () => useSiteContext().orgId ?? 0;
+
+/** Asked for whenever a page opens, as the others' steps come from other phones. */
+const ALWAYS_ANEW = { staleTime: 0 };
+
+export function useMyTasks() {
+  const orgId = useOrgId();
+  return useGatedQuery({
+    ...ALWAYS_ANEW,
+    queryKey: taskKeys.mine(orgId),
+    queryFn: workforceApi.listMyTasks,
+    enabled: orgId,
+  });
+}
+
+export function useTeamTasks(enabled: boolean) {
+  const orgId = useOrgId();
+  return useGatedQuery({
+    ...ALWAYS_ANEW,
+    queryKey: taskKeys.team(orgId),
+    queryFn: () => workforceApi.listOrgTasks(orgId),
+    enabled: orgId && enabled,
+  });
+}
+
+export function useAssignTask() {
+  const orgId = useOrgId();
+  return useWrite({
+    send: (task: MemberTaskRequest) => workforceApi.createOrgTask(orgId, task),
+    stale: [taskKeys.all(orgId)],
+  });
+}
+
+const STEPS = {
+  start: { send: (_: number, taskId: number) => workforceApi.startMyTask(taskId), leadsTo: 'in_progress' },
+  complete: { send: (_: number, taskId: number) => workforceApi.completeMyTask(taskId), leadsTo: 'completed' },
+  approve: { send: workforceApi.approveOrgTask, leadsTo: 'approved' },
+  cancel: { send: workforceApi.cancelOrgTask, leadsTo: 'cancelled' },
+};
+
+export type TaskStep = keyof typeof STEPS;
+
+/** Shows at once, however slow the line. Somebody else may have been quicker, so that a refusal is a reason to look. */
+export function useTaskStep() {
+  const orgId = useOrgId();
+  return useWrite({
+    send: ({ taskId, step }: { taskId: number; step: TaskStep }) => STEPS[step].send(orgId, taskId),
+    stale: [taskKeys.all(orgId)],
+    doubtful: [taskKeys.all(orgId)],
+    patch: (cache, _, { taskId, step }) => {
+      const status = STEPS[step].leadsTo;
+      cache.setQueriesData<MemberTask[]>({ queryKey: taskKeys.all(orgId) }, (tasks) =>
+        tasks?.map((task) => (task.id === taskId ? { ...task, status } : task)),
+      );
+    },
+  });
+}

@@ -1,0 +1,32 @@
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { AppSectionHeader } from '@/design/section-header';
+import { ForbiddenState } from '@/design/state-view';
+import { ListPage } from '@/pages/list-page';
+import { AssignTask } from './assign-task';
+import { useTeamTasks } from './queries';
+import { TaskCard } from './task-card';
+
+/** Where the leaders of an organization give its members something to do, and look at what was done. */
+export function OrganizationTeamWorkPage() {
+  const { isOrgLead } = usePermissions();
+  return (
+    <ListPage
+      title="Team tasks"
+      header={{ hideCart: true }}
+      blocked={
+        !isOrgLead && (
+          <ForbiddenState title="Org leaders only" description="Task review is limited to Owner and Partner." />
+        )
+      }
+      list={useTeamTasks(isOrgLead)}
+      intro={
+        <>
+          <AssignTask />
+          <AppSectionHeader compact title="Open tasks" />
+        </>
+      }
+      row={(task) => <TaskCard key={task.id} task={task} about={task.assignee_name} steps={['approve', 'cancel']} />}
+      empty={{ title: 'No team tasks to review.', description: 'What you assign above shows up here.' }}
+    />
+  );
+}
