@@ -74,7 +74,7 @@ export function join(
   });
   data.memberProfiles.insert({ membership: membership.id });
   for (const store of stores) data.storeMembers.insert({ store, membership: membership.id });
-  noteEmployment({ data, now: joinedAt }, membership, 'joined', { to_role: role });
+  noteEmployment({ data, now: joinedAt }, membership, 'joined');
   return membership;
 }
 

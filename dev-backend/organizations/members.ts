@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { MemberPerformance } from '@/records/employment';
+import { sessionsThisMonth } from '../attendance/sessions';
 import { grants } from '../core/access';
 import { day, filled, json } from '../core/body';
 import type { Data } from '../core/data';
@@ -9,6 +10,7 @@ import { denied, invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, post, put } from '../core/route';
 import { salesOf, salesStats } from '../sales/figures';
 import { saleRecord } from '../sales/records';
+import { taskCounts } from '../tasks/records';
 import { person } from '../users/person';
 import { logActivity } from './activities';
 import { employmentEvents, noteEmployment } from './employment';
@@ -199,12 +201,13 @@ export const memberRoutes = [
       (grants(standing, 'store.manage') && isColleague);
     if (!maySee) throw denied();
     const sales = salesOf(data, standing.stores).filter((sale) => sale.sold_by === membership.user);
+    const { completed, open } = taskCounts(data, membership.id);
     return {
       status: membership.status,
       sales_month: salesStats(data, sales, organization, now).sales_month,
-      attendance_sessions_month: 0,
-      tasks_completed: 0,
-      tasks_open: 0,
+      attendance_sessions_month: sessionsThisMonth(data, membership.id, now),
+      tasks_completed: completed,
+      tasks_open: open,
     } satisfies MemberPerformance;
   }),
 

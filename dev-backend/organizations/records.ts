@@ -5,7 +5,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 import { isLive, standingOf, storesOf } from '../core/access';
 import type { Data } from '../core/data';
 import { storeRecord } from '../stores/records';
-import { person } from '../users/person';
+import { contact, person } from '../users/person';
 import type {
   ActivityRow,
   InvitationRow,
@@ -42,7 +42,7 @@ export function templateRecord({ organization: _, ...template }: ReceiptTemplate
 
 export function memberRecord(data: Data, membership: MembershipRow): OrganizationMember {
   const standing = standingOf(data, membership);
-  const user = person(data, membership.user);
+  const user = contact(data, membership.user);
   if (!user) throw new Error(`Membership ${membership.id} has no user`);
   return {
     id: data.memberProfiles.where('membership', membership.id)[0]?.id ?? 0,

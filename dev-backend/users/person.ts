@@ -1,4 +1,4 @@
-import type { Person } from '@/records/person';
+import type { Contact, Person } from '@/records/person';
 import type { Data } from '../core/data';
 
 export function fullName({ first_name, last_name }: { first_name: string; last_name: string }): string {
@@ -19,4 +19,11 @@ export function person(data: Data, id: number | null): Person | null {
     last_name,
     email,
   };
+}
+
+/** A user as those see them who work with them. */
+export function contact(data: Data, id: number): Contact | null {
+  const known = person(data, id);
+  const user = data.users.get(id);
+  return known && user ? { ...known, phone: user.phone, address: user.address } : null;
 }

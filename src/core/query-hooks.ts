@@ -1,5 +1,6 @@
 import {
   infiniteQueryOptions,
+  type Query,
   type QueryClient,
   type QueryKey,
   useInfiniteQuery,
@@ -99,15 +100,18 @@ export function useRestOfPages(list: GrowingList, isWanted = true): boolean {
   return isGrowing;
 }
 
+/** Every query whose key begins like this, or that this picks. */
+export type Stale = QueryKey | ((query: Query) => boolean);
+
 type Write<Input, Result> = {
   send: (input: Input) => Promise<Result>;
   /**
-   * What the write touches: every query whose key begins with one of these is asked for anew, after a success and
-   * when nobody knows whether it was one. There is no result then.
+   * What the write touches: it is asked for anew, after a success and when nobody knows whether it was one. There is no
+   * result then.
    */
-  stale?: QueryKey[] | ((input: Input, result?: Result) => QueryKey[]);
+  stale?: Stale[] | ((input: Input, result?: Result) => Stale[]);
   /** What a refusal gives reason to doubt: another device may have been quicker. */
-  doubtful?: QueryKey[];
+  doubtful?: Stale[];
   /** Puts what the reply says on the screens at once. */
   patch?: (cache: QueryClient, result: Result, input: Input) => void;
 };
@@ -115,8 +119,10 @@ type Write<Input, Result> = {
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
   const { send, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
-  const askAnew = (keys: QueryKey[]) => {
-    for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
+  const askAnew = (touched: Stale[]) => {
+    for (const which of touched) {
+      void cache.invalidateQueries(typeof which === 'function' ? { predicate: which } : { queryKey: which });
+    }
   };
   const refresh = (input: Input, result?: Result) =>
     askAnew(typeof stale === 'function' ? stale(input, result) : stale);

@@ -8,8 +8,14 @@ export interface Metric {
   value: number | string | undefined;
 }
 
+interface MetricGridProps {
+  metrics: (Metric | false)[];
+  /** For four of them, of which the last would stand alone. */
+  inPairs?: boolean;
+}
+
 /** Figures side by side: three to a row, fewer where they are long. */
-export function MetricGrid({ metrics }: { metrics: (Metric | false)[] }) {
+export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
   const tiles = metrics
     .filter((metric) => metric !== false)
     .map(({ label, value }) => ({ label, value: typeof value === 'number' ? formatNumber(value) : (value ?? '–') }));
@@ -17,7 +23,7 @@ export function MetricGrid({ metrics }: { metrics: (Metric | false)[] }) {
   return (
     <View style={styles.grid}>
       {tiles.map((tile) => (
-        <MetricTile key={tile.label} {...tile} figure={figure} style={styles.tile} />
+        <MetricTile key={tile.label} {...tile} figure={figure} style={[styles.tile, inPairs && styles.half]} />
       ))}
     </View>
   );
@@ -26,4 +32,5 @@ export function MetricGrid({ metrics }: { metrics: (Metric | false)[] }) {
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   tile: { flexGrow: 1, minWidth: '30%' },
+  half: { flexBasis: '45%' },
 });

@@ -1,5 +1,5 @@
 import type { ActivityEntry } from './activity';
-import type { NamedRef, Person } from './person';
+import type { Contact, NamedRef, Person } from './person';
 import type { Sale } from './sale';
 import type { FinalReceiptMode, StoreRecord } from './store';
 import type { MediaValue } from './upload';
@@ -69,19 +69,22 @@ export interface ResponsibilityLink {
   responsibility: Responsibility;
 }
 
+/** A duty that a member has, as one of the forms in which it comes. */
+export type MemberResponsibility = Responsibility | ResponsibilityLink;
+
 /** One user's membership in an organization. */
 export interface OrganizationMember {
   id: number;
   /** The membership's id where the record comes from a store's member list. */
   organization_member_id?: number;
   membership_id?: number;
-  user: Person;
+  user: Contact;
   role: MembershipRole | { name: string };
   status?: MembershipStatus;
   joined_at?: string;
   assigned_stores?: StoreRecord[];
   permissions?: string[];
-  responsibilities?: (Responsibility | ResponsibilityLink)[];
+  responsibilities?: MemberResponsibility[];
   stats?: { sales_today?: number; sales_month?: number; sales_year?: number; sales_total?: number };
   recent_sales?: Sale[];
   recent_activities?: ActivityEntry[];

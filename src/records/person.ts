@@ -10,6 +10,12 @@ export interface Person {
   role?: string;
 }
 
+/** The same with the ways to reach them. */
+export interface Contact extends Person {
+  phone?: string;
+  address?: string | PostalAddress | null;
+}
+
 export interface PostalAddress {
   country?: string;
   state?: string;

@@ -1,8 +1,10 @@
 import { api } from '@/core/requests/api';
 import { readList } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
+import type { EmploymentEvent, MemberPerformance } from '@/records/employment';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
+import type { MemberResponsibility } from '@/records/organization';
 import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
 
 type Id = number | string;
@@ -20,6 +22,8 @@ export const workforceApi = {
   listMyLeaveRequests: () => readList<LeaveRequest>(own('resignations')),
   createLeaveRequest: (request: LeaveRequestDraft) => api.post(own('resignations'), request),
   withdrawLeaveRequest: (requestId: Id) => api.post(own('resignations', requestId, 'withdraw')),
+
+  myResponsibilities: () => readList<MemberResponsibility>(own('responsibilities')),
 
   // What leaders have to do with their members, who are named by their organization membership.
   listOrgTasks: (orgId: Id) => readList<MemberTask>(at(orgId, 'tasks')),
@@ -40,6 +44,10 @@ export const workforceApi = {
     options.effective_last_day
       ? api.post(member(orgId, membershipId, 'remove'), options)
       : api.delete(member(orgId, membershipId)),
+  memberPerformance: (orgId: Id, membershipId: Id) =>
+    api.get<MemberPerformance>(member(orgId, membershipId, 'performance')),
+  employmentEvents: (orgId: Id, membershipId: Id) =>
+    readList<EmploymentEvent>(member(orgId, membershipId, 'employment-events')),
   listPartnerExits: (orgId: Id) => readList<PartnerExitRequest>(at(orgId, 'partner-exits')),
   createPartnerExit: (orgId: Id, request: PartnerExitDraft) => api.post(at(orgId, 'partner-exits'), request),
   acceptPartnerExit: (orgId: Id, exitId: Id) => api.post(at(orgId, 'partner-exits', exitId, 'accept')),

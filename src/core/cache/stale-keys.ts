@@ -1,4 +1,4 @@
-import type { QueryKey } from '@tanstack/react-query';
+import type { Query, QueryKey } from '@tanstack/react-query';
 import { queryKeys } from './query-keys';
 
 // What many features show and many writes touch: each write takes its list from here, so that a page added later is
@@ -46,3 +46,9 @@ export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => 
   ['customers'],
   ...(saleId ? [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId)] : []),
 ];
+
+/** Somebody's place in the business has changed: their own record, and every list of an organization or a store. */
+export const isOfMembers = ({ queryKey }: Query) => queryKey[2] === 'members';
+
+/** Somebody is gone: only the lists, since there is no record of theirs to ask for. */
+export const isMemberList = (query: Query) => isOfMembers(query) && typeof query.queryKey[3] !== 'number';

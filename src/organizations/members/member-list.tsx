@@ -3,6 +3,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { capitalize } from '@/core/formats/text';
+import { roleName } from '@/core/permissions/roles';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -52,8 +53,7 @@ type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress?: (
 
 function MemberCard({ member: { user, role, joined_at }, isOwn, onPress }: MemberCardProps) {
   const name = isOwn ? 'You' : getUserName(user);
-  const roleName = typeof role === 'string' ? role : role.name;
-  const facts = [capitalize(roleName.toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
+  const facts = [capitalize(roleName(role).toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
   return (
     <AppSurface padding={{ horizontal: 16 }}>
       <ListRow

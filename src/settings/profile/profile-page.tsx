@@ -12,6 +12,7 @@ import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
 import { useHasBeen } from '@/design/use-has-been';
 import { Page, pullToRefresh } from '@/pages/page';
+import { MyResponsibilitiesCard } from '@/workforce/responsibilities/my-responsibilities-card';
 import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
 import { OrganizationSwitcher, StoreSwitcher } from './organization-switcher';
 import { ProfileEditModals } from './profile-edit-modals';
@@ -60,7 +61,12 @@ export function ProfilePage() {
         refreshControl={pullToRefresh(pulling)}
       >
         <ProfileHeaderSection user={user} />
-        {isEmployee ? <View style={styles.cards}>{can('view_tasks') ? <MyTasksCard /> : null}</View> : null}
+        {isEmployee ? (
+          <View style={styles.cards}>
+            {can('view_tasks') ? <MyTasksCard /> : null}
+            <MyResponsibilitiesCard />
+          </View>
+        ) : null}
         {sections.map(({ title, rows }) => (
           <ListSection key={title} title={title} style={styles.section}>
             {rows.map(({ isShown: _isShown, ...row }, index) => (

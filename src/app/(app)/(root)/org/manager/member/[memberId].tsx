@@ -1,0 +1,1 @@
+export { MemberDetailsPage as default } from '@/workforce/member/member-page';

@@ -1,0 +1,1 @@
+export { MemberLayout as default } from '@/workforce/member/member-layout';

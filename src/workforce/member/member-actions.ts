@@ -1,0 +1,48 @@
+import type { PermissionEngine } from '@/core/permissions/permission-engine';
+import {
+  canAssignMemberStores,
+  canChangeMemberRole,
+  canRemoveOrganizationMember,
+  canSuspendOrganizationMember,
+  type MemberAction,
+} from '../governance-rules';
+
+/** The only ones in which a membership can be suspended or given back. */
+const CHANGEABLE = ['active', 'inactive', 'resigning', 'suspended'];
+
+interface Seen {
+  viewer: Pick<PermissionEngine, 'can' | 'isOwner' | 'isOrgLead'>;
+  source: MemberAction['source'];
+  /** Where the member was opened from a store. */
+  storeId?: number;
+  memberRole: string;
+  memberStatus?: string;
+  isSelf: boolean;
+}
+
+/** What a viewer is offered to do with a member. */
+export function memberActions({ viewer, source, storeId, memberRole, memberStatus = '', isSelf }: Seen) {
+  const mayManage = viewer.can('manage_org_members');
+  const action: MemberAction = {
+    actorCanManageMembers: mayManage,
+    actorIsOwner: viewer.isOwner,
+    actorIsOrgLeader: viewer.isOrgLead,
+    memberRole,
+    isSelf,
+    source: 'organization',
+  };
+  const status = memberStatus.toLowerCase();
+  const canSuspend = canSuspendOrganizationMember(action) && CHANGEABLE.includes(status);
+  const inStore: MemberAction = { ...action, source, actorCanManageMembers: viewer.can('manage_store', storeId) };
+  return {
+    canEditStores: canAssignMemberStores(action),
+    canChangeRole: canChangeMemberRole(action),
+    canEditResponsibilities: mayManage,
+    suspension: canSuspend && (status === 'suspended' ? ('restore' as const) : ('suspend' as const)),
+    canRemoveFromStore: source === 'store' && canRemoveOrganizationMember(inStore),
+    canRemoveFromOrganization: canRemoveOrganizationMember(action),
+    canRequestPartnerRemoval: source === 'organization' && memberRole === 'partner' && !isSelf && mayManage,
+  };
+}
+
+export type MemberActions = ReturnType<typeof memberActions>;

@@ -1,0 +1,3 @@
+import { areaStack } from '@/pages/area-stack';
+
+export const MemberLayout = areaStack('[memberId]');

@@ -1,0 +1,106 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
+import { MemberDetailsPage } from './member-page';
+
+const ACME = 11;
+const [MAIN, ANNEX] = [101, 102];
+
+type Viewer = 'owner' | 'partner' | 'manager' | 'cashier';
+type Backend = ReturnType<typeof createBackend>;
+
+/** The three ids of somebody: of their membership, in the organization's lists, and in those of a store. */
+function idsOf({ data }: Backend, name: string, store = MAIN) {
+  const user = data.users.find(({ email }) => email === `${name}@acme.example`);
+  const membership = data.members.find((row) => row.user === user?.id && row.organization === ACME);
+  const places = data.storeMembers.filter((row) => row.membership === membership?.id);
+  return {
+    membership: membership?.id ?? 0,
+    profile: data.memberProfiles.find((row) => row.membership === membership?.id)?.id ?? 0,
+    place: places.find((row) => row.store === store)?.id ?? 0,
+  };
+}
+
+function openMember(as: Viewer, name: string, { store = 0, backend = createBackend() } = {}) {
+  const { profile, place } = idsOf(backend, name, store);
+  const params = store
+    ? { memberId: place, source: 'store', storeId: store }
+    : { memberId: profile, source: 'organization' };
+  return openPage(MemberDetailsPage, { as, params, backend });
+}
+
+const ROLE = 'Change role';
+const STORES = 'Assign new stores';
+const DUTIES = 'Edit responsibilities';
+const SUSPEND = 'Suspend member';
+const RESTORE = 'Restore member access';
+const FROM_STORE = 'Remove from store';
+const REMOVE = 'Remove from organization';
+const REQUEST = 'Request partner removal';
+const ALL = [STORES, ROLE, DUTIES, SUSPEND, RESTORE, FROM_STORE, REQUEST, REMOVE];
+
+const offered = () => ALL.filter((name) => screen.queryByText(name));
+
+test.each<[Viewer, string, number, string[]]>([
+  ['owner', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
+  ['owner', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['owner', 'suspended', 0, [STORES, ROLE, DUTIES, RESTORE, REMOVE]],
+  ['owner', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
+  ['owner', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['owner', 'owner', 0, []],
+  ['partner', 'owner', 0, [DUTIES]],
+  ['partner', 'copartner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['partner', 'storekeeper', ANNEX, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['manager', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND]],
+  ['manager', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE]],
+  ['manager', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND]],
+  ['manager', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['cashier', 'cashier', MAIN, []],
+])('the %s sees of the %s, from store %d: %j', async (viewer, name, store, buttons) => {
+  const { see } = await openMember(viewer, name, { store });
+  await see('Performance');
+  expect(offered()).toEqual(buttons);
+});
+
+test('whoever is removed is gone from every list at once, and a last day keeps them until then', async () => {
+  const { press, see, type, path, backend, asked } = await openMember('owner', 'cashier', { store: MAIN });
+  const { membership } = idsOf(backend, 'cashier');
+  await press(REMOVE);
+  await see('Membership and store access end on the effective date.');
+  await type('Effective last day (optional)', '2020-01-01');
+  await press('Schedule removal');
+  await see('The last day is over already.');
+  expect(backend.data.members.get(membership)?.status).toBe('active');
+
+  await type('Effective last day (optional)', ' ');
+  await press('Remove now');
+  await waitFor(() => expect(path()).toBe(`/org/manager/store/${MAIN}`));
+  expect(backend.data.members.get(membership)?.status).toBe('inactive');
+  // The record that is gone is not asked for: that would end in an alert after a success.
+  const after = asked().slice(asked().lastIndexOf(`DELETE /organizations/${ACME}/members/${membership}/`));
+  expect(after.filter((call) => call.includes('/profile/') && call.includes('/members/'))).toEqual([]);
+});
+
+test('a role that changed while the stores didn’t is told as just that', async () => {
+  const { press, see, backend } = await openMember('owner', 'storekeeper');
+  const { membership } = idsOf(backend, 'storekeeper');
+  const path = `/organizations/${ACME}/members/${membership}/transfer/`;
+  backend.setFaults([{ method: 'POST', path, status: 400, body: { detail: 'This store is closed.' } }]);
+  await press(ROLE);
+  await press(/^Role,/);
+  await press('Employee');
+  await press('Update');
+  await see('The role was changed, but the stores were not: This store is closed.');
+  await waitFor(() => expect(screen.getAllByText('Employee').length).toBeGreaterThan(0));
+});
+
+test('what the backend refuses is told in its words', async () => {
+  const backend = createBackend();
+  const { press, see } = await openMember('manager', 'cashier', { backend });
+  await see(SUSPEND);
+  const { membership } = idsOf(backend, 'cashier');
+  await signedIn(backend, 'owner').call('DELETE', `/organizations/${ACME}/members/${membership}/`);
+  await press(SUSPEND);
+  await press('Suspend');
+  await see('This person is no longer a member.');
+});

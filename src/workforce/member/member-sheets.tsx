@@ -1,0 +1,180 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { dayOf } from '@/core/formats/calendar-day';
+import { capitalizeStr } from '@/core/formats/text';
+import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { AppSurface } from '@/design/surface';
+import { formatDateTime } from '@/design/value-formats';
+import { DateField } from '@/forms/date-field';
+import { SelectInput } from '@/forms/select-input';
+import { roleCapabilities } from '@/organizations/members/role-capabilities';
+import { useOrgRoles } from '@/organizations/queries';
+import { FormSheet } from '@/pages/form-sheet';
+import { useSaveForm } from '@/pages/use-save-form';
+import { assignableEmployeeFamilyRoles, needsExplicitStoreAssignment } from '../governance-rules';
+import type { MemberMutationTarget } from '../member-identifiers';
+import { HalfDoneError, type useMemberRemoval, useRoleChange, useStoreTransfer } from './queries';
+import { StoresField } from './stores-field';
+
+interface SheetProps {
+  visible: boolean;
+  onClose: () => void;
+}
+
+interface AssignmentProps extends SheetProps {
+  target: MemberMutationTarget;
+  memberRole: string;
+  storeIds: number[];
+}
+
+/** Says first what did not come about. That nobody knows is told as it is. */
+const failedTo = (what: string) => (error: unknown) => {
+  if (isNetworkError(error) || error instanceof HalfDoneError) throw error;
+  throw new Error(`Failed to ${what}: ${failureText(error, 'Unknown error')}`);
+};
+
+const FAILED = { title: 'Error', message: 'Unknown error' };
+
+/** Gives a member another role, with the stores that it needs. */
+export function RoleSheet({ target, memberRole, storeIds, ...sheet }: AssignmentProps) {
+  const change = useRoleChange(target);
+  const roles = useOrgRoles(target.orgId);
+  const offered = assignableEmployeeFamilyRoles(roles.data ?? []);
+  const current =
+    offered.find(({ name }) => name === memberRole) ?? offered.find(({ name }) => name === 'employee') ?? offered[0];
+
+  const roleOf = (id: number) => offered.find((role) => role.id === id)?.name ?? '';
+
+  const saving = useSaveForm({
+    start: { role_id: current?.id ?? 0, stores: storeIds },
+    save: ({ role_id, stores }) => {
+      const name = roleOf(role_id);
+      const needed = needsExplicitStoreAssignment(name) ? stores : undefined;
+      return change.mutateAsync({ role: name, stores: needed }).catch(failedTo('update member role'));
+    },
+    onSaved: sheet.onClose,
+    failed: FAILED,
+  });
+  const role = saving.f.raw<number>('role_id', {
+    validate: (id) => {
+      const name = roleOf(id);
+      if (!name) return 'Select a role to continue.';
+      return name !== memberRole || needsExplicitStoreAssignment(name) || 'Select a different role to continue.';
+    },
+  });
+  const chosen = roleOf(role.value).toLowerCase() || 'employee';
+
+  return (
+    <FormSheet {...sheet} title="Assign role" form={saving} action={{ label: 'Update' }}>
+      <SelectInput
+        label="Role"
+        border
+        placeholder="Select role"
+        options={offered.map(({ id, name }) => ({ value: id, label: capitalizeStr(name) }))}
+        query={roles}
+        value={role.value || null}
+        onChange={role.onChange}
+        error={role.error}
+        errorMessage={role.errorMessage}
+      />
+      <Capabilities role={chosen} />
+      {needsExplicitStoreAssignment(chosen) ? (
+        <StoresField
+          f={saving.f}
+          orgId={target.orgId}
+          role={chosen}
+          hint="Admins can be assigned one or many stores."
+        />
+      ) : (
+        <Text variant="bodyMedium">Changing this role does not require a new store selection.</Text>
+      )}
+    </FormSheet>
+  );
+}
+
+function Capabilities({ role }: { role: string }) {
+  const lines = roleCapabilities[role];
+  if (!lines) return null;
+  return (
+    <AppSurface gap={4}>
+      <Text variant="titleSmall">{`Capabilities of ${capitalizeStr(role)}`}</Text>
+      {lines.map((line) => (
+        <Text key={line} variant="bodyMedium">
+          {`• ${line}`}
+        </Text>
+      ))}
+    </AppSurface>
+  );
+}
+
+/** Has a member work elsewhere from now on. */
+export function StoresSheet({ target, memberRole, storeIds, ...sheet }: AssignmentProps) {
+  const transfer = useStoreTransfer(target);
+  const saving = useSaveForm({
+    start: { stores: storeIds },
+    save: ({ stores }) => transfer.mutateAsync(stores).catch(failedTo('assign stores')),
+    onSaved: sheet.onClose,
+    failed: FAILED,
+  });
+  return (
+    <FormSheet {...sheet} title="Assign stores" form={saving} action={{ label: 'Save' }}>
+      <Text variant="bodyMedium">Select the stores this member can access</Text>
+      <StoresField
+        f={saving.f}
+        orgId={target.orgId}
+        role={memberRole}
+        hint="This role can be assigned one or many stores."
+      />
+    </FormSheet>
+  );
+}
+
+interface RemovalSheetProps extends SheetProps {
+  name: string;
+  removal: ReturnType<typeof useMemberRemoval>;
+  onRemoved: () => void;
+}
+
+/** Ends a membership, at once or on a day to come. */
+export function RemovalSheet({ name, removal, onRemoved, ...sheet }: RemovalSheetProps) {
+  const { showSnackbar } = useAlertOperations();
+  const saving = useSaveForm({
+    start: { effective_last_day: '' },
+    save: async ({ effective_last_day }) => {
+      const lastDay = effective_last_day.trim();
+      await removal.mutateAsync(lastDay);
+      return lastDay;
+    },
+    onSaved: (lastDay) => {
+      const message = lastDay ? `${name} leaves on ${formatDateTime(lastDay)}.` : `${name} is no longer a member.`;
+      showSnackbar({ message, variant: 'success' });
+      sheet.onClose();
+      onRemoved();
+    },
+    failed: { title: 'Remove member', message: 'Unable to remove this member.' },
+  });
+  const isScheduled = saving.form.values.effective_last_day.trim() !== '';
+  return (
+    <FormSheet
+      {...sheet}
+      title="Remove member"
+      form={saving}
+      action={{ label: isScheduled ? 'Schedule removal' : 'Remove now' }}
+    >
+      <Text variant="bodyMedium">
+        {`Remove ${name} from this organization? Leave the last day blank to end access immediately, or set a later effective date.`}
+      </Text>
+      <View style={styles.day}>
+        <DateField
+          earliest={dayOf(new Date())}
+          placeholder="YYYY-MM-DD or blank for immediate"
+          {...saving.f.text('effective_last_day', { label: 'Effective last day (optional)' })}
+        />
+        <Text variant="bodySmall">Membership and store access end on the effective date.</Text>
+      </View>
+    </FormSheet>
+  );
+}
+
+const styles = StyleSheet.create({ day: { gap: 8 } });

@@ -1,0 +1,160 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { formatAddress } from '@/core/formats/address';
+import { capitalizeStr } from '@/core/formats/text';
+import { AppButton } from '@/design/button';
+import { Chip } from '@/design/chip';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import type { OrganizationMember } from '@/records/organization';
+import type { StoreRecord } from '@/records/store';
+import { CheckedList } from '../responsibilities/checked-list';
+import type { MemberActions } from './member-actions';
+import { MemberResponsibilitiesEditor } from './responsibilities-editor';
+
+interface SettingsSectionProps {
+  member: OrganizationMember;
+  memberRole: string;
+  /** Without both, the member's duties are left out. */
+  organizationId?: number;
+  membershipId?: number;
+  actions: MemberActions;
+  /** A suspension or a removal is under way. */
+  lifecycleSubmitting?: boolean;
+  openRoleAssignDialog: () => void;
+  openStoreAssignDialog: () => void;
+  handleSuspendToggle: () => void;
+  handleRemoveMember: () => void;
+  handleRemoveFromOrganization: () => void;
+}
+
+/** Where a member works and as what, and whatever the viewer may change about it. */
+export function SettingsSection(props: SettingsSectionProps) {
+  const { member, memberRole, organizationId, membershipId, actions } = props;
+  const { colors } = useTheme();
+  const role = capitalizeStr(memberRole);
+  const permissions = member.permissions ?? [];
+  return (
+    <>
+      {actions.canEditStores ? (
+        <AppSurface gap={12}>
+          <AppSectionHeader title="Store Assignment" icon="store-outline" />
+          <Text variant="bodyMedium">Currently assigned stores</Text>
+          <StoreChips stores={member.assigned_stores} />
+          <AppButton mode="outlined" onPress={props.openStoreAssignDialog}>
+            Assign new stores
+          </AppButton>
+        </AppSurface>
+      ) : null}
+      {actions.canChangeRole ? (
+        <AppSurface gap={12}>
+          <AppSectionHeader title="Role Management" icon="shield-account-outline" />
+          <ValueRow label="Member Current Role" value={role} />
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            Change role for employee-family and custom roles.
+          </Text>
+          <AppButton mode="outlined" onPress={props.openRoleAssignDialog}>
+            Change role
+          </AppButton>
+        </AppSurface>
+      ) : (
+        <AppSurface gap={12}>
+          <AppSectionHeader title="Role Information" />
+          <ValueRow label="Member current role" value={role} />
+        </AppSurface>
+      )}
+      {permissions.length > 0 ? (
+        <AppSurface gap={12}>
+          <AppSectionHeader title="Member Capabilities" />
+          <CheckedList lines={permissions.map((text) => ({ id: text, text }))} />
+        </AppSurface>
+      ) : null}
+      {organizationId && membershipId ? (
+        <MemberResponsibilitiesEditor
+          orgId={organizationId}
+          membershipId={membershipId}
+          initialItems={member.responsibilities}
+          canEdit={actions.canEditResponsibilities}
+        />
+      ) : null}
+      <DangerZone {...props} />
+    </>
+  );
+}
+
+function StoreChips({ stores = [] }: { stores?: StoreRecord[] }) {
+  if (!stores.length) return <Text variant="bodyMedium">None</Text>;
+  return (
+    <View style={styles.chips}>
+      {stores.map(({ id, name, address }) => (
+        <Chip key={id} size="lg">{`${name} @ ${(address && formatAddress(address)) || 'N/A'}`}</Chip>
+      ))}
+    </View>
+  );
+}
+
+function DangerZone(props: SettingsSectionProps) {
+  const { actions, lifecycleSubmitting = false } = props;
+  const { colors } = useTheme();
+  const { suspension, canRemoveFromStore, canRequestPartnerRemoval, canRemoveFromOrganization } = actions;
+  if (!suspension && !canRemoveFromStore && !canRequestPartnerRemoval && !canRemoveFromOrganization) return null;
+  const isRestoring = suspension === 'restore';
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title="Danger Zone" icon="alert-outline" />
+      {suspension ? (
+        <AppButton
+          mode="outlined"
+          icon={isRestoring ? 'account-check-outline' : 'account-cancel-outline'}
+          loading={lifecycleSubmitting}
+          disabled={lifecycleSubmitting}
+          onPress={props.handleSuspendToggle}
+        >
+          {isRestoring ? 'Restore member access' : 'Suspend member'}
+        </AppButton>
+      ) : null}
+      {canRemoveFromStore ? (
+        <AppButton
+          mode="outlined"
+          variant="error"
+          icon="store-remove-outline"
+          disabled={lifecycleSubmitting}
+          onPress={props.handleRemoveMember}
+        >
+          Remove from store
+        </AppButton>
+      ) : null}
+      {canRequestPartnerRemoval ? (
+        <>
+          <AppButton
+            mode="contained"
+            variant="error"
+            icon="delete"
+            disabled={lifecycleSubmitting}
+            onPress={props.handleRemoveMember}
+          >
+            Request partner removal
+          </AppButton>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            Partner removal requires mutual consent and expires after 30 days. Owners cannot remove another Partner
+            unilaterally.
+          </Text>
+        </>
+      ) : canRemoveFromOrganization ? (
+        <AppButton
+          mode="contained"
+          variant="error"
+          icon="delete"
+          disabled={lifecycleSubmitting}
+          onPress={props.handleRemoveFromOrganization}
+        >
+          Remove from organization
+        </AppButton>
+      ) : null}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

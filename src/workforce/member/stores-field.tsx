@@ -1,0 +1,47 @@
+import { SelectInput } from '@/forms/select-input';
+import type { FieldBuilders } from '@/forms/use-app-form';
+import { useOrgStores } from '@/organizations/queries';
+import { needsExplicitStoreAssignment } from '../governance-rules';
+
+const ONE_STORE = 'Employees can be assigned exactly one store.';
+
+/** These work in one store at a time. */
+const worksInOneStore = (role: string) => needsExplicitStoreAssignment(role) && role !== 'admin';
+
+interface StoresFieldProps {
+  f: FieldBuilders<{ stores: number[] }>;
+  orgId: number;
+  role: string;
+  /** Says how many stores there may be, where it isn't one. */
+  hint: string;
+}
+
+/** The stores in which somebody of this role is to work. */
+export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
+  const stores = useOrgStores(orgId);
+  const isOne = worksInOneStore(role);
+  const { value, onChange, error, errorMessage } = f.raw<number[]>('stores', {
+    validate: (chosen) => {
+      if (!chosen.length) return 'Select at least one store to continue.';
+      return !isOne || chosen.length === 1 || ONE_STORE;
+    },
+  });
+  const onlyOne = value.length === 1 ? value[0] : null;
+  return (
+    <SelectInput
+      // The two ways of choosing are two fields.
+      key={String(isOne)}
+      label="Assign stores"
+      border
+      isMultiple={!isOne}
+      placeholder="Select stores"
+      options={stores.data}
+      query={stores}
+      value={isOne ? onlyOne : value}
+      onChange={(chosen: number | number[]) => onChange([chosen].flat())}
+      helperText={isOne ? ONE_STORE : hint}
+      error={error}
+      errorMessage={errorMessage}
+    />
+  );
+}

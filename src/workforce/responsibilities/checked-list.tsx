@@ -1,0 +1,34 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { Glyph } from '@/design/glyph';
+import { useTheme } from '@/design/theme/use-theme';
+
+const HEIGHT = 200;
+
+/** What somebody may or has to do, a line each. A long list scrolls by itself. */
+export const CheckedList = ({ lines }: { lines: { id: number | string; text: string }[] }) => (
+  <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.lines}>
+    {lines.map(({ id, text }) => (
+      <CheckedLine key={id} text={text} />
+    ))}
+  </ScrollView>
+);
+
+export function CheckedLine({ text, numberOfLines }: { text: string; numberOfLines?: number }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.line}>
+      <Glyph name="check-circle" size={18} color={colors.primary} />
+      <Text variant="bodyMedium" numberOfLines={numberOfLines} style={styles.text}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { maxHeight: HEIGHT, flexGrow: 0 },
+  lines: { gap: 8 },
+  line: { flexDirection: 'row', gap: 8 },
+  text: { flex: 1 },
+});

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { useGatedQuery } from '@/core/query-hooks';
+import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { BottomSheet } from '@/design/bottom-sheet';
+import { AppButton } from '@/design/button';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { orgKeys } from '@/organizations/queries';
+import { workforceApi } from '../api';
+import { CheckedLine } from './checked-list';
+import {
+  NO_RESPONSIBILITIES,
+  RESPONSIBILITIES_ICON,
+  ResponsibilitiesList,
+  responsibilityId,
+  responsibilityName,
+} from './responsibilities-list';
+
+const TITLE = 'My responsibilities';
+const SHOWN = 3;
+
+/** The duties of the signed-in member: the first few, and all of them in a sheet. */
+export function MyResponsibilitiesCard() {
+  const { orgId } = useSiteContext();
+  const [isOpen, setIsOpen] = useState(false);
+  const duties = useGatedQuery({
+    queryKey: [...orgKeys.responsibilities(orgId), 'own'],
+    queryFn: workforceApi.myResponsibilities,
+    enabled: orgId,
+  });
+  const why = useWhyNoData(duties);
+
+  if (!duties.data) {
+    return (
+      <AppSurface gap={12}>
+        {why === 'loading' ? <ActivityIndicator accessibilityLabel="Loading" /> : <Failed retry={duties.refetch} />}
+      </AppSurface>
+    );
+  }
+  const items = duties.data;
+  const open = () => setIsOpen(true);
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} actionLabel="View all" onAction={open} />
+      {items.slice(0, SHOWN).map((item) => (
+        <CheckedLine key={responsibilityId(item)} text={responsibilityName(item)} numberOfLines={1} />
+      ))}
+      {items.length > SHOWN ? <Text variant="bodyMedium">{`${items.length - SHOWN} more assigned`}</Text> : null}
+      {items.length === 0 ? <Text variant="bodyMedium">{NO_RESPONSIBILITIES}</Text> : null}
+      <AppButton size="sm" mode="outlined" icon="format-list-bulleted" onPress={open}>
+        View all
+      </AppButton>
+      <BottomSheet open={isOpen} setOpen={setIsOpen} snapPoint="62%" accessibilityLabel={TITLE}>
+        <ScrollView contentContainerStyle={styles.sheet}>
+          <ResponsibilitiesList items={items} title={TITLE} />
+        </ScrollView>
+      </BottomSheet>
+    </AppSurface>
+  );
+}
+
+const Failed = ({ retry }: { retry: () => Promise<unknown> }) => (
+  <>
+    <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} />
+    <Text variant="bodyMedium">Your responsibilities could not be loaded.</Text>
+    <AppButton size="sm" mode="outlined" onPress={() => void retry()}>
+      Try again
+    </AppButton>
+  </>
+);
+
+const styles = StyleSheet.create({ sheet: { padding: 16 } });

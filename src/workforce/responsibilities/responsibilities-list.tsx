@@ -1,0 +1,41 @@
+import { AppSectionHeader } from '@/design/section-header';
+import { StateView } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import type { MemberResponsibility } from '@/records/organization';
+import { CheckedList } from './checked-list';
+
+export const NO_RESPONSIBILITIES = 'No responsibilities have been assigned yet.';
+export const RESPONSIBILITIES_ICON = 'clipboard-check-outline';
+
+/** The backend names a duty itself, or in the record that stands for it. */
+export const responsibilityName = (entry: Partial<MemberResponsibility>) =>
+  ('name' in entry && entry.name) || ('responsibility' in entry && entry.responsibility?.name) || 'Responsibility';
+
+/** The id of the duty, not that of the entry which gives it to somebody. */
+export function responsibilityId(entry: MemberResponsibility): number {
+  return 'responsibility' in entry ? entry.responsibility_id || entry.responsibility.id : entry.id;
+}
+
+type ResponsibilitiesListProps = { items?: MemberResponsibility[]; title?: string };
+
+/** The duties that somebody has. */
+export function ResponsibilitiesList({ items = [], title = 'Responsibilities' }: ResponsibilitiesListProps) {
+  if (!items.length) {
+    return (
+      <StateView
+        contained
+        compact
+        tone="neutral"
+        title={title}
+        description={NO_RESPONSIBILITIES}
+        icon={RESPONSIBILITIES_ICON}
+      />
+    );
+  }
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader compact title={title} icon={RESPONSIBILITIES_ICON} />
+      <CheckedList lines={items.map((item) => ({ id: responsibilityId(item), text: responsibilityName(item) }))} />
+    </AppSurface>
+  );
+}
