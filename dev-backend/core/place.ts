@@ -38,7 +38,8 @@ function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data
   for (const name of idsIn(path)) {
     const id = ids[name] as PathIds[string];
     const row = (data as unknown as Record<string, Collection<Row>>)[id.of]?.get(Number(params[`${name}Id`]));
-    const missing = notFound(name.charAt(0).toUpperCase() + name.slice(1));
+    const words = name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
+    const missing = notFound(words.charAt(0).toUpperCase() + words.slice(1));
     if (!row) throw missing;
 
     // A row at the wrong address isn't there: the variant of another product, the message of another person.

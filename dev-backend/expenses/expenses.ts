@@ -5,11 +5,10 @@ import { narrow, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
-import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
-import { person } from '../users/person';
 import { askedExpenses, breakdown, insights, summary, trend } from './figures';
 import { amount, checkNamed, paymentMethod, text } from './forms';
+import { recordExpense } from './record';
 import { expenseRecord, isOpenTo } from './records';
 import type { ExpenseRow } from './rows';
 
@@ -89,32 +88,18 @@ export const expenseRoutes = [
   ),
 
   post('/organizations/:organizationId/expenses/', { access: 'expense.create', body: form(fields) }, async (call) => {
-    const { data, organization, user, now, body } = call;
+    const { data, body } = call;
     checkNamed(call, body);
     const { receipt, vendor = null, store = null, description = '', notes = '', ...values } = body;
-    const row = data.expenses.insert({
+    const row = recordExpense(call, {
       ...values,
-      organization: organization.id,
       vendor,
       store,
       description,
       notes,
       receipt: typeof receipt === 'object' ? await saveFile(data, 'expenses', receipt) : null,
-      status: organization.settings.require_expense_approval ? 'pending' : 'approved',
       source: 'manual',
-      created_by: user.id,
-      approved_by: null,
-      created_at: now,
     });
-    logActivity(call, 'create', `Recorded the expense ${row.title}`, store);
-    if (row.status === 'pending') {
-      notifyLeaders(call, {
-        type: 'expense.pending',
-        title: 'An expense waits for approval',
-        body: `${person(data, user.id)?.full_name} recorded ${row.title}.`,
-        payload: { route: '/org/manager/expenses/[expenseId]', params: { expenseId: String(row.id) } },
-      });
-    }
     return created(expenseRecord(data, row));
   }),
 

@@ -4,6 +4,9 @@ import { dayIn, dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { ExpenseRow } from './rows';
 
+/** Where goods go that were received from a supplier, if the business wants them among its expenses. */
+export const stockCategory = 'Stock purchases';
+
 const systemCategories = {
   rent: ['Rent', 'home-city-outline', '#4B0082'],
   power: ['Electricity and fuel', 'gas-station-outline', '#D2691E'],
@@ -12,6 +15,7 @@ const systemCategories = {
   repairs: ['Repairs', 'hammer-wrench', '#696969'],
   salaries: ['Salaries', 'account-cash-outline', '#006400'],
   taxes: ['Taxes and permits', 'receipt', '#2F4F4F'],
+  stock: [stockCategory, 'package-variant', '#556B2F'],
 } as const;
 
 const vendors = {

@@ -142,6 +142,7 @@ export function receive(data: Data, occasion: Occasion, units: number, receipt: 
     mfg_date: null,
     expiry_date: null,
     supplier_name: '',
+    purchase_order: null,
     received_by: user,
     created_at,
     note,

@@ -20,6 +20,7 @@ export function batchRecord(data: Data, batch: BatchRow, today: string): StockBa
     movements.reduce((total, movement) => total + (counts(movement) ? Math.abs(movement.on_hand) : 0), 0);
   const isReturned = ({ event_type }: MovementRow) => event_type === 'sale_returned';
   const isBack = ({ event_type }: MovementRow) => event_type === 'repaired' || event_type === 'found';
+  const order = data.purchaseOrders.get(batch.purchase_order);
   const is_expired = batch.expiry_date !== null && batch.expiry_date <= today;
   return {
     id: batch.id,
@@ -38,8 +39,8 @@ export function batchRecord(data: Data, batch: BatchRow, today: string): StockBa
     source_type: batch.source_type,
     source_label: sources[batch.source_type],
     supplier_name: batch.supplier_name,
-    supplier_organization_name: '',
-    purchase_order_reference: '',
+    supplier_organization_name: data.organizations.get(order?.supplier)?.name ?? '',
+    purchase_order_reference: order?.reference ?? '',
     reference: '',
     received_by_name: person(data, batch.received_by)?.full_name ?? '',
     received_at: batch.created_at,

@@ -21,6 +21,8 @@ export interface BatchRow {
   expiry_date: string | null;
   source_type: StockSource;
   supplier_name: string;
+  /** The order with which the units were bought. */
+  purchase_order: number | null;
   received_by: number | null;
   created_at: string;
   note: string;

@@ -89,6 +89,17 @@ export const marinaGoods = [
   goods('Aluminium cooking set', 'kitchenware', 420, ownSizes('7 pieces', '12 pieces')),
 ];
 
+/** At the prices of a wholesaler. */
+export const depotGoods = [
+  goods('Wax print roll', 'fabrics', 9_800, yards(6, 12)),
+  goods('Guinea brocade', 'fabrics', 32_500, yards(5, 10)),
+  goods('Enamel basin', 'kitchenware', 3_400, ownSizes('30 cm', '40 cm', '50 cm')),
+  goods('Vacuum flask', 'kitchenware', 5_600.5, millilitres(500, 1000)),
+  goods('Melamine plate', 'kitchenware', 950, colours('White', 'Blue')),
+  goods('Aluminium pot set', 'kitchenware', 21_500, single),
+  goods('Charcoal stove', 'kitchenware', 7_900, single),
+];
+
 /** Each line makes one product of every pair of words, and more with a word in front. */
 interface Line {
   category: string;

@@ -6,6 +6,7 @@ import type { StoreRow } from '../stores/rows';
 import { barcodeOf, newVariant } from './add';
 import {
   annexGoods,
+  depotGoods,
   type Goods,
   mainGoods,
   marinaGoods,
@@ -18,7 +19,13 @@ import {
 const dayAfter = (moment: number, months: number) => new Date(moment + months * 30 * dayMs).toISOString().slice(0, 10);
 
 /** Fills the shelves; the two stores of the main business hold `variants` together. */
-export function seedProducts({ data, people, places: { mainStore, annex, marina }, now, variants }: Seeding): void {
+export function seedProducts({
+  data,
+  people,
+  places: { mainStore, annex, marina, depot },
+  now,
+  variants,
+}: Seeding): void {
   const random = createRandom(7);
   let count = 0;
 
@@ -83,4 +90,5 @@ export function seedProducts({ data, people, places: { mainStore, annex, marina 
   Object.assign(add(annex, sampleVase, 200), putAway);
   const [mug] = data.variants.where('product', add(mainStore, travelMug, 200).id);
   Object.assign(mug ?? {}, putAway);
+  for (const [index, goods] of depotGoods.entries()) add(depot, goods, 160 - index * 3);
 }

@@ -1,8 +1,19 @@
 import type { Feature } from '../core/feature';
+import { findMistakes } from './books';
+import { catalogueRoutes } from './catalogue';
+import { fulfilmentRoutes } from './fulfilment';
+import { orderRoutes } from './orders';
+import { receivingRoutes } from './receiving';
+import type { PurchaseOrderRow } from './rows';
+import { seedPurchases } from './seed';
+
+/** A draft is the buyer's own business. */
+const partiesOf = ({ buyer, supplier, submitted_at }: PurchaseOrderRow) => (submitted_at ? [buyer, supplier] : buyer);
 
 export const purchases: Feature = {
   collections: {
     catalogItems: 'any',
+    catalogImports: 'any',
     purchaseOrders: 'any',
     purchaseOrderLines: 'any',
     purchaseReceipts: 'any',
@@ -10,13 +21,16 @@ export const purchases: Feature = {
     invoices: 'any',
   },
   ids: {
-    purchaseOrder: { of: 'purchaseOrders', organization: ({ buyer, supplier }) => [buyer, supplier] },
+    purchaseOrder: { of: 'purchaseOrders', organization: partiesOf },
     invoice: {
       of: 'invoices',
       organization: ({ order }, data) => {
         const row = data.purchaseOrders.get(order);
-        return row && [row.buyer, row.supplier];
+        return row && partiesOf(row);
       },
     },
   },
+  routes: [...catalogueRoutes, ...orderRoutes, ...fulfilmentRoutes, ...receivingRoutes],
+  findMistakes,
+  seed: seedPurchases,
 };

@@ -11,6 +11,14 @@ export interface CatalogItemRow {
   is_published: boolean;
 }
 
+/** What a supplier's item has become in a buyer's store. */
+export interface CatalogImportRow {
+  id: number;
+  catalogItem: number;
+  store: number;
+  variant: number;
+}
+
 export interface PurchaseOrderRow {
   id: number;
   reference: string;
@@ -19,6 +27,8 @@ export interface PurchaseOrderRow {
   /** The buyer's store, where the goods go. */
   store: number;
   status: PurchaseOrderStatus;
+  /** None as long as it is a draft, which the supplier doesn't see. */
+  submitted_at: string | null;
   created_at: string;
 }
 
@@ -37,7 +47,8 @@ export interface PurchaseReceiptRow {
   line: number;
   quantity: number;
   key: string;
-  received_by: number;
+  /** The batch that the goods are in the buyer's store. */
+  batch: number;
   created_at: string;
 }
 
@@ -57,6 +68,7 @@ export interface InvoiceRow extends PurchaseOrderInvoice {
 declare module '../core/data' {
   interface Collections {
     catalogItems: Collection<CatalogItemRow>;
+    catalogImports: Collection<CatalogImportRow>;
     purchaseOrders: Collection<PurchaseOrderRow>;
     purchaseOrderLines: Collection<PurchaseOrderLineRow>;
     purchaseReceipts: Collection<PurchaseReceiptRow>;

@@ -1,0 +1,68 @@
+import { z } from 'zod';
+import { filled, json } from '../core/body';
+import { sum } from '../core/money';
+import { refusal } from '../core/refusal';
+import { created, post } from '../core/route';
+import { moveOrder, oneOrder, requireSide, tellOtherSide } from './orders';
+import type { InvoiceRow, ShipmentRow } from './rows';
+
+const shipmentRecord = ({ status, tracking_number }: ShipmentRow) => ({ status, tracking_number });
+const invoiceRecord = ({ id, reference, status, amount }: InvoiceRow) => ({ id, reference, status, amount });
+
+const beforeShipping = ['approved', 'preparing'];
+const beforeInvoice = ['draft', 'submitted', 'cancelled'];
+
+/** What the supplier does besides changing the status. */
+export const fulfilmentRoutes = [
+  /** Sends the order on its way. No stock moves until the buyer has received it. */
+  post(
+    `${oneOrder}shipments/`,
+    { access: 'purchase_order.manage', body: json({ status: z.literal('in_transit'), tracking_number: filled }) },
+    (call) => {
+      const { data, purchaseOrder: order, body, now } = call;
+      requireSide(call, 'supplier');
+      const known = data.shipments
+        .where('order', order.id)
+        .find(({ tracking_number }) => tracking_number === body.tracking_number);
+      if (known) return shipmentRecord(known);
+      if (!beforeShipping.includes(order.status)) throw refusal(400, `This order is ${order.status} by now.`);
+      const shipment = data.shipments.insert({ ...body, order: order.id, created_at: now });
+      moveOrder(call, 'dispatched');
+      return created(shipmentRecord(shipment));
+    },
+  ),
+
+  /** An order is billed once: asking again shows the same invoice. */
+  post(
+    `${oneOrder}invoices/`,
+    { access: 'purchase_order.manage', body: json({ due_date: z.iso.date('must be a date').optional() }) },
+    (call) => {
+      const { data, organization, purchaseOrder: order, body, now } = call;
+      requireSide(call, 'supplier');
+      const known = data.invoices.where('order', order.id)[0];
+      if (known) return invoiceRecord(known);
+      if (beforeInvoice.includes(order.status)) throw refusal(400, `This order is ${order.status}.`);
+      const lines = data.purchaseOrderLines.where('order', order.id);
+      const invoice = data.invoices.insert({
+        order: order.id,
+        reference: order.reference.replace('PO', 'INV'),
+        status: 'open',
+        amount: sum(lines, ({ quantity, unit_price }) => quantity * Number(unit_price)).toFixed(2),
+        due_date: body.due_date ?? null,
+        created_at: now,
+      });
+      tellOtherSide(call, `${organization.name} sent an invoice for order ${order.reference}`);
+      return created(invoiceRecord(invoice));
+    },
+  ),
+
+  post(
+    '/organizations/:organizationId/invoices/:invoiceId/payments/',
+    { access: 'purchase_order.manage', body: json({ amount: z.coerce.number().positive() }) },
+    ({ data, invoice, body }) => {
+      if (invoice.status === 'paid') throw refusal(400, 'This invoice is paid.');
+      if (body.amount !== Number(invoice.amount)) throw refusal(400, `This invoice is over ${invoice.amount}.`);
+      data.invoices.update(invoice.id, { status: 'paid' });
+    },
+  ),
+];

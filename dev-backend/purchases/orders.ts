@@ -1,0 +1,153 @@
+import { z } from 'zod';
+import type { PurchaseOrderStatus } from '@/records/purchase-order';
+import { requireAccess, storesOf } from '../core/access';
+import { json } from '../core/body';
+import { newestFirst } from '../core/lists';
+import { denied, invalid, refusal } from '../core/refusal';
+import { type Call, created, get, post } from '../core/route';
+import { notifyLeaders } from '../notifications/notify';
+import { logActivity } from '../organizations/activities';
+import { isOffered, itemTitles, orderRecord, requireSupplier } from './records';
+
+const list = '/organizations/:organizationId/purchase-orders/';
+export const oneOrder = `${list}:purchaseOrderId/` as const;
+
+export type OrderCall = Pick<
+  Call<typeof oneOrder, unknown, 'member'>,
+  'data' | 'now' | 'user' | 'organization' | 'standing' | 'purchaseOrder'
+>;
+type Side = 'buyer' | 'supplier';
+
+/** Who brings an order into a status, and from which ones. */
+const steps: Record<PurchaseOrderStatus, Partial<Record<Side, PurchaseOrderStatus[]>>> = {
+  draft: {},
+  submitted: { buyer: ['draft'] },
+  approved: { supplier: ['submitted'] },
+  preparing: { supplier: ['approved'] },
+  dispatched: { supplier: ['preparing'] },
+  delivered: { supplier: ['dispatched'] },
+  completed: { buyer: ['delivered'] },
+  cancelled: { buyer: ['draft', 'submitted'], supplier: ['submitted', 'approved', 'preparing'] },
+};
+/** What a buyer may do who may place orders, but not receive them. */
+const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
+
+export const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
+  purchaseOrder.buyer === organization.id ? 'buyer' : 'supplier';
+
+export function requireSide(call: OrderCall, side: Side): void {
+  if (sideOf(call) !== side) throw refusal(403, `Only the ${side} can do this.`);
+}
+
+/** Changes an order, and tells the other side. */
+export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
+  const { data, organization, purchaseOrder: order, now } = call;
+  data.purchaseOrders.update(order.id, { status });
+  if (status === 'submitted') order.submitted_at = now;
+  logActivity(call, 'update', `Order ${order.reference} is ${status}`);
+  tellOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
+}
+
+export function tellOtherSide(call: OrderCall, title: string): void {
+  const { data, purchaseOrder: order } = call;
+  const isToBuyer = sideOf(call) === 'supplier';
+  const organization = data.organizations.get(isToBuyer ? order.buyer : order.supplier);
+  if (!organization || !order.submitted_at) return;
+  const storeId = isToBuyer ? order.store : storesOf(data, organization.id)[0]?.id;
+  notifyLeaders(
+    { ...call, organization },
+    {
+      type: `purchase_order.${order.status}`,
+      title,
+      body: `For ${data.stores.get(order.store)?.name}.`,
+      payload: {
+        route: '/org/manager/suppliers/orders/[poId]',
+        params: { poId: String(order.id), storeId: String(storeId) },
+      },
+    },
+  );
+}
+
+export const orderRoutes = [
+  get(list, { access: 'purchase_order.view' }, ({ data, organization, url }) => {
+    const [as, status] = [url.searchParams.get('as'), url.searchParams.get('status')];
+    const orders = [
+      ...(as === 'supplier' ? [] : data.purchaseOrders.where('buyer', organization.id)),
+      ...(as === 'buyer'
+        ? []
+        : data.purchaseOrders.where('supplier', organization.id).filter((row) => row.submitted_at)),
+    ];
+    return newestFirst(orders)
+      .filter((order) => !status || order.status === status)
+      .map((order) => orderRecord(data, order));
+  }),
+
+  post(
+    list,
+    {
+      access: 'purchase_order.create',
+      body: json({
+        store_id: z.number(),
+        supplier_organization_id: z.number(),
+        items: z
+          .array(z.strictObject({ catalog_item_id: z.number(), quantity: z.int().positive() }))
+          .min(1, 'is required'),
+      }),
+    },
+    (call) => {
+      const { data, organization, standing, body, now } = call;
+      const supplier = body.supplier_organization_id;
+      if (!standing.stores.includes(body.store_id)) throw denied();
+      requireSupplier(call, supplier);
+      const lines = body.items.map(({ catalog_item_id, quantity }) => {
+        const item = data.catalogItems.get(catalog_item_id);
+        if (item?.organization !== supplier || !isOffered(data, item)) {
+          throw invalid({ items: 'This supplier does not offer one of these products.' });
+        }
+        const { product_title, variant_label } = itemTitles(data, item);
+        const title = `${product_title} ${variant_label}`.trim();
+        if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
+        return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price };
+      });
+      if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
+        throw invalid({ items: 'Order each product once.' });
+      }
+      const order = data.purchaseOrders.insert({
+        reference: `PO-${String(data.purchaseOrders.all().length + 1).padStart(4, '0')}`,
+        buyer: organization.id,
+        supplier,
+        store: body.store_id,
+        status: 'draft',
+        submitted_at: null,
+        created_at: now,
+      });
+      for (const line of lines) data.purchaseOrderLines.insert({ order: order.id, ...line });
+      logActivity(call, 'create', `Drafted the order ${order.reference}`, order.store);
+      return created(orderRecord(data, order));
+    },
+  ),
+
+  get(oneOrder, { access: 'purchase_order.view' }, ({ data, purchaseOrder }) => orderRecord(data, purchaseOrder)),
+
+  post(
+    `${oneOrder}status/`,
+    {
+      access: ['purchase_order.create', 'purchase_order.manage'],
+      body: json({ status: z.enum(Object.keys(steps) as [PurchaseOrderStatus]) }),
+    },
+    (call) => {
+      const { standing, purchaseOrder: order, body } = call;
+      const side = sideOf(call);
+      const from = steps[body.status][side];
+      if (!from) throw refusal(403, `The ${side} can’t change an order to ${body.status}.`);
+      if (!(side === 'buyer' && ofPlacing.includes(body.status))) requireAccess('purchase_order.manage', standing);
+      // Whoever asks once more, not knowing whether it was done, is told that it was.
+      if (order.status === body.status) return;
+      if (!from.includes(order.status)) {
+        throw refusal(400, `This order is ${order.status} by now, so it can’t become ${body.status}.`);
+      }
+      if (body.status === 'submitted') requireSupplier(call, order.supplier);
+      moveOrder(call, body.status);
+    },
+  ),
+];

@@ -1,0 +1,145 @@
+/** @jest-environment node */
+import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order';
+import type { SupplierCatalogItem } from '@/records/supplier';
+import { createBackend } from '../backend';
+import { signedIn } from '../testing';
+
+const backend = createBackend();
+const { data } = backend;
+
+const idOf = (name: string) => data.organizations.find((row) => row.name === name)?.id ?? 0;
+const [store, acme, balogun] = [101, idOf('Acme Stores'), idOf('Balogun Wholesale')];
+const here = `/organizations/${acme}`;
+const there = `/organizations/${balogun}`;
+
+let owner: ReturnType<typeof signedIn>;
+let supplier: ReturnType<typeof signedIn>;
+
+beforeEach(() => {
+  backend.reset();
+  owner = signedIn(backend, 'owner', acme);
+  supplier = signedIn(backend, 'supplier', balogun);
+});
+afterEach(() => expect(backend.findMistakes()).toEqual([]));
+
+async function offered(title: string): Promise<SupplierCatalogItem> {
+  const { body } = await owner.call('GET', `${here}/suppliers/${balogun}/catalog/`);
+  return body.find((item: SupplierCatalogItem) => item.product_title === title);
+}
+
+async function place(items: [SupplierCatalogItem, number][]) {
+  return owner.call('POST', `${here}/purchase-orders/`, {
+    store_id: store,
+    supplier_organization_id: balogun,
+    items: items.map(([{ id }, quantity]) => ({ catalog_item_id: id, quantity })),
+  });
+}
+
+const read = async (id: number): Promise<PurchaseOrder> =>
+  (await owner.call('GET', `${here}/purchase-orders/${id}/`)).body;
+const moveTo = async (who: typeof owner, id: number, status: string) => {
+  const organization = who === owner ? here : there;
+  return (await who.call('POST', `${organization}/purchase-orders/${id}/status/`, { status })).status;
+};
+const stockOf = async (variant: unknown): Promise<number> =>
+  (await owner.call('GET', `/stores/${store}/inventory/variants/${variant}/`)).body.quantity;
+
+test('goods go from a wholesaler to the shelf of a shop, each of them once', async () => {
+  const [stove, pots] = [await offered('Charcoal stove'), await offered('Aluminium pot set')];
+  const { id }: PurchaseOrder = (
+    await place([
+      [pots, 5],
+      [await offered('Melamine plate'), 24],
+    ])
+  ).body;
+  expect(stove).toBeUndefined();
+
+  // A draft is none of the supplier's business, and each side has steps of its own.
+  expect((await supplier.call('GET', `${there}/purchase-orders/${id}/`)).status).toBe(404);
+  expect(await moveTo(owner, id, 'approved')).toBe(403);
+  expect(await moveTo(owner, id, 'submitted')).toBe(204);
+  expect(await moveTo(supplier, id, 'preparing')).toBe(400);
+  expect(await moveTo(supplier, id, 'approved')).toBe(204);
+  expect(await moveTo(supplier, id, 'approved')).toBe(204);
+  expect(await moveTo(owner, id, 'cancelled')).toBe(400);
+
+  const shipment = { status: 'in_transit', tracking_number: `TRK-${id}` };
+  expect((await supplier.call('POST', `${there}/purchase-orders/${id}/shipments/`, shipment)).body).toEqual(shipment);
+  const invoices = `${there}/purchase-orders/${id}/invoices/`;
+  const invoice = (await supplier.call('POST', invoices, {})).body;
+  expect(invoice).toMatchObject({ status: 'open', amount: '130300.00' });
+  expect((await supplier.call('POST', invoices, {})).body).toEqual(invoice);
+
+  const line = async (): Promise<PurchaseOrderLine> => (await read(id)).items?.[0] as PurchaseOrderLine;
+  const { id: item_id, retailer_variant } = await line();
+  const receive = (quantity: number, idempotency_key: string, ...more: object[]) =>
+    owner.call('POST', `${here}/purchase-orders/${id}/receive/`, {
+      receipts: [{ item_id, quantity, idempotency_key }, ...more],
+    });
+  expect(retailer_variant).toBeNull();
+  expect((await receive(5, 'a')).status).toBe(400);
+
+  const importing = { store_id: store, catalog_item_ids: [pots.id], markup_percent: 12.5 };
+  const products = data.products.all().length;
+  await owner.call('POST', `${here}/catalog/import/`, importing);
+  await owner.call('POST', `${here}/catalog/import/`, importing);
+  expect(data.products.all()).toHaveLength(products + 1);
+  const variant = (await line()).retailer_variant;
+  expect(data.variants.get(variant)?.price).toEqual({ cost: 21_500, initial: 24_187.5, final: 24_187.5 });
+
+  // With a line that can't be booked, none is.
+  const plates = (await read(id)).items?.[1]?.id;
+  expect((await receive(3, 'b', { item_id: plates, quantity: 1, idempotency_key: 'c' })).status).toBe(400);
+  expect(await stockOf(variant)).toBe(0);
+
+  expect((await receive(3, 'd')).status).toBe(204);
+  expect((await receive(3, 'd')).status).toBe(204);
+  expect(await receive(2, 'd')).toMatchObject({ status: 409, body: { code: 'IDEMPOTENCY_CONFLICT' } });
+  expect((await receive(3, 'e')).status).toBe(400);
+  expect((await receive(2, 'f')).status).toBe(204);
+  expect(await stockOf(variant)).toBe(5);
+
+  await moveTo(supplier, id, 'delivered');
+  expect(await moveTo(owner, id, 'completed')).toBe(204);
+  // Whoever has waited for an answer until now still gets it.
+  expect((await receive(2, 'f')).status).toBe(204);
+  expect(await line()).toMatchObject({ quantity: 5, quantity_received: 5 });
+});
+
+test('nobody orders less than is sold, from strangers, or in a currency that is not theirs', async () => {
+  const plates = await offered('Melamine plate');
+  expect((await place([[plates, 23]])).body).toEqual({
+    items: ['The least you can order of Melamine plate White is 24.'],
+  });
+
+  const relationship = data.relationships.find((row) => row.buyer === acme && row.supplier === balogun);
+  if (!relationship) throw new Error('Nobody trades');
+  data.relationships.update(relationship.id, { status: 'blocked' });
+  expect((await place([[plates, 24]])).status).toBe(400);
+  expect((await owner.call('GET', `${here}/suppliers/${balogun}/catalog/`)).body).toEqual([]);
+
+  data.relationships.update(relationship.id, { status: 'accepted' });
+  data.organizations.update(balogun, { currency: 'USD' });
+  expect((await place([[plates, 24]])).body.detail).toBe('Balogun Wholesale sells in USD, and you buy in NGN.');
+  data.organizations.update(balogun, { currency: 'NGN' });
+});
+
+test('what arrives becomes an expense where the business wants it so, and the other side hears of it', async () => {
+  const settings = data.organizations.get(acme)?.settings;
+  Object.assign(settings ?? {}, { auto_record_inventory_expenses: true });
+  const orders: PurchaseOrder[] = (await owner.call('GET', `${here}/purchase-orders/?as=buyer&status=delivered`)).body;
+  const [order] = orders;
+  const basins = order?.items?.[0];
+  const body = { receipts: [{ item_id: basins?.id, quantity: 6, idempotency_key: 'g' }] };
+  const path = `${here}/purchase-orders/${order?.id}/receive/`;
+  await owner.call('POST', path, body);
+  await owner.call('POST', path, body);
+  expect(data.expenses.filter(({ source }) => source === 'purchase_order')).toMatchObject([
+    { amount: 20_400, status: 'pending', store },
+  ]);
+  expect(data.notifications.where('user', supplier.user.id).at(-1)).toMatchObject({
+    title: 'Acme Stores received goods of order PO-0004',
+    payload: { params: { poId: String(order?.id) } },
+  });
+  expect((await signedIn(backend, 'manager', acme).call('POST', path, body)).status).toBe(403);
+});

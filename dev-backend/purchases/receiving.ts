@@ -1,0 +1,116 @@
+import { z } from 'zod';
+import { filled, json } from '../core/body';
+import { dayIn } from '../core/days';
+import { sum } from '../core/money';
+import { denied, invalid, Refusal, refusal } from '../core/refusal';
+import { post } from '../core/route';
+import { recordExpense } from '../expenses/record';
+import { stockCategory } from '../expenses/seed';
+import { receive } from '../inventory/booking';
+import { logActivity } from '../organizations/activities';
+import { productOf } from '../products/records';
+import { type OrderCall, oneOrder, requireSide, tellOtherSide } from './orders';
+import { importedVariant, receivedOf } from './records';
+import type { PurchaseOrderLineRow } from './rows';
+
+interface Arrival {
+  line: PurchaseOrderLineRow;
+  quantity: number;
+  key: string;
+}
+
+/** Notes that goods have arrived, and puts them on the buyer's shelf. */
+export function bookArrival(
+  { data, now, user, purchaseOrder: order }: Omit<OrderCall, 'organization' | 'standing'>,
+  arrival: Arrival,
+): void {
+  const { line, quantity, key } = arrival;
+  const variant = importedVariant(data, line.catalogItem, order.store);
+  if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
+  const occasion = { store: order.store, variant: variant.id, user: user.id, created_at: now };
+  const batch = receive(data, { ...occasion, reason_code: 'purchase_received' }, quantity, {
+    source_type: 'supply',
+    cost_price: Number(line.unit_price),
+    supplier_name: data.organizations.get(order.supplier)?.name ?? '',
+    purchase_order: order.id,
+  });
+  data.purchaseReceipts.insert({ line: line.id, quantity, key, batch: batch.id, created_at: now });
+}
+
+function requireReceivable({ data, purchaseOrder: order }: OrderCall, { line, quantity }: Arrival): void {
+  const variant = importedVariant(data, line.catalogItem, order.store);
+  if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
+  if (variant.archived_at || productOf(data, variant).archived_at) {
+    throw refusal(400, `${line.title} is in your archives. Restore it first.`);
+  }
+  const remaining = line.quantity - receivedOf(data, line);
+  if (quantity > remaining) throw refusal(400, `Only ${remaining} of ${line.title} are still to come.`);
+}
+
+function recordPurchase(call: OrderCall, arrivals: Arrival[]): void {
+  const { data, organization, purchaseOrder: order, now } = call;
+  const amount = sum(arrivals, ({ line, quantity }) => quantity * Number(line.unit_price));
+  const category = data.expenseCategories.find((row) => row.organization === null && row.name === stockCategory);
+  if (!organization.settings.auto_record_inventory_expenses || !category || !amount) return;
+  recordExpense(call, {
+    title: `Goods of order ${order.reference}`,
+    description: `From ${data.organizations.get(order.supplier)?.name}`,
+    amount,
+    category: category.id,
+    vendor: null,
+    store: order.store,
+    expense_date: dayIn(organization.timezone, now),
+    payment_method: 'credit',
+    source: 'purchase_order',
+    notes: '',
+    receipt: null,
+  });
+}
+
+export const receivingRoutes = [
+  post(
+    `${oneOrder}receive/`,
+    {
+      access: 'purchase_order.manage',
+      body: json({
+        receipts: z
+          .array(z.strictObject({ item_id: z.number(), quantity: z.int().positive(), idempotency_key: filled }))
+          .min(1, 'is required'),
+      }),
+    },
+    (call) => {
+      const { data, organization, standing, purchaseOrder: order, body } = call;
+      requireSide(call, 'buyer');
+      if (!standing.stores.includes(order.store)) throw denied();
+      const [lines, keys] = [new Set(), new Set()];
+      for (const { item_id, idempotency_key } of body.receipts) {
+        lines.add(item_id);
+        keys.add(idempotency_key);
+      }
+      if (Math.min(lines.size, keys.size) < body.receipts.length) {
+        throw invalid({ receipts: 'Receive each line once, under a key of its own.' });
+      }
+      // What was booked under a key is looked at first: by now there may be nothing left to receive.
+      const arrivals = body.receipts.flatMap(({ item_id, quantity, idempotency_key: key }): Arrival[] => {
+        const line = data.purchaseOrderLines.get(item_id);
+        if (line?.order !== order.id) throw invalid({ receipts: 'This order has no such line.' });
+        const earlier = data.purchaseReceipts.where('key', key)[0];
+        if (!earlier) return [{ line, quantity, key }];
+        if (earlier.line === line.id && earlier.quantity === quantity) return [];
+        throw new Refusal(409, {
+          code: 'IDEMPOTENCY_CONFLICT',
+          detail: 'This key was already used for other goods.',
+        });
+      });
+      if (!arrivals.length) return;
+      if (order.status !== 'dispatched' && order.status !== 'delivered') {
+        throw refusal(400, `This order is ${order.status}, so nothing can be received.`);
+      }
+      for (const arrival of arrivals) requireReceivable(call, arrival);
+      for (const arrival of arrivals) bookArrival(call, arrival);
+      recordPurchase(call, arrivals);
+      logActivity(call, 'update', `Received goods of order ${order.reference}`, order.store);
+      tellOtherSide(call, `${organization.name} received goods of order ${order.reference}`);
+    },
+  ),
+];

@@ -1,0 +1,75 @@
+import type { PurchaseOrder } from '@/records/purchase-order';
+import type { OrganizationBrief, SupplierCatalogItem } from '@/records/supplier';
+import type { Data } from '../core/data';
+import { refusal } from '../core/refusal';
+import type { MemberCall } from '../core/route';
+import { productOf } from '../products/records';
+import type { VariantRow } from '../products/rows';
+import { shortTitle } from '../products/titles';
+import type { CatalogItemRow, PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
+
+/** What a supplier offers and still sells. */
+export function isOffered(data: Data, { variant, is_published }: CatalogItemRow): boolean {
+  const row = data.variants.get(variant);
+  return is_published && row !== undefined && !row.archived_at && !productOf(data, row).archived_at;
+}
+
+export function itemTitles(data: Data, { variant }: CatalogItemRow) {
+  const row = data.variants.get(variant);
+  const product = row && productOf(data, row);
+  return { product_title: product?.title ?? '', variant_label: product ? shortTitle(product, row) : '' };
+}
+
+export function itemRecord(data: Data, item: CatalogItemRow): SupplierCatalogItem {
+  const { id, supplier_price, moq, is_published } = item;
+  return { id, ...itemTitles(data, item), supplier_price, moq, is_published };
+}
+
+export const isConnected = (data: Data, buyer: number, supplier: number) =>
+  data.relationships
+    .where('buyer', buyer)
+    .some((relationship) => relationship.supplier === supplier && relationship.status === 'accepted');
+
+/** Prices are in the supplier's currency, and a business keeps its books in its own. */
+export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' | 'organization'>, id: number): void {
+  const supplier = data.organizations.get(id);
+  if (!supplier || !isConnected(data, organization.id, id)) {
+    throw refusal(400, 'You can only buy from suppliers who have accepted your connection request.');
+  }
+  if (supplier.currency !== organization.currency) {
+    throw refusal(400, `${supplier.name} sells in ${supplier.currency}, and you buy in ${organization.currency}.`);
+  }
+}
+
+/** What a supplier's item has become in a buyer's store. */
+export function importedVariant(data: Data, catalogItem: number, store: number): VariantRow | undefined {
+  const found = data.catalogImports.where('catalogItem', catalogItem).find((row) => row.store === store);
+  return data.variants.get(found?.variant);
+}
+
+export const receivedOf = (data: Data, line: PurchaseOrderLineRow) =>
+  data.purchaseReceipts.where('line', line.id).reduce((units, { quantity }) => units + quantity, 0);
+
+function brief(data: Data, id: number): OrganizationBrief {
+  const { name = '', city, state } = data.organizations.get(id) ?? {};
+  return { id, name, city, state };
+}
+
+export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder {
+  return {
+    id: order.id,
+    reference: order.reference,
+    status: order.status,
+    buyer: brief(data, order.buyer),
+    supplier: brief(data, order.supplier),
+    store_name: data.stores.get(order.store)?.name ?? '',
+    items: data.purchaseOrderLines.where('order', order.id).map((line) => ({
+      id: line.id,
+      title: line.title,
+      quantity: line.quantity,
+      quantity_received: receivedOf(data, line),
+      unit_price: line.unit_price,
+      retailer_variant: importedVariant(data, line.catalogItem, order.store)?.id ?? null,
+    })),
+  };
+}

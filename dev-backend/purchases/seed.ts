@@ -1,0 +1,102 @@
+import type { PurchaseOrderStatus } from '@/records/purchase-order';
+import { dayMs } from '../core/days';
+import type { Seeding } from '../core/feature';
+import type { StoreRow } from '../stores/rows';
+import { importItem } from './catalogue';
+import { bookArrival } from './receiving';
+import { itemTitles } from './records';
+
+/** Of what costs little, nobody sends a single one. */
+const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1);
+
+/** What somebody bought: a product, how many of each of its variants, and how many of these have arrived. */
+type Wanted = [title: string, quantity: number, received?: number];
+
+/** A wholesaler's goods, and what Acme Stores has ordered there. */
+export function seedPurchases({ data, people, places, now }: Seeding): void {
+  const { main, mainStore, annex, supplier, depot } = places;
+  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
+
+  if (!data.relationships.find((row) => row.buyer === main.id && row.supplier === supplier.id)) {
+    data.relationships.insert({
+      buyer: main.id,
+      supplier: supplier.id,
+      status: 'accepted',
+      message: 'We have bought at your depot for years.',
+      created_at: daysAgo(120),
+    });
+  }
+
+  for (const { variant } of data.shelves.where('store', depot.id)) {
+    const price = data.variants.get(variant)?.price.final ?? 0;
+    data.catalogItems.insert({
+      organization: supplier.id,
+      variant,
+      supplier_price: price.toFixed(2),
+      moq: leastOf(price),
+      is_published: true,
+    });
+  }
+  const [unpublished] = data.catalogItems.where('organization', supplier.id).slice(-1);
+  if (unpublished) unpublished.is_published = false;
+
+  const itemsOf = (title: string) =>
+    data.catalogItems
+      .where('organization', supplier.id)
+      .filter((item) => itemTitles(data, item).product_title === title);
+
+  function order(days: number, status: PurchaseOrderStatus, store: StoreRow, goods: Wanted[]): void {
+    const row = data.purchaseOrders.insert({
+      reference: `PO-${String(data.purchaseOrders.all().length + 1).padStart(4, '0')}`,
+      buyer: main.id,
+      supplier: supplier.id,
+      store: store.id,
+      status,
+      submitted_at: status === 'draft' ? null : daysAgo(days),
+      created_at: daysAgo(days),
+    });
+    for (const [title, quantity, received = 0] of goods) {
+      for (const item of itemsOf(title)) {
+        const { variant_label } = itemTitles(data, item);
+        const line = data.purchaseOrderLines.insert({
+          order: row.id,
+          catalogItem: item.id,
+          title: `${title} ${variant_label}`.trim(),
+          quantity,
+          unit_price: item.supplier_price,
+        });
+        if (!received) continue;
+        const arrived = daysAgo(days - 4);
+        importItem({ data, now: arrived }, item, store, 35);
+        bookArrival(
+          { data, now: arrived, user: people.owner, purchaseOrder: row },
+          { line, quantity: received, key: `seed:${line.id}` },
+        );
+      }
+    }
+  }
+
+  order(90, 'completed', mainStore, [
+    ['Enamel basin', 12, 12],
+    ['Vacuum flask', 12, 12],
+  ]);
+  order(55, 'cancelled', annex, [['Guinea brocade', 8]]);
+  order(40, 'completed', annex, [['Wax print roll', 10, 10]]);
+  order(12, 'delivered', mainStore, [
+    ['Enamel basin', 24, 18],
+    ['Melamine plate', 48],
+  ]);
+  order(6, 'dispatched', mainStore, [
+    ['Vacuum flask', 24],
+    ['Enamel basin', 12],
+    ['Aluminium pot set', 4],
+  ]);
+  order(5, 'dispatched', annex, [['Wax print roll', 15]]);
+  order(3, 'preparing', annex, [['Guinea brocade', 6]]);
+  order(2, 'approved', mainStore, [['Vacuum flask', 36]]);
+  order(1, 'submitted', mainStore, [
+    ['Melamine plate', 96],
+    ['Aluminium pot set', 6],
+  ]);
+  order(0, 'draft', mainStore, [['Enamel basin', 30]]);
+}
