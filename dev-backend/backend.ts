@@ -18,6 +18,8 @@ export interface BackendOptions {
   variants?: number;
   /** About how many sales it has behind it. */
   sales?: number;
+  /** How many suppliers its directory holds. */
+  suppliers?: number;
 }
 
 const allowedHeaders = [
@@ -41,7 +43,12 @@ function wait(milliseconds: number): Promise<void> {
 }
 
 /** A backend with data of its own, for one test or one server. */
-export function createBackend({ clock = Date.now, variants = 300, sales = ordinarySales }: BackendOptions = {}) {
+export function createBackend({
+  clock = Date.now,
+  variants = 300,
+  sales = ordinarySales,
+  suppliers = 14,
+}: BackendOptions = {}) {
   const data = createData(Object.assign({}, ...features.map((feature) => feature.collections)));
   const ids: PathIds = Object.assign({}, ...features.map((feature) => feature.ids));
   const routes = features.flatMap((feature) => feature.routes ?? []);
@@ -59,7 +66,7 @@ export function createBackend({ clock = Date.now, variants = 300, sales = ordina
     faults.set([]);
     forgetBookings();
     signInService.reset();
-    seedDemo(features, data, signInService, clock(), { variants, sales });
+    seedDemo(features, data, signInService, clock(), { variants, sales, suppliers });
   }
   reset();
 

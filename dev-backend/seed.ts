@@ -10,7 +10,7 @@ export function seedDemo(
   data: Data,
   signInService: SignInService,
   now: number,
-  size: Pick<Seeding, 'variants' | 'sales'>,
+  size: Pick<Seeding, 'variants' | 'sales' | 'suppliers'>,
 ): void {
   const people = seedUsers(data, signInService, now);
   const places = seedOrganizations(data, people, now);

@@ -17,6 +17,7 @@ const ACCOUNTS: Record<string, string> = {
 export const demoSize = () => ({
   variants: numberOption('--variants', 300),
   sales: numberOption('--sales', 850),
+  suppliers: numberOption('--suppliers', 14),
 });
 
 export function describeDemo(): string {

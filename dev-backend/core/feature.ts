@@ -29,6 +29,8 @@ export interface Seeding {
   variants: number;
   /** About how many sales the main business has behind it. */
   sales: number;
+  /** How many others there are to buy from. */
+  suppliers: number;
 }
 
 /** Everything that one feature adds to the backend. */

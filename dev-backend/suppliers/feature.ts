@@ -1,4 +1,9 @@
 import type { Feature } from '../core/feature';
+import { connectionRoutes } from './connections';
+import { directoryRoutes } from './directory';
+import { profileRoutes } from './profile';
+import { seedSuppliers } from './seed';
+import { threadRoutes } from './threads';
 
 export const suppliers: Feature = {
   collections: {
@@ -18,4 +23,6 @@ export const suppliers: Feature = {
       },
     },
   },
+  seed: seedSuppliers,
+  routes: [...directoryRoutes, ...profileRoutes, ...connectionRoutes, ...threadRoutes],
 };

@@ -4,6 +4,7 @@ import type { Collection } from '../core/collection';
 export interface SupplierProfileRow extends SupplierProfile {
   id: number;
   organization: number;
+  delivery_regions: string[];
 }
 
 /** A buyer's connection to a supplier, both by organization. */

@@ -1,0 +1,44 @@
+import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
+import type { Data } from '../core/data';
+import type { MemberCall } from '../core/route';
+import { notifyLeaders } from '../notifications/notify';
+import type { RelationshipRow } from './rows';
+
+/** "lagos_island" as people write it. */
+export const cityName = (code: string) =>
+  code.replaceAll(/[_-]/g, ' ').replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase());
+
+export function brief(data: Data, id: number): OrganizationBrief {
+  const { name = '', city = '', state = '' } = data.organizations.get(id) ?? {};
+  return { id, name, city: cityName(city), state };
+}
+
+export const connectionOf = (data: Data, buyer: number, supplier: number): RelationshipRow | undefined =>
+  data.relationships.where('buyer', buyer).find((row) => row.supplier === supplier);
+
+/** How far the buyer has come with the supplier. */
+export const standingWith = (data: Data, buyer: number, supplier: number): RelationshipStatus | undefined =>
+  connectionOf(data, buyer, supplier)?.status;
+
+export const isConnected = (data: Data, buyer: number, supplier: number) =>
+  standingWith(data, buyer, supplier) === 'accepted';
+
+type Message = Omit<Parameters<typeof notifyLeaders>[1], 'payload'>;
+
+/**
+ * Tells the leaders of another organization what this one has done. The link names a store of theirs: whoever works in
+ * several businesses is asked to switch there first.
+ */
+export function notifyPartner(
+  call: MemberCall,
+  partner: number,
+  message: Message,
+  route: string,
+  params: Record<string, number> = {},
+): void {
+  const organization = call.data.organizations.get(partner);
+  if (!organization) return;
+  const store = call.data.stores.where('organization', partner)[0];
+  const named = Object.entries({ ...params, ...(store && { storeId: store.id }) }).map(([name, id]) => [name, `${id}`]);
+  notifyLeaders({ ...call, organization }, { ...message, payload: { route, params: Object.fromEntries(named) } });
+}
