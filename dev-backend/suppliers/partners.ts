@@ -1,3 +1,4 @@
+import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
 import type { Data } from '../core/data';
 import type { MemberCall } from '../core/route';
@@ -10,7 +11,7 @@ export const cityName = (code: string) =>
 
 export function brief(data: Data, id: number): OrganizationBrief {
   const { name = '', city = '', state = '' } = data.organizations.get(id) ?? {};
-  return { id, name, city: cityName(city), state };
+  return { id, name, city: cityName(city), state: getStateLabel(state) };
 }
 
 export const connectionOf = (data: Data, buyer: number, supplier: number): RelationshipRow | undefined =>

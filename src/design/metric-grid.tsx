@@ -6,6 +6,8 @@ export interface Metric {
   label: string;
   /** A count, or money as text. Nothing while it is not known yet: a zero would be a figure too. */
   value: number | string | undefined;
+  /** Opens the list behind the figure. */
+  onPress?: () => void;
 }
 
 interface MetricGridProps {
@@ -18,7 +20,10 @@ interface MetricGridProps {
 export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
   const tiles = metrics
     .filter((metric) => metric !== false)
-    .map(({ label, value }) => ({ label, value: typeof value === 'number' ? formatNumber(value) : (value ?? '–') }));
+    .map(({ value, ...metric }) => ({
+      ...metric,
+      value: typeof value === 'number' ? formatNumber(value) : (value ?? '–'),
+    }));
   const figure = figureVariant(...tiles.map(({ value }) => value));
   return (
     <View style={styles.grid}>

@@ -46,5 +46,9 @@ export const RATING_OPTIONS = [1, 2, 3, 4, 5].map((value) => ({
   value,
 }));
 
+/** Where somebody is, as far as it is known. */
+export const locationText = (...parts: (string | null | undefined)[]) =>
+  parts.filter(Boolean).join(', ') || 'Location not set';
+
 /** Opens what a supplier shows to everybody. */
 export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));

@@ -1,0 +1,1 @@
+export { SuppliersHubPage as default } from '@/suppliers/hub/suppliers-hub-page';

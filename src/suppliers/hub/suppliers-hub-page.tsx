@@ -1,0 +1,139 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/is-built';
+import { useLinger } from '@/core/use-linger';
+import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { EmptyState, NavCard, SurfaceCard } from '@/design/area-kit';
+import type { GlyphName } from '@/design/glyph';
+import { AppScrollScreen } from '@/design/screen';
+import { ClearLayer } from '@/design/second-tap';
+import { Page, pullToRefresh, refreshOf } from '@/pages/page';
+import { useRelationships, useSupplierAnalytics, useSupplierProfile } from '../queries';
+import { StatusChip } from '../supplier-kit';
+import { MySuppliers } from './my-suppliers';
+import { Snapshot } from './snapshot';
+
+/** Where trade with other businesses begins, for those who buy and for those who sell. */
+export function SuppliersHubPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const { can } = usePermissions();
+  const profile = useSupplierProfile(orgId);
+  const isSupplier = Boolean(profile.data);
+  const analytics = useSupplierAnalytics(orgId, isSupplier);
+  const connections = useRelationships(orgId, { as: 'suppliers' });
+  const refresh = refreshOf(isSupplier ? [profile, analytics, connections] : [profile, connections]);
+
+  return (
+    <Page title="Suppliers" header={{ hideCart: true }} refresh={refresh}>
+      <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
+        {can('view_suppliers') ? (
+          <WayOn
+            title="Find suppliers"
+            description="Search the network and send connection requests"
+            icon="magnify"
+            page={APP_ROUTES.orgManagerSupplierSearch}
+          />
+        ) : null}
+        {can('manage_supplier') ? <ProfileCard profile={profile} /> : null}
+        {isSupplier ? (
+          <>
+            <WayOn
+              title="My customers"
+              description="Pending requests and connected retailers"
+              icon="account-multiple-outline"
+              page={APP_ROUTES.orgManagerSupplierCustomers}
+              status={analytics.data?.pending_requests ? 'pending' : undefined}
+            />
+            <WayOn
+              title="Supplier catalog"
+              description="Publish wholesale products for connected retailers"
+              icon="package-variant"
+              page={APP_ROUTES.orgManagerSupplierCatalog}
+            />
+            <Snapshot analytics={analytics} />
+          </>
+        ) : null}
+        <BelowProfile isLoading={profile.data === undefined}>
+          <WayOn
+            title="Purchase orders"
+            description="Create, approve, ship, and receive orders"
+            icon="clipboard-list-outline"
+            page={APP_ROUTES.orgManagerSupplierOrders}
+          />
+          <WayOn
+            title="Messages"
+            description="Chat with connected suppliers and customers"
+            icon="message-text-outline"
+            page={APP_ROUTES.orgManagerSupplierMessages}
+          />
+          <MySuppliers connections={connections} />
+        </BelowProfile>
+      </AppScrollScreen>
+    </Page>
+  );
+}
+
+type WayOnProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: string };
+
+function WayOn({ page, status, ...card }: WayOnProps) {
+  const router = useRouter();
+  if (!isBuilt(page)) return null;
+  return (
+    <NavCard
+      {...card}
+      trailing={status && <StatusChip status={status} />}
+      onPress={() => router.navigate(routeHref(page))}
+    />
+  );
+}
+
+/** A profile that could not be loaded is no reason to ask somebody to become what they are. */
+function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfile> }) {
+  const why = useWhyNoData(profile);
+  if (profile.data) {
+    return (
+      <WayOn
+        title="Supplier profile"
+        description="Visibility, terms, and verification"
+        icon="storefront-outline"
+        page={APP_ROUTES.orgManagerSupplierProfile}
+      />
+    );
+  }
+  if (profile.data === undefined && why !== 'loading') {
+    return (
+      <SurfaceCard>
+        <EmptyState
+          message="Your supplier profile could not be loaded."
+          actionLabel="Try again"
+          onAction={() => void profile.refetch()}
+        />
+      </SurfaceCard>
+    );
+  }
+  return (
+    <WayOn
+      title="Become a supplier"
+      description="Publish your organization for retailers to find"
+      icon="storefront-plus-outline"
+      page={APP_ROUTES.orgManagerSupplierProfile}
+    />
+  );
+}
+
+/** What a supplier's own cards push down when they come takes no tap that was meant for its neighbour. */
+function BelowProfile({ isLoading, children }: { isLoading: boolean; children: ReactNode }) {
+  const hasJustMoved = useLinger(isLoading) && !isLoading;
+  return (
+    <View style={styles.column}>
+      {children}
+      {hasJustMoved ? <ClearLayer /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: 16 } });
