@@ -37,15 +37,15 @@ export function seedAttendance({ data, people, places: { mainStore: store }, now
     }
   }
 
-  /** At this hour of today; while the day is younger than that, after a share of it. */
-  const today = (hour: number, share: number) => time(midnight + Math.min(hour * hourMs, share * (now - midnight)));
-  add(people.manager, { clock_in_at: today(7.8, 0.5) });
-  add(people.partner, { clock_in_at: today(7.9, 0.6), clock_out_at: today(9.6, 0.8) });
+  /** At this hour of today; all of them come sooner while the day is younger than ten hours. */
+  const today = (hour: number) => time(midnight + (hour / 10) * Math.min(10 * hourMs, now - midnight));
+  add(people.manager, { clock_in_at: today(7.8) });
+  add(people.partner, { clock_in_at: today(7.9), clock_out_at: today(9.6) });
   add(people.copartner, {
-    clock_in_at: today(8.1, 0.65),
-    clock_out_at: today(9.9, 0.9),
+    clock_in_at: today(8.1),
+    clock_out_at: today(9.9),
     status: LEFT_REMOTE,
     remote_leave_reason: 'Clocked out 3.4 km away from the store.',
   });
-  add(people.cashier, { clock_in_at: today(8.7, 0.7), status: 'late' });
+  add(people.cashier, { clock_in_at: today(8.7), status: 'late' });
 }

@@ -1,3 +1,3 @@
 import { areaStack } from '@/pages/area-stack';
 
-export const StoreLayout = areaStack('index', 'form', '[id]');
+export const StoreLayout = areaStack('index', 'form', 'attendance', '[id]');

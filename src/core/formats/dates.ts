@@ -5,6 +5,10 @@ import relativeTime from 'dayjs/plugin/relativeTime';
 dayjs.extend(relativeTime);
 dayjs.extend(localizedFormat);
 
+/** As the device writes the time of day: "7:48 AM" or "07:48". */
+export const timeOfDay = (time: string | number | Date): string =>
+  new Date(time).toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' });
+
 /** How long ago today, "Yesterday", else the date. */
 export function aliasDate(time: string | number | Date, withAffix = false): string {
   const date = dayjs(time);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ALL_DAYS, useDateWindow } from '@/core/date-window';
+import { timeOfDay } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Glyph, type GlyphName } from '@/design/glyph';
@@ -63,11 +64,7 @@ function Activity({ entry }: { entry: ActivityEntry }) {
         dense
         title={`${actor} ${description}`.trim()}
         titleNumberOfLines={4}
-        description={
-          Number.isNaN(time.getTime())
-            ? undefined
-            : time.toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' })
-        }
+        description={Number.isNaN(time.getTime()) ? undefined : timeOfDay(time)}
         icon={<Glyph name={ICONS[action] ?? 'history'} size={20} color={colors.primary} />}
       />
     </AppSurface>

@@ -1,0 +1,1 @@
+export { StoreAttendanceRosterScreen as default } from '@/workforce/attendance/store-attendance-roster-screen';

@@ -1,0 +1,34 @@
+import { timeOfDay } from '@/core/formats/dates';
+import { createBackend, openPage } from '@/testing/open-page';
+import { StoreAttendanceRosterScreen } from './store-attendance-roster-screen';
+
+const [MAIN, ANNEX] = [101, 102];
+
+test('a manager sees who is in since when, and who left from elsewhere', async () => {
+  const backend = createBackend();
+  const cameIn = backend.data.attendanceSessions.find(({ status }) => status === 'late')?.clock_in_at ?? '';
+  const page = await openPage(StoreAttendanceRosterScreen, { as: 'manager', backend });
+  await page.see('In now (2)');
+  await page.see('employee · late');
+  await page.see(`In ${timeOfDay(cameIn)}`);
+  await page.see('Left (2)');
+  await page.see('partner · left elsewhere');
+  await page.see('Clocked out 3.4 km away from the store.');
+});
+
+test('the store of the link counts, and one that is none leads to the user’s own', async () => {
+  const page = await openPage(StoreAttendanceRosterScreen, { as: 'owner', params: { store: ANNEX } });
+  await page.see('No punches today.');
+  expect(page.asked()).not.toContain(`GET /stores/${MAIN}/attendance/today/`);
+  const other = await openPage(StoreAttendanceRosterScreen, { as: 'owner', params: { store: `${ANNEX}/../${MAIN}` } });
+  await other.see('Ngozi Eze');
+});
+
+test('what a reply does not say has a word of its own', async () => {
+  const backend = createBackend();
+  const body = [{ id: 1, status: 'present', clock_in_at: new Date().toISOString() }];
+  backend.setFaults([{ path: '/stores/*/attendance/today/', status: 200, body }]);
+  const page = await openPage(StoreAttendanceRosterScreen, { as: 'owner', backend });
+  await page.see('Member');
+  await page.see('— · present');
+});
