@@ -5,6 +5,7 @@ import { orgKeys } from '@/organizations/queries';
 import type {
   PurchaseOrderDraft,
   PurchaseOrderListParams,
+  PurchaseOrderShipment,
   PurchaseOrderStatus,
   ReceiveReceipt,
 } from '@/records/purchase-order';
@@ -17,6 +18,7 @@ import type {
   RelationshipListParams,
   SupplierProfile,
   SupplierProfilePayload,
+  SupplierRating,
   SupplierSearchParams,
 } from '@/records/supplier';
 import { supplierApi } from './api';
@@ -199,6 +201,27 @@ export const useReceivePurchaseOrder = (orgId: number) =>
       supplierApi.receivePurchaseOrder(orgId, poId, receipts),
     stale: ({ poId }) => [supplierKeys.orders(orgId, poId), ...STALE_AFTER_CATALOGUE_CHANGE],
     doubtful: [supplierKeys.orders(orgId)],
+  });
+
+export const useCreateShipment = (orgId: number) =>
+  useWrite({
+    send: ({ poId, ...shipment }: PurchaseOrderShipment & { poId: number }) =>
+      supplierApi.createShipment(orgId, poId, shipment),
+    stale: [supplierKeys.orders(orgId)],
+    doubtful: [supplierKeys.orders(orgId)],
+  });
+
+export const useIssueInvoice = (orgId: number) =>
+  useWrite({
+    send: (poId: number) => supplierApi.issueInvoice(orgId, poId),
+    stale: [supplierKeys.orders(orgId)],
+    doubtful: [supplierKeys.orders(orgId)],
+  });
+
+export const useRateSupplier = (orgId: number) =>
+  useWrite({
+    send: (rating: SupplierRating) => supplierApi.createRating(orgId, rating),
+    stale: ({ supplier_organization_id }) => [supplierKeys.public(supplier_organization_id), supplierKeys.searches],
   });
 
 export const usePostMessage = (orgId: number, threadId: number) =>

@@ -1,4 +1,4 @@
-function randomText(length: number) {
+export function randomText(length: number) {
   return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 }
 

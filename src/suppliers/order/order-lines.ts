@@ -1,0 +1,49 @@
+import { roundMoney } from '@/core/formats/money';
+import { readWritten } from '@/forms/number-text';
+import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order';
+
+type Counts = Pick<PurchaseOrderLine, 'quantity' | 'quantity_received'>;
+
+export const remainingOf = ({ quantity, quantity_received }: Counts) => quantity - quantity_received;
+
+/** Whether goods can be booked to the buyer's store: what was never imported there has no place in it. */
+export const isToReceive = (line: PurchaseOrderLine) => remainingOf(line) > 0 && Boolean(line.retailer_variant);
+
+/**
+ * How many units of a line go out as received, given what its box holds. An empty box means all that are still to come;
+ * zero, or no number, leaves the line out. What may have been booked already goes out again just as it did, though less
+ * is still to come by now: the backend then knows it.
+ */
+export function quantityToReceive(line: Counts, typed = '', sent: readonly number[] = []): number {
+  const remaining = remainingOf(line);
+  if (!typed.trim()) return remaining;
+  const quantity = Number(readWritten(typed.trim()));
+  if (!(quantity > 0)) return 0;
+  return sent.includes(quantity) ? quantity : Math.min(quantity, remaining);
+}
+
+const countOf = (lines: PurchaseOrderLine[], count: (line: PurchaseOrderLine) => number) =>
+  lines.reduce((sum, line) => sum + count(line), 0);
+
+/** The units of an order, and what they cost: nobody knows that while one of them has no price. */
+export function figuresOf({ items = [] }: Pick<PurchaseOrder, 'items'>) {
+  const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
+  const total = countOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
+  return {
+    received: countOf(items, ({ quantity_received }) => quantity_received),
+    remaining: countOf(items, (line) => Math.max(0, remainingOf(line))),
+    total: hasPrices ? roundMoney(total) : undefined,
+  };
+}
+
+export function lineDetail({ unit_price, ...line }: PurchaseOrderLine): string {
+  const remaining = remainingOf(line);
+  return [
+    `Ordered ${line.quantity}`,
+    `Received ${line.quantity_received}`,
+    remaining > 0 && `Remaining ${remaining}`,
+    (unit_price ?? '') !== '' && `${unit_price} each`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

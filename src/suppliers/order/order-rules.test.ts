@@ -1,0 +1,119 @@
+import { ApiError, UnsentError } from '@/core/requests/api-error';
+import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
+import { quantityToReceive } from './order-lines';
+import { stepsOf, waitsFor } from './order-steps';
+import { buildReceiveReceipts, sendReceipts, unansweredReceives } from './receive-keys';
+
+const BUYER = 1;
+const SUPPLIER = 2;
+
+const orderIn = (status: PurchaseOrderStatus, received = 0): PurchaseOrder => ({
+  id: 7,
+  reference: 'PO-0007',
+  status,
+  buyer: { id: BUYER, name: 'Shop' },
+  supplier: { id: SUPPLIER, name: 'Depot' },
+  items: [{ id: 70, title: 'Basin', quantity: 10, quantity_received: received, retailer_variant: 5 }],
+});
+
+// Each side: its next step first, then whatever else it may do.
+test.each<[PurchaseOrderStatus, buyer: string, supplier: string]>([
+  ['draft', 'submitted | cancelled', '- |'],
+  ['submitted', '- | cancelled', 'approved | cancelled'],
+  ['approved', '- |', 'preparing | cancelled ship invoice'],
+  ['preparing', '- |', 'dispatched | cancelled ship invoice'],
+  ['dispatched', 'receive |', 'delivered | invoice'],
+  ['delivered', 'receive | completed', '- | invoice'],
+  ['completed', '- | rate', '- | invoice'],
+  ['cancelled', '- |', '- |'],
+])('what both sides can do with an order that is %s', (status, ...expected) => {
+  const told = [BUYER, SUPPLIER].map((orgId) => {
+    const { main = '-', others } = stepsOf(orderIn(status), orgId);
+    return `${main} | ${others.join(' ')}`.trim();
+  });
+  expect(told).toEqual(expected);
+  expect(stepsOf(orderIn(status), 3)).toEqual({ main: undefined, others: [] });
+});
+
+test('once all goods are in, completing comes next; whoever has no next step waits for the other side', () => {
+  expect(stepsOf(orderIn('delivered', 10), BUYER)).toEqual({ main: 'completed', others: ['receive'] });
+  expect(waitsFor(orderIn('approved'), BUYER)).toBe('Depot');
+  expect(waitsFor(orderIn('delivered', 10), SUPPLIER)).toBe('Shop');
+  expect(waitsFor(orderIn('delivered', 10), BUYER)).toBeUndefined();
+  expect(waitsFor(orderIn('cancelled'), BUYER)).toBeUndefined();
+});
+
+test('whoever orders from themselves acts as the buyer first', () => {
+  const order = { ...orderIn('submitted'), supplier: { id: BUYER, name: 'Shop' } };
+  expect(stepsOf(order, BUYER)).toEqual({ main: undefined, others: ['cancelled'] });
+  expect(stepsOf({ ...order, status: 'approved' }, BUYER).others).toEqual(['cancelled', 'ship', 'invoice']);
+});
+
+test.each<[typed: string | undefined, sent: number[], quantity: number]>([
+  [undefined, [], 4],
+  ['', [], 4],
+  ['3', [], 3],
+  ['9', [], 4],
+  ['0', [], 0],
+  ['-2', [], 0],
+  ['two', [], 0],
+  // Six may have been booked already: only the same again finds out.
+  ['6', [6], 6],
+  ['9', [6], 4],
+])('of 10 with 6 received, "%s" after %j went out unanswered means %i', (typed, sent, quantity) => {
+  expect(quantityToReceive({ quantity: 10, quantity_received: 6 }, typed, sent)).toBe(quantity);
+});
+
+describe('the key of a line', () => {
+  const LINE = 70;
+  let order = 100;
+  beforeEach(() => {
+    order += 1;
+  });
+
+  async function receive(quantity: number, failure?: Error): Promise<ReceiveReceipt | undefined> {
+    const receipts = buildReceiveReceipts(order, [
+      { item_id: LINE, quantity },
+      { item_id: 71, quantity: 0 },
+    ]);
+    expect(receipts).toHaveLength(1);
+    const send = () => (failure ? Promise.reject(failure) : Promise.resolve());
+    await sendReceipts(order, receipts, send).catch(() => undefined);
+    return receipts[0];
+  }
+  const lost = () => new ApiError('No answer');
+  const refused = (status = 400, code?: string) =>
+    new ApiError('Only 4 are still to come.', { status, data: { code } });
+
+  test.each([
+    ['no answer', lost()],
+    ['a refusal', refused()],
+    ['a conflict', refused(409, 'IDEMPOTENCY_CONFLICT')],
+    ['no line', new UnsentError()],
+  ])('outlives %s, and only a success ends it', async (_, failure) => {
+    const first = await receive(6, failure);
+    const second = await receive(4);
+    const third = await receive(4);
+    expect(first?.idempotency_key).toMatch(new RegExp(`^po:${order}:item:${LINE}:k-[0-9a-z]+-[0-9a-z]{8}$`));
+    expect(second?.idempotency_key).toBe(first?.idempotency_key);
+    expect(third?.idempotency_key).not.toBe(first?.idempotency_key);
+  });
+
+  test('remembers what may have been booked, whatever was refused since', async () => {
+    await receive(6, lost());
+    await receive(4, refused(409));
+    await receive(6, refused());
+    await receive(3, new UnsentError());
+    expect(unansweredReceives(order).get(LINE)).toEqual([6]);
+    await receive(6);
+    expect(unansweredReceives(order).size).toBe(0);
+  });
+
+  test('that another page has made since is not ended by an old answer', async () => {
+    const [old] = [buildReceiveReceipts(order, [{ item_id: LINE, quantity: 6 }])];
+    await receive(6);
+    const next = await receive(4, lost());
+    await sendReceipts(order, old, async () => undefined);
+    expect((await receive(4))?.idempotency_key).toBe(next?.idempotency_key);
+  });
+});

@@ -1,0 +1,84 @@
+import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
+import { remainingOf } from './order-lines';
+
+/** What an organization is to an order. Ordering from itself, it is both. */
+export type PurchaseOrderRole = 'buyer' | 'supplier';
+
+type Status = PurchaseOrderStatus;
+
+/** What can be done with an order: to bring it into a status, or something beside. */
+export type OrderStep = Status | 'ship' | 'invoice' | 'receive' | 'rate';
+
+const NEXT: Record<PurchaseOrderRole, Partial<Record<Status, Status[]>>> = {
+  buyer: {
+    draft: ['submitted', 'cancelled'],
+    submitted: ['cancelled'],
+    delivered: ['completed'],
+  },
+  supplier: {
+    submitted: ['approved', 'cancelled'],
+    approved: ['preparing', 'cancelled'],
+    preparing: ['dispatched', 'cancelled'],
+    dispatched: ['delivered'],
+  },
+};
+
+/** The other steps: who takes them, and while the order is what. */
+const BESIDE: [step: OrderStep, role: PurchaseOrderRole, during: Status[]][] = [
+  ['ship', 'supplier', ['approved', 'preparing']],
+  ['invoice', 'supplier', ['approved', 'preparing', 'dispatched', 'delivered', 'completed']],
+  ['receive', 'buyer', ['dispatched', 'delivered']],
+  ['rate', 'buyer', ['completed']],
+];
+
+const LABELS: Partial<Record<OrderStep, string>> = {
+  submitted: 'Submit order',
+  cancelled: 'Cancel',
+  completed: 'Mark completed',
+  approved: 'Approve',
+  preparing: 'Start preparing',
+  dispatched: 'Mark dispatched',
+  delivered: 'Mark delivered',
+  ship: 'Create shipment',
+  invoice: 'Issue invoice',
+  receive: 'Receive remaining stock',
+  rate: 'Rate supplier',
+};
+
+export const purchaseOrderStatusActionLabel = (step: OrderStep) => LABELS[step] ?? '';
+
+export function rolesIn({ buyer, supplier }: Pick<PurchaseOrder, 'buyer' | 'supplier'>, orgId: number) {
+  const sides = { buyer, supplier };
+  return (['buyer', 'supplier'] as const).filter((role) => sides[role].id === orgId);
+}
+
+/** Where somebody may bring an order from here. Whoever is on both sides acts as the buyer first. */
+export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRole[]): Status[] {
+  const role = roles.find((role) => NEXT[role][status]);
+  return (role && NEXT[role][status]) ?? [];
+}
+
+export const isReceivable = ({ status }: Pick<PurchaseOrder, 'status'>) =>
+  status === 'dispatched' || status === 'delivered';
+
+/** Everything that an organization can do with an order now, and which of it comes next. */
+export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep; others: OrderStep[] } {
+  const roles = rolesIn(order, orgId);
+  const statuses = purchaseOrderNextStatuses(order.status, roles);
+  const beside = BESIDE.filter(([, role, during]) => roles.includes(role) && during.includes(order.status));
+  const steps = [...statuses, ...beside.map(([step]) => step)];
+  // A completed order takes no more goods, so they come first.
+  const isToReceive = steps.includes('receive') && (order.items ?? []).some((line) => remainingOf(line) > 0);
+  const main = isToReceive ? 'receive' : statuses.find((status) => status !== 'cancelled');
+  return { main, others: steps.filter((step) => step !== main) };
+}
+
+/** Whom the order waits for, where it is not this organization's turn. */
+export function waitsFor(order: PurchaseOrder, orgId: number): string | undefined {
+  const own = rolesIn(order, orgId);
+  if (stepsOf(order, orgId).main) return undefined;
+  const next = (['buyer', 'supplier'] as const).find(
+    (role) => !own.includes(role) && purchaseOrderNextStatuses(order.status, [role]).some((to) => to !== 'cancelled'),
+  );
+  return next && order[next].name;
+}
