@@ -7,7 +7,7 @@ import { newestFirst } from '../core/lists';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders, notifyUser } from '../notifications/notify';
-import { taskRecord } from './records';
+import { taskRecord, workplace } from './records';
 import type { TaskRow, TaskStatus } from './rows';
 import { seedTasks } from './seed';
 
@@ -80,12 +80,11 @@ export const tasks: Feature = {
         if (membership?.organization !== organization.id || !isLive(membership)) {
           throw invalid({ membership_id: 'This member does not work here.' });
         }
-        const places = data.storeMembers.where('membership', membership.id);
         const task = data.tasks.insert({
           ...texts,
           organization: organization.id,
           membership: membership.id,
-          store: places.length === 1 ? (places[0]?.store ?? null) : null,
+          store: workplace(data, membership.id),
           status: 'assigned',
           created_at: now,
         });

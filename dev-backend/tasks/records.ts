@@ -22,3 +22,9 @@ export function taskCounts(data: Data, membership: number): { open: number; comp
     completed: statuses.filter((status) => status === 'completed' || status === 'approved').length,
   };
 }
+
+/** Where a member's tasks are done, if they work in one store only. */
+export function workplace(data: Data, membership: number): number | null {
+  const [place, ...others] = data.storeMembers.where('membership', membership);
+  return place && !others.length ? place.store : null;
+}

@@ -7,7 +7,6 @@ export interface TaskRow extends Omit<MemberTaskRequest, 'membership_id'> {
   id: number;
   organization: number;
   membership: number;
-  /** Where the member works, if that is one store only. */
   store: number | null;
   status: TaskStatus;
   created_at: string;

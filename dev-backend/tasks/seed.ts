@@ -1,6 +1,7 @@
 import { membershipOf } from '../core/access';
 import type { Seeding } from '../core/feature';
 import type { People } from '../users/seed';
+import { workplace } from './records';
 import type { TaskStatus } from './rows';
 
 const hourMs = 60 * 60 * 1000;
@@ -19,13 +20,13 @@ const given: Given[] = [
   ['cashier', 4, 'assigned', 'Call Mama Títí about her order', 'Her pots are here. She can have them from noon on.'],
 ];
 
-export function seedTasks({ data, people, places: { main, annex, mainStore }, now }: Seeding): void {
-  const stores: Partial<Record<keyof People, number>> = { cashier: mainStore.id, storekeeper: annex.id };
+export function seedTasks({ data, people, places: { main }, now }: Seeding): void {
   for (const [to, hoursAgo, status, title, description] of given) {
+    const membership = membershipOf(data, people[to].id, main.id)?.id ?? 0;
     data.tasks.insert({
       organization: main.id,
-      membership: membershipOf(data, people[to].id, main.id)?.id ?? 0,
-      store: stores[to] ?? null,
+      membership,
+      store: workplace(data, membership),
       status,
       title,
       description,

@@ -51,11 +51,7 @@ export function HomePage() {
           onRetry={onRefresh}
         />
         <QuickActionsCard actions={actions} />
-        {!isOwner && can('view_tasks', actionStoreId) ? (
-          <Later>
-            <MyTasksCard />
-          </Later>
-        ) : null}
+        {!isOwner && can('view_tasks', actionStoreId) ? <Later>{() => <MyTasksCard />}</Later> : null}
       </AppScrollScreen>
       <ProductScanActionModal visible={scanner.value} storeId={actionStoreId} onClose={scanner.onFalse} />
     </PageGround>

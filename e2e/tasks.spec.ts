@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import { button, expect, field, openProfile, seen, signIn, test } from './journey';
+
+const TITLE = 'Wash the window';
+
+/** The task as this page shows it, with its status. */
+const task = (page: Page, status: string) =>
+  page.getByText(TITLE, { exact: true }).filter({ visible: true }).last().locator('xpath=..').getByText(status);
+
+test('a leader and an employee hand a task back and forth, each on their own phone', async ({
+  page: employee,
+  browser,
+  server,
+}) => {
+  const leader = await (await browser.newContext()).newPage();
+  await signIn(leader, 'owner');
+  await openProfile(leader);
+  await button(leader, /^Organization View/).click();
+  await button(leader, 'Open team tasks').click();
+  await leader.getByRole('combobox', { name: /^Member/ }).click();
+  await leader.getByRole('radio', { name: 'Samuel Adeyemi' }).click();
+  await field(leader, 'Title').fill(TITLE);
+  await button(leader, 'Assign').dblclick();
+  await expect(task(leader, 'Assigned')).toBeVisible();
+  expect(server.backend.data.tasks.filter(({ title }) => title === TITLE)).toHaveLength(1);
+
+  // The employee hears of it, and the notification opens the task.
+  await signIn(employee, 'cashier');
+  await button(employee, /^Notifications/).click();
+  await button(employee, /You have a new task/).click();
+  await expect(seen(employee, 'Task detail')).toBeVisible();
+  await expect(task(employee, 'Assigned')).toBeVisible();
+  await button(employee, `Start ${TITLE}`).click();
+  await expect(task(employee, 'In Progress')).toBeVisible();
+
+  await button(leader, 'Refresh').click();
+  await expect(task(leader, 'In Progress')).toBeVisible();
+
+  await button(employee, `Complete ${TITLE}`).click();
+  await expect(task(employee, 'Completed')).toBeVisible();
+
+  // Opened anew, the list is loaded anew.
+  await button(leader, 'Back').click();
+  await button(leader, 'Open team tasks').click();
+  await button(leader, `Approve ${TITLE}`).click();
+  await expect(task(leader, 'Approved')).toBeVisible();
+
+  await button(employee, 'Refresh').click();
+  await expect(task(employee, 'Approved')).toBeVisible();
+});
