@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { MemberDetailsPage } from './member-page';
 
@@ -62,23 +62,29 @@ test.each<[Viewer, string, number, string[]]>([
   expect(offered()).toEqual(buttons);
 });
 
-test('whoever is removed is gone from every list at once, and a last day keeps them until then', async () => {
-  const { press, see, type, path, backend, asked } = await openMember('owner', 'cashier', { store: MAIN });
+test('whoever is removed at once is gone from every list, before these are loaded anew', async () => {
+  const { press, see, openTab, type, path, backend, asked, holdReplies } = await openApp('/org/manager/organization', {
+    as: 'owner',
+  });
   const { membership } = idsOf(backend, 'cashier');
+  await openTab('members');
+  await press('Samuel adeyemi');
   await press(REMOVE);
-  await see('Membership and store access end on the effective date.');
   await type('Effective last day (optional)', '2020-01-01');
   await press('Schedule removal');
   await see('The last day is over already.');
   expect(backend.data.members.get(membership)?.status).toBe('active');
 
   await type('Effective last day (optional)', ' ');
+  const release = holdReplies(`/organizations/${ACME}/members/`);
   await press('Remove now');
-  await waitFor(() => expect(path()).toBe(`/org/manager/store/${MAIN}`));
-  expect(backend.data.members.get(membership)?.status).toBe('inactive');
+  await waitFor(() => expect(path()).toBe('/org/manager/organization'));
+  await see('Ngozi eze');
+  expect(screen.queryByText('Samuel adeyemi')).toBeNull();
   // The record that is gone is not asked for: that would end in an alert after a success.
   const after = asked().slice(asked().lastIndexOf(`DELETE /organizations/${ACME}/members/${membership}/`));
-  expect(after.filter((call) => call.includes('/profile/') && call.includes('/members/'))).toEqual([]);
+  expect(after.filter((call) => /members.*profile/.test(call))).toEqual([]);
+  release();
 });
 
 test('a role that changed while the stores didn’t is told as just that', async () => {

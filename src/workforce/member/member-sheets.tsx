@@ -1,4 +1,3 @@
-import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
@@ -160,21 +159,17 @@ export function RemovalSheet({ name, removal, onRemoved, ...sheet }: RemovalShee
       {...sheet}
       title="Remove member"
       form={saving}
-      action={{ label: isScheduled ? 'Schedule removal' : 'Remove now' }}
+      action={{ label: isScheduled ? 'Schedule removal' : 'Remove now', variant: 'error' }}
     >
       <Text variant="bodyMedium">
         {`Remove ${name} from this organization? Leave the last day blank to end access immediately, or set a later effective date.`}
       </Text>
-      <View style={styles.day}>
-        <DateField
-          earliest={dayOf(new Date())}
-          placeholder="YYYY-MM-DD or blank for immediate"
-          {...saving.f.text('effective_last_day', { label: 'Effective last day (optional)' })}
-        />
-        <Text variant="bodySmall">Membership and store access end on the effective date.</Text>
-      </View>
+      <DateField
+        earliest={dayOf(new Date())}
+        helperText="YYYY-MM-DD or blank for immediate"
+        {...saving.f.text('effective_last_day', { label: 'Effective last day (optional)' })}
+      />
+      <Text variant="bodyMedium">Membership and store access end on the effective date.</Text>
     </FormSheet>
   );
 }
-
-const styles = StyleSheet.create({ day: { gap: 8 } });

@@ -8,6 +8,7 @@ import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrgResponsibilities } from '@/organizations/queries';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import type { MemberResponsibility } from '@/records/organization';
 import type { MemberMutationTarget } from '../member-identifiers';
 import { ResponsibilitiesList, responsibilityId } from '../responsibilities/responsibilities-list';
@@ -57,7 +58,7 @@ interface ChoiceProps extends MemberMutationTarget {
 
 function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
   const { colors } = useTheme();
-  const catalogue = useOrgResponsibilities(target.orgId).data ?? [];
+  const catalogue = useOrgResponsibilities(target.orgId);
   const change = useResponsibilitiesChange(target);
   const [save, isSaving] = useReportedWrite(() => change.mutateAsync(ids), {
     failed: { title: 'Responsibilities', message: 'Could not update responsibilities.' },
@@ -71,9 +72,9 @@ function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
       <Text variant="bodyMedium" style={quiet}>
         Select what this member is responsible for.
       </Text>
-      {catalogue.length ? (
+      {catalogue.data?.length ? (
         <View style={styles.chips}>
-          {catalogue.map(({ id, name }) => (
+          {catalogue.data.map(({ id, name }) => (
             <Chip
               key={id}
               size="lg"
@@ -85,8 +86,10 @@ function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
             </Chip>
           ))}
         </View>
-      ) : (
+      ) : catalogue.data ? (
         <Text variant="bodyMedium">No catalog items yet.</Text>
+      ) : (
+        <InsteadOfData query={catalogue} />
       )}
       <View style={styles.buttons}>
         <AppButton size="sm" disabled={isSaving} onPress={close}>

@@ -34,8 +34,10 @@ export function MyResponsibilitiesCard() {
   const why = useWhyNoData(duties);
 
   if (!duties.data) {
+    // Without a line nobody has asked yet, and the card has nothing to say.
+    if (why === 'offline') return null;
     return (
-      <AppSurface gap={12}>
+      <AppSurface gap={8} style={styles.instead}>
         {why === 'loading' ? <ActivityIndicator accessibilityLabel="Loading" /> : <Failed retry={duties.refetch} />}
       </AppSurface>
     );
@@ -43,14 +45,14 @@ export function MyResponsibilitiesCard() {
   const items = duties.data;
   const open = () => setIsOpen(true);
   return (
-    <AppSurface gap={12}>
+    <AppSurface gap={8}>
       <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} actionLabel="View all" onAction={open} />
       {items.slice(0, SHOWN).map((item) => (
         <CheckedLine key={responsibilityId(item)} text={responsibilityName(item)} numberOfLines={1} />
       ))}
-      {items.length > SHOWN ? <Text variant="bodyMedium">{`${items.length - SHOWN} more assigned`}</Text> : null}
+      {items.length > SHOWN ? <Text variant="bodySmall">{`${items.length - SHOWN} more assigned`}</Text> : null}
       {items.length === 0 ? <Text variant="bodyMedium">{NO_RESPONSIBILITIES}</Text> : null}
-      <AppButton size="sm" mode="outlined" icon="format-list-bulleted" onPress={open}>
+      <AppButton size="sm" mode="outlined" icon="format-list-bulleted" onPress={open} style={styles.button}>
         View all
       </AppButton>
       <BottomSheet open={isOpen} setOpen={setIsOpen} snapPoint="62%" accessibilityLabel={TITLE}>
@@ -66,10 +68,15 @@ const Failed = ({ retry }: { retry: () => Promise<unknown> }) => (
   <>
     <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} />
     <Text variant="bodyMedium">Your responsibilities could not be loaded.</Text>
-    <AppButton size="sm" mode="outlined" onPress={() => void retry()}>
+    <AppButton size="sm" mode="outlined" onPress={() => void retry()} style={styles.button}>
       Try again
     </AppButton>
   </>
 );
 
-const styles = StyleSheet.create({ sheet: { padding: 16 } });
+const styles = StyleSheet.create({
+  // As high as the card with one duty: what stands below it is not to move beneath a thumb.
+  instead: { minHeight: 146, justifyContent: 'center' },
+  button: { alignSelf: 'flex-start' },
+  sheet: { padding: 16 },
+});
