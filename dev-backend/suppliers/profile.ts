@@ -46,8 +46,7 @@ const manager = { access: 'supplier.manage' } as const;
 export const profileRoutes = [
   get(path, { access: 'member' }, ({ data, organization }) => {
     const profile = profileOf(data, organization.id);
-    if (!profile) throw notFound('Supplier profile');
-    return profileRecord(profile);
+    return profile && profileRecord(profile);
   }),
 
   post(path, { ...manager, body }, (call) => {

@@ -104,7 +104,7 @@ test('an organization becomes a supplier once, and is looked into when it asks',
     invite_code: '',
     is_active: true,
   };
-  expect((await call('GET', path)).status).toBe(404);
+  expect((await call('GET', path)).status).toBe(204);
   expect((await call('PATCH', path, profile)).status).toBe(404);
   expect((await call('POST', path, { ...profile, visibility: 'invite_only', invite_code: 'abc' })).status).toBe(400);
   const made: SupplierProfile = (await call('POST', path, profile)).body;

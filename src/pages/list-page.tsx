@@ -41,6 +41,8 @@ export type Search<Item> = {
 
 type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   list: ListQuery<Item>;
+  /** Whatever else it shows, renewed together with the list. */
+  also?: readonly PageQuery[];
   row: (item: Item) => ReactNode;
   /** Shown when there is nothing; a failed or a waiting list says that instead. */
   empty: ComponentProps<typeof EmptyState> & { title: string };
@@ -60,7 +62,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, row, empty, failed, search, filters, intro, day, columns = 1, over, ...frame } = props;
+  const { list, also = [], row, empty, failed, search, filters, intro, day, columns = 1, over, ...frame } = props;
   const { colors } = useTheme();
   const [ownText, setOwnText] = useState('');
   const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
@@ -73,7 +75,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
   const renderItem = ({ item }: { item: Item | DayHeading }) =>
     item instanceof DayHeading ? <Day title={item.title} /> : <View style={styles.cell}>{row(item)}</View>;
-  const refresh = refreshOf([list]);
+  const refresh = refreshOf([list, ...also]);
 
   // What is found begins at the top, however far down the search began.
   const rowsRef = useRef<FlashListRef<Item | DayHeading>>(null);

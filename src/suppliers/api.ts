@@ -53,9 +53,14 @@ async function getProfile(orgId: Id): Promise<SupplierProfile | null> {
   }
 }
 
+async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) {
+  const params = given(['q', q?.trim()], ['type', type]);
+  const found = await api.get<SupplierSearchResult[]>('/suppliers/', { params, signal });
+  return found.map((supplier) => ({ ...supplier, id: supplier.organization_id }));
+}
+
 export const supplierApi = {
-  search: ({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) =>
-    api.get<SupplierSearchResult[]>('/suppliers/', { params: given(['q', q?.trim()], ['type', type]), signal }),
+  search,
   publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId]),
 
   getProfile,

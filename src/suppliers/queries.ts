@@ -19,6 +19,7 @@ import type {
   SupplierProfile,
   SupplierProfilePayload,
   SupplierRating,
+  SupplierRelationship,
   SupplierSearchParams,
 } from '@/records/supplier';
 import { supplierApi } from './api';
@@ -163,7 +164,12 @@ export const useRespondRelationship = (orgId: number) =>
   useWrite({
     send: ({ relationshipId, action }: { relationshipId: number; action: RelationshipAction }) =>
       ANSWERS[action](orgId, relationshipId),
-    stale: [supplierKeys.relationships(orgId)],
+    patch: (cache, _, { relationshipId }) =>
+      void cache.setQueryData<SupplierRelationship[]>(
+        supplierKeys.relationships(orgId, { as: 'customers', status: 'pending' }),
+        (requests) => requests?.filter(({ id }) => id !== relationshipId),
+      ),
+    stale: [supplierKeys.relationships(orgId), supplierKeys.analytics(orgId)],
     doubtful: [supplierKeys.relationships(orgId)],
   });
 

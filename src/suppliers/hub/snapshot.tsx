@@ -1,17 +1,15 @@
 import { useRouter } from 'expo-router';
-import { Text } from 'react-native-paper';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
-import { useWhyNoData } from '@/core/why-no-data';
-import { EmptyState, MetricRow, SurfaceCard } from '@/design/area-kit';
+import { MetricRow, SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
 
 /** How the business stands as a supplier; each figure opens its list. */
 export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSupplierAnalytics> }) {
   const router = useRouter();
-  const why = useWhyNoData(analytics);
-  const { data, refetch } = analytics;
+  const { data } = analytics;
   const figure = (label: string, count: number | undefined, page: AppPage) => ({
     label,
     value: data && (count ?? 0),
@@ -28,13 +26,11 @@ export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSuppli
           figure('Catalog', data?.catalog_items, APP_ROUTES.orgManagerSupplierCatalog),
         ]}
       />
-      {data || why === 'loading' ? null : why === 'missing' ? (
-        <Text variant="bodyMedium">No supplier activity yet.</Text>
-      ) : (
-        <EmptyState
-          message="These figures could not be loaded."
-          actionLabel="Try again"
-          onAction={() => void refetch()}
+      {data ? null : (
+        <InsteadOfData
+          query={analytics}
+          missing="No supplier activity yet."
+          failed="These figures could not be loaded."
         />
       )}
     </SurfaceCard>

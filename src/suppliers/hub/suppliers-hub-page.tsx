@@ -7,10 +7,11 @@ import { isBuilt } from '@/core/routes/is-built';
 import { useLinger } from '@/core/use-linger';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { EmptyState, NavCard, SurfaceCard } from '@/design/area-kit';
+import { NavCard, SurfaceCard } from '@/design/area-kit';
 import type { GlyphName } from '@/design/glyph';
 import { AppScrollScreen } from '@/design/screen';
 import { ClearLayer } from '@/design/second-tap';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useRelationships, useSupplierAnalytics, useSupplierProfile } from '../queries';
 import { StatusChip } from '../supplier-kit';
@@ -107,11 +108,7 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
   if (profile.data === undefined && why !== 'loading') {
     return (
       <SurfaceCard>
-        <EmptyState
-          message="Your supplier profile could not be loaded."
-          actionLabel="Try again"
-          onAction={() => void profile.refetch()}
-        />
+        <InsteadOfData query={profile} failed="Your supplier profile could not be loaded." />
       </SurfaceCard>
     );
   }

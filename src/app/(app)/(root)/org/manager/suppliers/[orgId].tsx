@@ -1,0 +1,1 @@
+export { SupplierPublicPage as default } from '@/suppliers/directory/supplier-public-page';

@@ -1,0 +1,1 @@
+export { SupplierCustomersPage as default } from '@/suppliers/customers/supplier-customers-page';

@@ -1,0 +1,1 @@
+export { SupplierProfilePage as default } from '@/suppliers/profile/supplier-profile-page';

@@ -1,0 +1,1 @@
+export { SupplierSearchPage as default } from '@/suppliers/directory/supplier-search-page';

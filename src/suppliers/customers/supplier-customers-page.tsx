@@ -1,0 +1,54 @@
+import { useDecisions } from '@/core/use-decisions';
+import { useInSteps } from '@/core/use-in-steps';
+import { useWriteReport } from '@/core/use-reported-write';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { EmptyState } from '@/design/area-kit';
+import { SectionTitle } from '@/design/page-header';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { ListPage } from '@/pages/list-page';
+import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
+import { PartnerCard } from '../partner-card';
+import { useRelationships, useRespondRelationship } from '../queries';
+import { RequestCard } from './request-card';
+
+const NONE: SupplierRelationship[] = [];
+
+/** Who buys from this organization, and who would like to. */
+export function SupplierCustomersPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const requests = useRelationships(orgId, { as: 'customers', status: 'pending' });
+  const customers = useRelationships(orgId, { as: 'customers', status: 'accepted' });
+  return (
+    <ListPage
+      title="My customers"
+      header={{ hideCart: true }}
+      list={customers}
+      also={[requests]}
+      row={({ status, organization }) => <PartnerCard status={status} {...organization} />}
+      intro={
+        <>
+          <SectionTitle title="Pending requests" />
+          <Requests orgId={orgId} requests={requests} />
+          <SectionTitle title="Connected" />
+        </>
+      }
+      empty={{ title: 'No connected retailers yet.', description: '' }}
+    />
+  );
+}
+
+function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typeof useRelationships> }) {
+  const shown = useInSteps(requests.data ?? NONE);
+  const respond = useRespondRelationship(orgId);
+  const report = useWriteReport();
+  const deciding = useDecisions(({ id }: SupplierRelationship, action: RelationshipAction) =>
+    report(() => respond.mutateAsync({ relationshipId: id, action }), {
+      failed: { title: 'Action failed', message: 'Try again.' },
+    }),
+  );
+  if (shown.length) {
+    return shown.map((request) => <RequestCard key={request.id} request={request} deciding={deciding(request)} />);
+  }
+  if (requests.data) return <EmptyState message="No pending connection requests." />;
+  return <InsteadOfData query={requests} failed="The requests could not be loaded." />;
+}

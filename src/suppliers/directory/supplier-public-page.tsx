@@ -1,0 +1,110 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { routeId } from '@/core/requests/path-segment';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/is-built';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { SurfaceCard } from '@/design/area-kit';
+import { AppButton } from '@/design/button';
+import { Chip } from '@/design/chip';
+import { PageFooter } from '@/design/page-footer';
+import { SectionTitle } from '@/design/page-header';
+import { DataPage } from '@/pages/data-page';
+import type { PublicSupplierProfile } from '@/records/supplier';
+import { useRelationships, useSupplierPublic } from '../queries';
+import { StatusChip } from '../supplier-kit';
+import { ConnectionRequest } from './connection-request';
+import { VerifiedChip } from './verified-chip';
+
+/** What one supplier tells everybody, and the ways to buy there. */
+export function SupplierPublicPage() {
+  const supplierOrgId = routeId(useLocalSearchParams().orgId);
+  const orgId = useSiteContext().orgId ?? 0;
+  const { can } = usePermissions();
+  const supplier = useSupplierPublic(supplierOrgId);
+  const suppliers = useRelationships(orgId, { as: 'suppliers' });
+  const connection = suppliers.data?.find(({ related_organization }) => related_organization.id === supplierOrgId);
+  // Whoever is connected, or waits for an answer, has nothing to ask for.
+  const status = connection?.status === 'declined' ? undefined : connection?.status;
+  const mayAsk = can('connect_supplier') && supplierOrgId !== orgId && !status;
+
+  return (
+    <DataPage
+      title="Supplier"
+      header={{ hideCart: true }}
+      query={supplier}
+      also={[suppliers]}
+      missing="Supplier not found or not visible."
+      footer={
+        // What it offers depends on the connection, and must not change beneath a thumb.
+        suppliers.isLoading ? null : (
+          <PageFooter>
+            {mayAsk ? <ConnectionRequest orgId={orgId} supplierOrgId={supplierOrgId} /> : null}
+            <BrowseCatalog supplierOrgId={supplierOrgId} isMain={!mayAsk} />
+          </PageFooter>
+        )
+      }
+    >
+      {(profile) => (
+        <>
+          <Identity profile={profile} status={status} />
+          <Terms {...profile} />
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+function BrowseCatalog({ supplierOrgId, isMain }: { supplierOrgId: number; isMain: boolean }) {
+  const router = useRouter();
+  if (!isBuilt(APP_ROUTES.orgManagerSupplierCatalogBrowse)) return null;
+  return (
+    <AppButton
+      size="lg"
+      mode={isMain ? 'contained' : 'outlined'}
+      onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }))}
+    >
+      Browse catalog
+    </AppButton>
+  );
+}
+
+function Identity({ profile, status }: { profile: PublicSupplierProfile; status?: string }) {
+  const { organization_name, average_rating, rating_count, verification_status, about, business_types = [] } = profile;
+  const rating = `★ ${Number(average_rating ?? 0).toFixed(1)}`;
+  return (
+    <SurfaceCard>
+      <Text variant="headlineSmall">{organization_name}</Text>
+      <View style={styles.row}>
+        <Text variant="bodyMedium">{rating_count ? `${rating} (${rating_count})` : rating}</Text>
+        <VerifiedChip status={verification_status} />
+        {status ? <StatusChip status={status} /> : null}
+      </View>
+      <Text variant="bodyMedium">{about || 'No description yet.'}</Text>
+      <View style={styles.row}>
+        {business_types.map((type) => (
+          <Chip key={type}>{capitalizeStr(type)}</Chip>
+        ))}
+      </View>
+    </SurfaceCard>
+  );
+}
+
+function Terms({ minimum_order, payment_terms, lead_time_days, delivery_regions = [] }: PublicSupplierProfile) {
+  return (
+    <SurfaceCard>
+      <SectionTitle title="Terms" />
+      <Text variant="bodyMedium">{`Min order: ${minimum_order || '—'}`}</Text>
+      <Text variant="bodyMedium">{`Payment: ${payment_terms || '—'}`}</Text>
+      <Text variant="bodyMedium">{`Lead time: ${lead_time_days == null ? '—' : `${lead_time_days} days`}`}</Text>
+      {delivery_regions.length ? <Text variant="bodyMedium">{`Regions: ${delivery_regions.join(', ')}`}</Text> : null}
+    </SurfaceCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+});
