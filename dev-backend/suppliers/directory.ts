@@ -1,3 +1,4 @@
+import { getCityLabel } from '@/core/formats/text';
 import type { PublicSupplierProfile, SupplierSearchResult } from '@/records/supplier';
 import type { Data } from '../core/data';
 import { notFound } from '../core/refusal';
@@ -44,7 +45,7 @@ function searchResult(data: Data, profile: SupplierProfileRow): SupplierSearchRe
   return {
     organization_id: organization,
     name,
-    city,
+    city: getCityLabel(city),
     state,
     average_rating,
     verification_status,

@@ -1,28 +1,18 @@
+import { getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
+import type { OrganizationBrief } from '@/records/supplier';
 import type { Data } from '../core/data';
 import type { MemberCall } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import type { RelationshipRow } from './rows';
 
-/** "lagos_island" as people write it. */
-export const cityName = (code: string) =>
-  code.replaceAll(/[_-]/g, ' ').replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase());
-
 export function brief(data: Data, id: number): OrganizationBrief {
   const { name = '', city = '', state = '' } = data.organizations.get(id) ?? {};
-  return { id, name, city: cityName(city), state: getStateLabel(state) };
+  return { id, name, city: getCityLabel(city), state: getStateLabel(state) };
 }
 
 export const connectionOf = (data: Data, buyer: number, supplier: number): RelationshipRow | undefined =>
   data.relationships.where('buyer', buyer).find((row) => row.supplier === supplier);
-
-/** How far the buyer has come with the supplier. */
-export const standingWith = (data: Data, buyer: number, supplier: number): RelationshipStatus | undefined =>
-  connectionOf(data, buyer, supplier)?.status;
-
-export const isConnected = (data: Data, buyer: number, supplier: number) =>
-  standingWith(data, buyer, supplier) === 'accepted';
 
 type Message = Omit<Parameters<typeof notifyLeaders>[1], 'payload'>;
 

@@ -92,7 +92,7 @@ export const SurfaceCard = ({ children, onPress }: SurfaceCardProps) =>
     <AppSurface gap={8}>{children}</AppSurface>
   );
 
-export const MetricRow = ({ items }: { items: Metric[] }) => <MetricGrid metrics={items} />;
+export const MetricRow = ({ items }: { items: Metric[] }) => <MetricGrid inPairs metrics={items} />;
 
 /** What is known of something: a text, a number, or an element such as a status. */
 export const KeyValueRow = ({ label, value }: { label: string; value: ReactNode }) =>

@@ -49,7 +49,7 @@ export function ProfileForm({ orgId, profile }: { orgId: number; profile: Suppli
       title={profile ? 'Supplier profile' : 'Become a supplier'}
       header={{ hideCart: true }}
       form={form}
-      action={{ label: profile ? 'Save profile' : 'Become a supplier' }}
+      action={{ label: profile ? 'Save profile' : 'Become a supplier', leadsOn: !profile }}
       secondAction={profile ? <Verification orgId={orgId} status={profile.verification_status} /> : null}
     >
       <Group title="Business contact">
@@ -111,7 +111,7 @@ export function ProfileForm({ orgId, profile }: { orgId: number; profile: Suppli
           helperText="Typical number of days to prepare and dispatch an order."
         />
       </Group>
-      <Group title="Visibility">
+      <Group>
         <SelectInput
           border
           label="Visibility"
@@ -134,9 +134,9 @@ export function ProfileForm({ orgId, profile }: { orgId: number; profile: Suppli
   );
 }
 
-const Group = ({ title, children }: { title: string; children: ReactNode }) => (
+const Group = ({ title, children }: { title?: string; children: ReactNode }) => (
   <AppSurface gap={16}>
-    <InputLabel label={title} />
+    {title ? <InputLabel inline themeColor="primary" label={title} /> : null}
     {children}
   </AppSurface>
 );
