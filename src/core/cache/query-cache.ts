@@ -33,6 +33,7 @@ export const TENANT_QUERY_ROOTS: ReadonlySet<string> = new Set([
   'carts',
   'cart',
   'payments',
+  'tasks',
 ]);
 
 export const isTenantQueryKey = ([root]: QueryKey) => typeof root === 'string' && TENANT_QUERY_ROOTS.has(root);

@@ -1,4 +1,4 @@
-import type { QueryKey } from '@tanstack/react-query';
+import type { Query, QueryKey } from '@tanstack/react-query';
 import { isMemberList, isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { failureText, isNoReply } from '@/core/requests/api-error';
@@ -14,6 +14,9 @@ const keyOf = ({ orgId, membershipId }: MemberMutationTarget, part: string): Que
   membershipId,
   part,
 ];
+
+/** What somebody has sold and done. */
+export const isMemberPerformance: Stale = ({ queryKey }: Query) => queryKey.at(-1) === 'performance';
 
 export const useMemberPerformance = (target: MemberMutationTarget) =>
   useGatedQuery({

@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { isOwnerRole, roleName } from '@/core/permissions/roles';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -21,8 +22,7 @@ const BLANK = { member: '', title: '', description: '' };
 function toOption(member: OrganizationMember) {
   const { id, user, role, status } = member;
   const value = resolveOrgMembershipId(member);
-  const roleName = typeof role === 'string' ? role : role?.name;
-  if (!value || roleName === 'owner' || status === 'suspended') return [];
+  if (!value || isOwnerRole(roleName(role)) || status === 'suspended') return [];
   const bothNames = [user?.first_name, user?.last_name].filter(Boolean).join(' ').trim();
   return [{ value: String(value), label: user?.display_name || bothNames || user?.email || `Member ${id}` }];
 }

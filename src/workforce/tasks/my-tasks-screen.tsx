@@ -16,7 +16,7 @@ export function MyTasksScreen() {
 
 function MyTasks({ taskId }: { taskId: number }) {
   const router = useRouter();
-  const tasks = useMyTasks();
+  const tasks = useMyTasks({ isAnew: true });
   const chosen = tasks.data?.find(({ id }) => id === taskId);
   const card = (task: MemberTask, onOpen?: () => void) => (
     <TaskCard key={task.id} task={task} about={task.store_name} steps={['start', 'complete']} onOpen={onOpen} />

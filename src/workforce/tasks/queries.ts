@@ -1,26 +1,25 @@
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { orgKeys } from '@/organizations/queries';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
+import { isMemberPerformance } from '../member/queries';
 
-const keyOf = (orgId: number, ...rest: string[]) => [...orgKeys.detail(orgId), 'tasks', ...rest];
-
+// Not below the organization, which every sale makes stale: Home would ask for the tasks after each.
 export const taskKeys = {
-  all: (orgId: number) => keyOf(orgId),
-  mine: (orgId: number) => keyOf(orgId, 'mine'),
-  team: (orgId: number) => keyOf(orgId, 'team'),
+  all: (orgId: number) => ['tasks', orgId],
+  mine: (orgId: number) => ['tasks', orgId, 'mine'],
+  team: (orgId: number) => ['tasks', orgId, 'team'],
 };
 
 const useOrgId = () => useSiteContext().orgId ?? 0;
 
-/** Asked for whenever a page opens, as the others' steps come from other phones. */
+/** For a page, which asks whenever it opens: the others take their steps on other phones. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
-export function useMyTasks() {
+export function useMyTasks({ isAnew = false } = {}) {
   const orgId = useOrgId();
   return useGatedQuery({
-    ...ALWAYS_ANEW,
+    ...(isAnew && ALWAYS_ANEW),
     queryKey: taskKeys.mine(orgId),
     queryFn: workforceApi.listMyTasks,
     enabled: orgId,
@@ -37,11 +36,13 @@ export function useTeamTasks(enabled: boolean) {
   });
 }
 
+const staleAfterChange = (orgId: number): Stale[] => [taskKeys.all(orgId), isMemberPerformance];
+
 export function useAssignTask() {
   const orgId = useOrgId();
   return useWrite({
     send: (task: MemberTaskRequest) => workforceApi.createOrgTask(orgId, task),
-    stale: [taskKeys.all(orgId)],
+    stale: staleAfterChange(orgId),
   });
 }
 
@@ -59,7 +60,7 @@ export function useTaskStep() {
   const orgId = useOrgId();
   return useWrite({
     send: ({ taskId, step }: { taskId: number; step: TaskStep }) => STEPS[step].send(orgId, taskId),
-    stale: [taskKeys.all(orgId)],
+    stale: staleAfterChange(orgId),
     doubtful: [taskKeys.all(orgId)],
     patch: (cache, _, { taskId, step }) => {
       const status = STEPS[step].leadsTo;
