@@ -1,7 +1,15 @@
+import { device, isGranted } from './steering.dev';
+
 export type Position = { latitude: number; longitude: number };
+export type ExactPosition = Position & { accuracy: number | null; isMocked: boolean };
+
+const LAGOS = { latitude: 6.4541, longitude: 3.3947 };
 
 /** The development device stands in Lagos, once its position has been allowed. */
 export async function getPositionIfGranted(): Promise<Position | null> {
-  const { device } = await import('./steering.dev');
-  return device.permissions.location === 'granted' ? { latitude: 6.4541, longitude: 3.3947 } : null;
+  return device.permissions.location === 'granted' ? LAGOS : null;
+}
+
+export async function askForPosition(): Promise<ExactPosition | null> {
+  return isGranted('location') ? { ...LAGOS, accuracy: 12, isMocked: false } : null;
 }

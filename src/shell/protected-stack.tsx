@@ -39,6 +39,7 @@ export function ProtectedStack() {
       </Stack.Protected>
       <Stack.Protected guard={open.workspace}>
         <Stack.Screen name="org" />
+        <Stack.Screen name="employee" />
       </Stack.Protected>
     </Stack>
   );

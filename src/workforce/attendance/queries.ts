@@ -1,8 +1,10 @@
-import { useGatedQuery } from '@/core/query-hooks';
+import type { AlertInput } from '@/core/alerts/alert-context';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { attendanceApi } from './api';
 
 export const attendanceKeys = {
   store: (storeId: number) => ['stores', storeId, 'attendance'],
+  own: ['membership', 'attendance'],
 };
 
 /** People come and go all day: whoever looks again sees how it is now. */
@@ -12,4 +14,15 @@ export const useStoreAttendance = (storeId: number) =>
     queryFn: () => attendanceApi.storeToday(storeId),
     staleTime: 0,
     enabled: storeId,
+  });
+
+export const useOwnAttendance = () =>
+  useGatedQuery({ queryKey: attendanceKeys.own, queryFn: attendanceApi.today, staleTime: 0 });
+
+/** Whatever is sent about one's own shift; gives what there is to tell of it. */
+export const useAttendanceWrite = () =>
+  useWrite({
+    send: (write: () => Promise<AlertInput>) => write(),
+    stale: [attendanceKeys.own],
+    doubtful: [attendanceKeys.own],
   });

@@ -10,8 +10,9 @@ import { ListSection } from '@/design/list-section';
 import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
-import { LEFT_REMOTE, type StoreAttendance } from '@/records/attendance';
+import type { StoreAttendance } from '@/records/attendance';
 import { useStoreAttendance } from './queries';
+import { shiftStatus } from './shift-status';
 
 /** Who came to work in a store today: those who are still in first. */
 export function StoreAttendanceRosterScreen() {
@@ -64,7 +65,7 @@ function Shift({ shift, last }: { shift: StoreAttendance; last: boolean }) {
         <View>
           <Text variant="bodyMedium">{times.filter(Boolean).join(' · ')}</Text>
           <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
-            {`${role || '—'} · ${status === LEFT_REMOTE ? 'left elsewhere' : status}`}
+            {`${role || '—'} · ${shiftStatus(status)}`}
           </Text>
           {remote_leave_reason ? (
             <Text variant="bodyMedium" style={{ color: colors.error }}>

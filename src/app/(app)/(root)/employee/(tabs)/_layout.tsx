@@ -1,0 +1,1 @@
+export { EmployeeTabsLayout as default } from '@/workforce/employee-area/employee-area';

@@ -1,0 +1,1 @@
+export { EmployeeAttendanceScreen as default } from '@/workforce/attendance/employee-attendance-screen';

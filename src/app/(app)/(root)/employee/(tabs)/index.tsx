@@ -1,0 +1,1 @@
+export { EmployeeHomeScreen as default } from '@/workforce/employee-area/employee-home-screen';

@@ -1,0 +1,1 @@
+export { ProfilePage as default } from '@/settings/profile/profile-page';

@@ -1,0 +1,1 @@
+export { EmployeeGroupLayout as default } from '@/workforce/employee-area/employee-area';

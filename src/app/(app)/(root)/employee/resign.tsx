@@ -1,0 +1,1 @@
+export { EmployeeResignRedirect as default } from '@/workforce/employee-area/employee-area';

@@ -1,0 +1,1 @@
+export { EmployeeTasksRedirect as default } from '@/workforce/employee-area/employee-area';

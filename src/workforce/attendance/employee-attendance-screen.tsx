@@ -1,0 +1,117 @@
+import { Text } from 'react-native-paper';
+import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { timeOfDay } from '@/core/formats/dates';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { DataPage } from '@/pages/data-page';
+import { type AttendanceFix, type AttendanceSession, LEFT_REMOTE } from '@/records/attendance';
+import { attendanceApi } from './api';
+import { useAttendanceWrite, useOwnAttendance } from './queries';
+import { readGps } from './read-gps';
+import { shiftStatus } from './shift-status';
+
+/** Where a member begins and ends a shift. */
+export function EmployeeAttendanceScreen() {
+  const attendance = useOwnAttendance();
+  return (
+    <DataPage title="Attendance" header={{ hideActions: true }} query={attendance}>
+      {({ open_session, today = [] }) => (
+        <>
+          <Clock open={open_session} />
+          <AppSectionHeader title="Today" />
+          {today.map((session) => (
+            <Session key={session.id} {...session} />
+          ))}
+          {today.length ? null : <Text variant="bodyMedium">No attendance records yet today.</Text>}
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+const saved = (title: string, status: string): AlertInput => ({
+  title,
+  message: status === LEFT_REMOTE ? 'Marked as remote leave for manager review.' : 'Attendance saved.',
+  variant: 'success',
+});
+
+function Clock({ open }: { open?: AttendanceSession | null }) {
+  const { colors } = useTheme();
+  const { showSnackbar } = useAlertOperations();
+  const store = useLocalAuth().user?.current_store;
+  const { mutateAsync } = useAttendanceWrite();
+  const [send, isBusy] = useSingleAction(
+    async (failure: string, write: (fix: AttendanceFix) => Promise<AlertInput>) => {
+      try {
+        const fix = await readGps();
+        showSnackbar(await mutateAsync(() => write(fix)));
+      } catch (error) {
+        reportFailure(error, failure, 'Attendance');
+      }
+    },
+  );
+  const clockIn = (store_id: number) =>
+    send('Unable to clock in.', async (fix) =>
+      saved('Clocked in', (await attendanceApi.clockIn({ ...fix, store_id })).status),
+    );
+  const clockOut = () =>
+    send('Unable to clock out.', async (fix) => saved('Clocked out', (await attendanceApi.clockOut(fix)).status));
+  const checkLocation = () =>
+    send('Unable to send location check.', async (fix) => {
+      const { inside_geofence } = await attendanceApi.checkLocation(fix);
+      const title = 'Location check';
+      return inside_geofence
+        ? { title, message: 'Still inside the store geofence.', variant: 'success' }
+        : { title, message: 'Outside geofence — manager may review.', variant: 'error' };
+    });
+
+  return (
+    <AppSurface gap={12}>
+      <Text variant="titleMedium">{store?.name || 'Current store'}</Text>
+      <Text variant="bodyMedium">
+        {open ? `On shift since ${timeOfDay(open.clock_in_at)}` : 'You are not clocked in.'}
+      </Text>
+      {store ? null : (
+        <Text variant="bodyMedium" style={{ color: colors.error }}>
+          Select a current store before clocking in.
+        </Text>
+      )}
+      {open ? (
+        <>
+          <AppButton mode="contained" loading={isBusy} disabled={isBusy} onPress={() => void clockOut()}>
+            Clock out
+          </AppButton>
+          <AppButton mode="outlined" loading={isBusy} disabled={isBusy} onPress={() => void checkLocation()}>
+            Send location check
+          </AppButton>
+        </>
+      ) : (
+        <AppButton
+          mode="contained"
+          loading={isBusy}
+          disabled={isBusy || !store}
+          onPress={() => store && void clockIn(store.id)}
+        >
+          Clock in
+        </AppButton>
+      )}
+    </AppSurface>
+  );
+}
+
+function Session({ store_name, clock_in_at, clock_out_at, status, clock_in_distance_m }: AttendanceSession) {
+  const times = [`In: ${timeOfDay(clock_in_at)}`, clock_out_at && `Out: ${timeOfDay(clock_out_at)}`];
+  const distance = typeof clock_in_distance_m === 'number' && `${Math.round(clock_in_distance_m)}m from pin`;
+  return (
+    <AppSurface gap={4}>
+      <Text variant="titleSmall">{store_name || 'Store'}</Text>
+      <Text variant="bodyMedium">{times.filter(Boolean).join(' · ')}</Text>
+      <Text variant="bodyMedium">{[`Status: ${shiftStatus(status)}`, distance].filter(Boolean).join(' · ')}</Text>
+    </AppSurface>
+  );
+}
