@@ -3,6 +3,7 @@ import { STALE_AFTER_CATALOGUE_CHANGE } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type {
+  PurchaseOrder,
   PurchaseOrderDraft,
   PurchaseOrderListParams,
   PurchaseOrderShipment,
@@ -196,6 +197,11 @@ export const useUpdatePurchaseOrderStatus = (orgId: number) =>
   useWrite({
     send: ({ poId, status }: { poId: number; status: PurchaseOrderStatus }) =>
       supplierApi.updatePurchaseOrderStatus(orgId, poId, status),
+    patch: (cache, _, { poId, status }) =>
+      void cache.setQueryData<PurchaseOrder>(
+        supplierKeys.orders(orgId, poId),
+        (order) => order && { ...order, status },
+      ),
     stale: [supplierKeys.orders(orgId)],
     doubtful: [supplierKeys.orders(orgId)],
   });

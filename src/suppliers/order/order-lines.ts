@@ -22,6 +22,15 @@ export function quantityToReceive(line: Counts, typed = '', sent: readonly numbe
   return sent.includes(quantity) ? quantity : Math.min(quantity, remaining);
 }
 
+/** What whoever fills the box has to know. */
+export function receiveNote(line: Counts, typed = '', sent: readonly number[] = []): string | undefined {
+  const last = sent.at(-1);
+  if (last) return `No answer came for ${last}. Receive ${last} again to be sure: nothing is booked twice.`;
+  const quantity = quantityToReceive(line, typed);
+  if (quantity === 0) return 'None of these.';
+  return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} are still to come.` : undefined;
+}
+
 const countOf = (lines: PurchaseOrderLine[], count: (line: PurchaseOrderLine) => number) =>
   lines.reduce((sum, line) => sum + count(line), 0);
 

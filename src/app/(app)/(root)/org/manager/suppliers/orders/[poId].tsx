@@ -1,0 +1,1 @@
+export { PurchaseOrderDetailPage as default } from '@/suppliers/order/purchase-order-detail-page';
