@@ -28,7 +28,7 @@ export function receiveNote(line: Counts, typed = '', sent: readonly number[] = 
   if (last) return `No answer came for ${last}. Receive ${last} again to be sure: nothing is booked twice.`;
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';
-  return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} are still to come.` : undefined;
+  return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 
 const countOf = (lines: PurchaseOrderLine[], count: (line: PurchaseOrderLine) => number) =>
@@ -39,6 +39,7 @@ export function figuresOf({ items = [] }: Pick<PurchaseOrder, 'items'>) {
   const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
   const total = countOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
   return {
+    ordered: countOf(items, ({ quantity }) => quantity),
     received: countOf(items, ({ quantity_received }) => quantity_received),
     remaining: countOf(items, (line) => Math.max(0, remainingOf(line))),
     total: hasPrices ? roundMoney(total) : undefined,

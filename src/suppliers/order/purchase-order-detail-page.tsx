@@ -92,8 +92,8 @@ function Standing({ order, orgId }: OrderProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { reference, status, buyer, supplier, store_name } = order;
-  const { received, remaining, total } = figuresOf(order);
-  const isOver = status === 'completed' || status === 'cancelled';
+  const { ordered, received, remaining, total } = figuresOf(order);
+  const isAwaited = rolesIn(order, orgId).includes('buyer') && status !== 'completed' && status !== 'cancelled';
   const other = waitsFor(order, orgId);
   return (
     <>
@@ -112,8 +112,9 @@ function Standing({ order, orgId }: OrderProps) {
       </SurfaceCard>
       <MetricGrid
         metrics={[
-          !isOver && { label: 'Still to come', value: remaining },
-          { label: 'Received', value: received },
+          isAwaited
+            ? { label: 'Still to come', value: `${remaining} of ${ordered}` }
+            : { label: 'Received', value: `${received} of ${ordered}` },
           total !== undefined && { label: 'Total', value: formatAmount(total) },
         ]}
       />

@@ -1,0 +1,74 @@
+import { waitFor } from '@testing-library/react-native';
+import { READING_MS } from '@/core/use-linger';
+import { createBackend, openPage } from '@/testing/open-page';
+import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
+
+const ORG = 11;
+
+/** An order of which 6 of 24 basins are still to come. */
+async function open() {
+  const backend = createBackend();
+  const { data } = backend;
+  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const [line] = data.purchaseOrderLines.where('order', order?.id ?? 0);
+  if (!order || !line) throw new Error('There is no such order');
+  const path = `/organizations/${ORG}/purchase-orders/${order.id}/`;
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order.id } });
+  // The other lines stay out of this.
+  for (const { id, title } of data.purchaseOrderLines.where('order', order.id)) {
+    if (id !== line.id && data.purchaseReceipts.where('line', id).length)
+      await page.type(`Receive qty of ${title}`, '0');
+  }
+  return {
+    ...page,
+    path,
+    box: `Receive qty of ${line.title}`,
+    received: () => data.purchaseReceipts.where('line', line.id).reduce((sum, { quantity }) => sum + quantity, 0),
+    /** Goods that somebody else receives meanwhile. */
+    receiveElsewhere: (quantity: number) =>
+      data.purchaseReceipts.insert({ line: line.id, quantity, key: 'other', batch: 0, created_at: '' }),
+    receives: () => backend.calls.filter((call) => call.path === `${path}receive/`),
+  };
+}
+
+test('what got no answer stands on the reopened page, and is booked once', async () => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '4');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came, /);
+  await page.see(/Remaining 2/);
+  expect(page.received()).toBe(22);
+
+  await page.restart();
+  await page.see('No answer came for 4. Receive 4 again to be sure: nothing is booked twice.');
+  await page.press('Receive remaining stock');
+  await page.see('Received');
+  expect(page.received()).toBe(22);
+  expect(page.backend.findMistakes()).toEqual([]);
+});
+
+test('a second receive waits until the page shows what the first one left', async () => {
+  const page = await open();
+  await page.type(page.box, '2');
+  const release = page.holdReplies(page.path);
+  await page.doubleTap('Receive remaining stock');
+  await page.see('Received');
+  await new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
+  await page.press('Receive remaining stock');
+  expect(page.receives()).toHaveLength(1);
+  release();
+  await page.see(/Remaining 4/);
+  expect(page.received()).toBe(20);
+});
+
+test('whoever was slower than another phone sees what is left for them', async () => {
+  const page = await open();
+  page.receiveElsewhere(5);
+  await page.type(page.box, '3');
+  await page.press('Receive remaining stock');
+  await page.see(/^Only 1 of .* are still to come/);
+  await page.see(/Remaining 1/);
+  await page.see('Only 1 still to come.');
+  await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
+});
