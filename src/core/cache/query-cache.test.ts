@@ -30,7 +30,7 @@ test.each([
 });
 
 test('somebody has decided of every query whether it is written to the device', () => {
-  const written = ['app-settings', 'permissions', 'platform', 'policy', 'sale-qr-lookup', 'variants'];
+  const written = ['app-settings', 'permissions', 'platform', 'policy', 'sale-qr-lookup', 'suppliers', 'variants'];
   const sources = join(__dirname, '../..');
   const files = readdirSync(sources, { recursive: true, encoding: 'utf8' }).filter((file) =>
     /(?<!\.test)\.tsx?$/.test(file),

@@ -10,7 +10,7 @@ test('a category of one’s own is made once, changed and deleted; those of the 
   const page = await openPage(ExpenseCategoriesPage, { as: 'owner' });
   const own = () => page.backend.data.expenseCategories.filter(({ organization }) => organization !== null);
   await page.see('Window display');
-  expect(screen.getAllByText('System category')).toHaveLength(7);
+  expect(screen.getAllByText('System category')).toHaveLength(8);
   expect(screen.getAllByText('Edit')).toHaveLength(1);
 
   await page.press('Add new category');

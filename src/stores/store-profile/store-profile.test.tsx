@@ -32,7 +32,7 @@ test('the first products show while the rest of a big store is still on its way,
   expect(screen.getByLabelText('Loading more')).toBeTruthy();
   release();
   await page.see('Classic enamel saucepan');
-  await page.see('(165)');
+  await page.see('(167)');
 });
 
 test('a product goes to the archives once it is agreed, and leaves the list without waiting for a new one', async () => {
@@ -136,7 +136,7 @@ test('the overview counts a big store only once all of it is there', async () =>
   await waitFor(() => expect(page.asked().filter((call) => call.endsWith('/products/'))).toHaveLength(2));
   expect(screen.queryByText('100')).toBeNull();
   release();
-  await page.see('165');
+  await page.see('167');
 });
 
 test('the sales of today are those of now, whenever the store is looked at', async () => {
