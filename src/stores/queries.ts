@@ -165,10 +165,13 @@ export const useStoreMembershipDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: { id: number }) => storeApi.deleteMember(storeId, id),
     stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
-    patch: (cache, _, gone) =>
+    patch: (cache, _, gone) => {
       cache.setQueryData<OrganizationMember[]>(keys.members(storeId), (list) =>
         list?.filter(({ id }) => id !== gone.id),
-      ),
+      );
+      // What else names their stores is asked for when it is opened.
+      void cache.invalidateQueries({ predicate: isOfMembers, refetchType: 'none' });
+    },
   });
 
 /** Every sale brings these of its store along, and its page goes by them. */

@@ -110,3 +110,16 @@ test('what the backend refuses is told in its words', async () => {
   await press('Suspend');
   await see('This person is no longer a member.');
 });
+
+test('whoever goes to another store leaves the one from which they were opened', async () => {
+  const { press, path, backend, asked } = await openMember('manager', 'cashier', { store: MAIN });
+  const { membership } = idsOf(backend, 'cashier');
+  await press(STORES);
+  await press(/^Assign stores,/);
+  await press('Annex');
+  await press('Save');
+  await waitFor(() => expect(path()).toBe(`/org/manager/store/${MAIN}`));
+  expect(backend.data.storeMembers.where('membership', membership)).toMatchObject([{ store: ANNEX }]);
+  const after = asked().slice(asked().lastIndexOf(`POST /organizations/${ACME}/members/${membership}/transfer/`));
+  expect(after.filter((call) => /members.*profile/.test(call))).toEqual([]);
+});

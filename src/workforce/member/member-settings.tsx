@@ -41,7 +41,12 @@ export function MemberSettings({ member, name, memberRole, target, actions, stor
   };
   const window = (kind: typeof sheet.item) => ({ visible: sheet.visible && sheet.item === kind, onClose: sheet.close });
   const storeIds = (member.assigned_stores ?? []).map(({ id }) => id);
-  const assignment = { target: target ?? NOBODY, memberRole, storeIds };
+  // In a store where they no longer work, there is no such member.
+  const onSaved = (stores?: number[]) => {
+    sheet.close();
+    if (storeId && stores && !stores.includes(storeId)) leave();
+  };
+  const assignment = { target: target ?? NOBODY, memberRole, storeIds, onSaved };
   return (
     <>
       <SettingsSection

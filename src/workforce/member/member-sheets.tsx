@@ -13,7 +13,7 @@ import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import { assignableEmployeeFamilyRoles, needsExplicitStoreAssignment } from '../governance-rules';
 import type { MemberMutationTarget } from '../member-identifiers';
-import { HalfDoneError, type useMemberRemoval, useRoleChange, useStoreTransfer } from './queries';
+import { HalfDoneError, useAssignment, type useMemberRemoval } from './queries';
 import { StoresField } from './stores-field';
 
 interface SheetProps {
@@ -25,6 +25,8 @@ interface AssignmentProps extends SheetProps {
   target: MemberMutationTarget;
   memberRole: string;
   storeIds: number[];
+  /** Gets the stores in which the member works now, where these were chosen too. */
+  onSaved: (stores?: number[]) => void;
 }
 
 /** Says first what did not come about. That nobody knows is told as it is. */
@@ -36,8 +38,8 @@ const failedTo = (what: string) => (error: unknown) => {
 const FAILED = { title: 'Error', message: 'Unknown error' };
 
 /** Gives a member another role, with the stores that it needs. */
-export function RoleSheet({ target, memberRole, storeIds, ...sheet }: AssignmentProps) {
-  const change = useRoleChange(target);
+export function RoleSheet({ target, memberRole, storeIds, onSaved, ...sheet }: AssignmentProps) {
+  const change = useAssignment(target);
   const roles = useOrgRoles(target.orgId);
   const offered = assignableEmployeeFamilyRoles(roles.data ?? []);
   const current =
@@ -47,12 +49,13 @@ export function RoleSheet({ target, memberRole, storeIds, ...sheet }: Assignment
 
   const saving = useSaveForm({
     start: { role_id: current?.id ?? 0, stores: storeIds },
-    save: ({ role_id, stores }) => {
+    save: async ({ role_id, stores: chosenStores }) => {
       const name = roleOf(role_id);
-      const needed = needsExplicitStoreAssignment(name) ? stores : undefined;
-      return change.mutateAsync({ role: name, stores: needed }).catch(failedTo('update member role'));
+      const stores = needsExplicitStoreAssignment(name) ? chosenStores : undefined;
+      await change.mutateAsync({ role: name, stores }).catch(failedTo('update member role'));
+      return stores;
     },
-    onSaved: sheet.onClose,
+    onSaved,
     failed: FAILED,
   });
   const role = saving.f.raw<number>('role_id', {
@@ -108,12 +111,15 @@ function Capabilities({ role }: { role: string }) {
 }
 
 /** Has a member work elsewhere from now on. */
-export function StoresSheet({ target, memberRole, storeIds, ...sheet }: AssignmentProps) {
-  const transfer = useStoreTransfer(target);
+export function StoresSheet({ target, memberRole, storeIds, onSaved, ...sheet }: AssignmentProps) {
+  const transfer = useAssignment(target);
   const saving = useSaveForm({
     start: { stores: storeIds },
-    save: ({ stores }) => transfer.mutateAsync(stores).catch(failedTo('assign stores')),
-    onSaved: sheet.onClose,
+    save: async ({ stores }) => {
+      await transfer.mutateAsync({ stores }).catch(failedTo('assign stores'));
+      return stores;
+    },
+    onSaved,
     failed: FAILED,
   });
   return (

@@ -1,7 +1,7 @@
-import type { Query, QueryKey } from '@tanstack/react-query';
+import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 import { isMemberList, isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
-import { failureText, isNoReply } from '@/core/requests/api-error';
+import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { orgApi } from '@/organizations/api';
 import { orgKeys } from '@/organizations/queries';
 import type { OrganizationMember } from '@/records/organization';
@@ -40,27 +40,44 @@ const touching = (orgId: number) => {
 /** What was done stays done: only the stores are still to be changed. */
 export class HalfDoneError extends Error {
   constructor(reason: unknown) {
+    const isUnknown = isNoReply(reason) && !(reason instanceof UnsentError);
     const known = `The role was changed, but the stores were not: ${failureText(reason, 'Unknown error')}`;
-    super(isNoReply(reason) ? 'The role was changed. Whether the stores were too is not known: check them.' : known);
+    super(isUnknown ? 'The role was changed. Whether the stores were too is not known: check them.' : known);
   }
 }
 
-export const useRoleChange = ({ orgId, membershipId }: MemberMutationTarget) =>
+const isOfOtherStore = ({ queryKey: [root, id] }: Query, stores: number[]) =>
+  root === 'stores' && !stores.includes(Number(id));
+
+/**
+ * Takes somebody off the lists in which they stand no longer, also while these are still asked for anew. Their records
+ * there are asked for only when somebody opens them again: it would end in an alert after a success.
+ */
+function takeOff(cache: QueryClient, membershipId: number, hasLeft: (list: Query) => boolean) {
+  cache.setQueriesData<OrganizationMember[]>({ predicate: (query) => isMemberList(query) && hasLeft(query) }, (list) =>
+    list?.filter((member) => resolveOrgMembershipId(member) !== membershipId),
+  );
+  void cache.invalidateQueries({ predicate: isOfMembers, refetchType: 'none' });
+}
+
+/** Gives a member another role, other stores, or both. */
+export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
-    send: async ({ role, stores }: { role: string; stores?: number[] }) => {
-      await workforceApi.changeMemberRole(orgId, membershipId, role);
-      if (!stores) return;
-      await workforceApi.transferMemberStores(orgId, membershipId, stores).catch((error: unknown) => {
-        throw new HalfDoneError(error);
+    send: async ({ role, stores }: { role?: string; stores?: number[] }) => {
+      const changed = role ? await workforceApi.changeMemberRole(orgId, membershipId, role) : null;
+      if (!stores) return changed;
+      return workforceApi.transferMemberStores(orgId, membershipId, stores).catch((error: unknown) => {
+        throw role ? new HalfDoneError(error) : error;
       });
     },
     ...touching(orgId),
-  });
-
-export const useStoreTransfer = ({ orgId, membershipId }: MemberMutationTarget) =>
-  useWrite({
-    send: (stores: number[]) => workforceApi.transferMemberStores(orgId, membershipId, stores),
-    ...touching(orgId),
+    stale: ({ stores }, result) => {
+      const isThere = (query: Query) => !stores || result === undefined || !isOfOtherStore(query, stores);
+      return [(query) => isOfMembers(query) && (isMemberList(query) || isThere(query)), orgKeys.roles(orgId)];
+    },
+    patch: (cache, _, { stores }) => {
+      if (stores) takeOff(cache, membershipId, (list) => isOfOtherStore(list, stores));
+    },
   });
 
 export const useSuspension = ({ orgId, membershipId }: MemberMutationTarget) =>
@@ -78,19 +95,14 @@ export const useResponsibilitiesChange = ({ orgId, membershipId }: MemberMutatio
     ...touching(orgId),
   });
 
-/** Whoever goes at once is gone from every list, also while these are still asked for anew. */
 export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: (lastDay: string) =>
       workforceApi.removeEmployee(orgId, membershipId, lastDay ? { effective_last_day: lastDay } : {}),
     stale: (_, result) => [result === undefined ? isOfMembers : isMemberList, orgKeys.roles(orgId)],
     doubtful: [isOfMembers],
-    patch: (cache, _, lastDay) => {
-      if (lastDay) return;
-      cache.setQueriesData<OrganizationMember[]>({ predicate: isMemberList }, (list) =>
-        list?.filter((member) => resolveOrgMembershipId(member) !== membershipId),
-      );
-    },
+    // Until their last day they stay on the lists.
+    patch: (cache, _, lastDay) => takeOff(cache, membershipId, () => !lastDay),
   });
 
 export const usePartnerRemoval = ({ orgId, membershipId }: MemberMutationTarget) =>
