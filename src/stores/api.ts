@@ -54,7 +54,7 @@ export const storeApi = {
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),
   memberProfile: (storeId: Id, memberId: Id) =>
     api.get<OrganizationMember>(at(storeId, 'members', memberId, 'profile')),
-  deleteMember: (storeId: Id, memberId: Id) => api.delete(at(storeId, 'members', memberId)),
+  deleteMember: (storeId: Id, memberId: Id) => api.delete(at(storeId, 'members', memberId), { quiet: 'all' }),
   categories: (storeId: Id) => api.get<StoreCategoryOption[]>(at(storeId, 'categories')),
   platformCategories: () => api.get<PlatformCategoryGroup[]>('/categories/tree/'),
   sales: (storeId: Id, page = 1, limit?: number) =>

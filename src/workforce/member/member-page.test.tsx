@@ -76,6 +76,9 @@ test('whoever is removed at once is gone from every list, before these are loade
   expect(backend.data.members.get(membership)?.status).toBe('active');
 
   await type('Effective last day (optional)', ' ');
+  backend.setFaults([{ method: 'DELETE', path: '/organizations/*/members/*/', drop: 'request', times: 1 }]);
+  await press('Remove now');
+  await see(/^No answer came/);
   const release = holdReplies(`/organizations/${ACME}/members/`);
   await press('Remove now');
   await waitFor(() => expect(path()).toBe('/org/manager/organization'));
