@@ -1,0 +1,1 @@
+export { PurchaseOrdersPage as default } from '@/suppliers/orders-list/purchase-orders-page';

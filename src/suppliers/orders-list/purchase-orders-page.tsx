@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { useBoolean } from '@/design/use-boolean';
+import { ChoiceChips } from '@/forms/choice-chips';
+import { ListPage } from '@/pages/list-page';
+import type { PurchaseOrderRole } from '../order/order-steps';
+import { usePurchaseOrders } from '../queries';
+import { NewOrder } from './new-order';
+import { OrderCard } from './order-card';
+
+const SIDES = [
+  { value: 'buyer', label: 'As buyer' },
+  { value: 'supplier', label: 'As supplier' },
+] as const;
+
+const EMPTY = {
+  buyer: 'No purchase orders yet. Create one from a connected supplier.',
+  supplier: 'No incoming purchase orders.',
+};
+
+/** What this organization has ordered from others, and others from it. */
+export function PurchaseOrdersPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const { can } = usePermissions();
+  const mayView = can('view_purchase_orders');
+  const [side, setSide] = useState<PurchaseOrderRole>('buyer');
+  const orders = usePurchaseOrders(orgId, { as: side }, mayView);
+  const draft = useBoolean();
+  const mayCreate = mayView && can('create_purchase_orders');
+  const isBuying = side === 'buyer' && mayCreate;
+
+  return (
+    <>
+      <ListPage
+        title="Purchase orders"
+        header={{ hideCart: true }}
+        list={orders}
+        search={{
+          placeholder: 'Search purchase orders',
+          in: ({ reference, buyer, supplier, status, items = [] }) => [
+            reference,
+            side === 'buyer' ? supplier.name : buyer.name,
+            status,
+            ...items.map(({ title }) => title),
+          ],
+        }}
+        filters={<ChoiceChips options={SIDES} value={side} onChange={setSide} />}
+        row={(order) => <OrderCard order={order} side={side} orgId={orgId} />}
+        empty={{ title: EMPTY[side] }}
+        blocked={!mayView && 'You do not have permission to view purchase orders.'}
+        footer={
+          isBuying ? (
+            <PageFooter>
+              <AppButton size="lg" mode="contained" icon="plus" onPress={draft.onTrue}>
+                New purchase order
+              </AppButton>
+            </PageFooter>
+          ) : null
+        }
+      />
+      {mayCreate ? <NewOrder orgId={orgId} visible={Boolean(draft.value)} onClose={draft.onFalse} /> : null}
+    </>
+  );
+}
