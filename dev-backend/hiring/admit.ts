@@ -1,0 +1,15 @@
+import { isLive } from '../core/access';
+import type { Data } from '../core/data';
+import { refusal } from '../core/refusal';
+import { join } from '../organizations/create';
+
+export function requireStranger(data: Data, organization: number, user: number): void {
+  const isMember = data.members.where('organization', organization).some((row) => row.user === user && isLive(row));
+  if (isMember) throw refusal(400, 'Whoever works there already can’t be hired.');
+}
+
+/** Makes somebody an employee of a store, who has the set-up of new members before them. */
+export function admit(data: Data, organization: number, user: number, store: number, now: string): void {
+  requireStranger(data, organization, user);
+  join(data, organization, user, 'employee', [store], now).set_up.required = true;
+}

@@ -1,0 +1,1 @@
+export { EmployeeJobsScreen as default } from '@/workforce/hiring/employee-jobs-screen';

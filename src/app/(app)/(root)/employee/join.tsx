@@ -1,0 +1,1 @@
+export { JoinByCodeScreen as default } from '@/workforce/hiring/join-by-code-screen';

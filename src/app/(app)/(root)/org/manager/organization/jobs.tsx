@@ -1,0 +1,1 @@
+export { OrganizationJobsPage as default } from '@/workforce/hiring/organization-jobs-page';

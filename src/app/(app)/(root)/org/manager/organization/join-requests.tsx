@@ -1,0 +1,1 @@
+export { OrganizationJoinRequestsPage as default } from '@/workforce/hiring/organization-join-requests-page';

@@ -1,0 +1,53 @@
+import { type ReactNode, useState } from 'react';
+import { View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { SelectInput } from '@/forms/select-input';
+import { styles } from './hiring-list';
+
+type StoreChoiceProps = { label?: string; value: number | null; onChange: (storeId: number | null) => void };
+
+export function StoreChoice({ label, value, onChange }: StoreChoiceProps) {
+  const stores = useSiteContext().currentOrg?.stores ?? [];
+  return (
+    <SelectInput
+      border
+      label={label}
+      placeholder="Select store"
+      options={stores.map(({ id, name }) => ({ value: id, label: name }))}
+      value={value}
+      onChange={(storeId: number | null) => onChange(storeId ? Number(storeId) : null)}
+    />
+  );
+}
+
+interface CandidateProps {
+  name?: string;
+  facts: (string | false | undefined)[];
+  storeLabel: string;
+  /** The buttons, for the store that was chosen. None once it is decided. */
+  children?: false | ((storeId: number | null) => ReactNode);
+}
+
+/** Somebody who would like to work here, and where they would. */
+export function Candidate({ name, facts, storeLabel, children }: CandidateProps) {
+  const [storeId, setStoreId] = useState<number | null>(null);
+  return (
+    <>
+      <View>
+        <Text variant="titleSmall">{name}</Text>
+        {facts.filter(Boolean).map((fact) => (
+          <Text key={String(fact)} variant="bodyMedium">
+            {fact}
+          </Text>
+        ))}
+      </View>
+      {children ? (
+        <>
+          <StoreChoice label={storeLabel} value={storeId} onChange={setStoreId} />
+          <View style={styles.buttons}>{children(storeId)}</View>
+        </>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import type { GlyphName } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
+import { StateView } from '@/design/state-view';
+import { AppSurface } from '@/design/surface';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import type { PageQuery } from '@/pages/page';
+
+/** What is known of something, in one line. */
+export const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
+
+type HiringListProps<Item> = {
+  title: string;
+  list: PageQuery<Item[]>;
+  empty: { title: string; description: string; icon: GlyphName };
+  row: (item: Item) => ReactNode;
+};
+
+/** One of several lists on a page, a card for each entry. */
+export function HiringList<Item extends { id: number }>({ title, list, empty, row }: HiringListProps<Item>) {
+  return (
+    <View style={styles.list}>
+      <AppSectionHeader title={title} />
+      {list.data ? null : <InsteadOfData query={list} />}
+      {list.data?.length === 0 ? <StateView compact tone="neutral" {...empty} /> : null}
+      {list.data?.map((item) => (
+        <AppSurface key={item.id} gap={8}>
+          {row(item)}
+        </AppSurface>
+      ))}
+    </View>
+  );
+}
+
+/** A job as somebody who looks for work finds it in a list. */
+export const JobTexts = ({ title, facts }: { title: string; facts: string }) => (
+  <View>
+    <Text variant="titleSmall">{title}</Text>
+    <Text variant="bodyMedium">{facts}</Text>
+  </View>
+);
+
+export const styles = StyleSheet.create({
+  list: { gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { Alert, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { ListPage } from '@/pages/list-page';
+import type { JobApplication, JobPosting } from '@/records/hiring';
+import { hiringApi } from './api';
+import { Candidate } from './candidate';
+import { JobTexts, styles } from './hiring-list';
+import { JobForm } from './job-form';
+import { useHiringWrite, useJobApplications, useJobs } from './queries';
+
+/** The jobs that an organization offers, and who applied for the one that is open. */
+export function OrganizationJobsPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const jobs = useJobs(orgId);
+  const [openId, setOpenId] = useState(0);
+  return (
+    <ListPage
+      title="Job postings"
+      header={{ hideCart: true }}
+      list={jobs}
+      intro={<JobForm />}
+      empty={{ title: 'No job postings yet.' }}
+      row={(job) => (
+        <Job job={job} orgId={orgId} isOpen={job.id === openId} openApplications={() => setOpenId(job.id)} />
+      )}
+    />
+  );
+}
+
+type JobProps = { job: JobPosting; orgId: number; isOpen: boolean; openApplications: () => void };
+
+function Job({ job, orgId, isOpen, openApplications }: JobProps) {
+  const { id, title, status, role_name, store_name, description } = job;
+  const { button } = useHiringWrite();
+  const publish = button('publish', () => hiringApi.publish(orgId, id), {
+    failed: { title: 'Jobs', message: 'Could not publish.' },
+  });
+  return (
+    <AppSurface gap={12}>
+      <JobTexts title={title} facts={[status, role_name, store_name].filter(Boolean).join(' · ')} />
+      {description ? <Text variant="bodyMedium">{description}</Text> : null}
+      <View style={styles.buttons}>
+        {status === 'draft' ? (
+          <AppButton mode="contained" {...publish}>
+            Publish
+          </AppButton>
+        ) : null}
+        <AppButton mode="outlined" onPress={openApplications}>
+          Applications
+        </AppButton>
+      </View>
+      {isOpen ? <Applications orgId={orgId} jobId={id} /> : null}
+    </AppSurface>
+  );
+}
+
+function Applications({ orgId, jobId }: { orgId: number; jobId: number }) {
+  const applications = useJobApplications(orgId, jobId);
+  const { button } = useHiringWrite();
+  if (!applications.data) return <InsteadOfData query={applications} />;
+  if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
+
+  const reviewApp =
+    ({ id, status }: JobApplication) =>
+    (storeId: number | null) => {
+      const failed = (message: string) => ({ failed: { title: 'Jobs', message } });
+      const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
+        done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
+        ...failed('Could not offer.'),
+      });
+      const askForStore = () => Alert.alert('Jobs', 'Select a store before sending an offer.');
+      return (
+        <>
+          {status === 'pending' ? (
+            <AppButton
+              mode="outlined"
+              {...button(`shortlist-${id}`, () => hiringApi.shortlist(orgId, id), failed('Could not shortlist.'))}
+            >
+              Shortlist
+            </AppButton>
+          ) : null}
+          <AppButton
+            mode="outlined"
+            {...button(`reject-${id}`, () => hiringApi.rejectApplication(orgId, id), failed('Could not reject.'))}
+          >
+            Reject
+          </AppButton>
+          <AppButton mode="contained" {...offer} onPress={storeId ? offer.onPress : askForStore}>
+            Send offer
+          </AppButton>
+        </>
+      );
+    };
+
+  return applications.data.map((application) => {
+    const { id, user_name, user_email, status, cover_message } = application;
+    return (
+      <Candidate
+        key={id}
+        name={user_name || user_email}
+        facts={[[status, cover_message].filter(Boolean).join(' · ')]}
+        storeLabel="Offer store"
+      >
+        {(status === 'pending' || status === 'shortlisted') && reviewApp(application)}
+      </Candidate>
+    );
+  });
+}

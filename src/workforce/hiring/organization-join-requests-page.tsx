@@ -1,0 +1,65 @@
+import { Alert } from 'react-native';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { ListPage } from '@/pages/list-page';
+import type { JoinRequest } from '@/records/hiring';
+import { hiringApi } from './api';
+import { Candidate } from './candidate';
+import { useHiringWrite, useOrgJoinRequests } from './queries';
+
+/** Who has asked to work here, knowing the organization's code. */
+export function OrganizationJoinRequestsPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const requests = useOrgJoinRequests(orgId);
+  const { button } = useHiringWrite();
+
+  const decide = (request: JoinRequest) => (storeId: number | null) => {
+    const approve = button(`approve-${request.id}`, () => hiringApi.approve(orgId, request.id, storeId ?? 0), {
+      done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
+      failed: { title: 'Join requests', message: 'Unable to approve join request.' },
+    });
+    const reject = button(`reject-${request.id}`, () => hiringApi.rejectRequest(orgId, request.id), {
+      done: { title: 'Rejected', message: 'Join request rejected.' },
+      failed: { title: 'Join requests', message: 'Unable to reject join request.' },
+    });
+    const askForStore = () => Alert.alert('Join requests', 'Select a store before approving.');
+    return (
+      <>
+        <AppButton mode="outlined" {...reject}>
+          Reject
+        </AppButton>
+        <AppButton mode="contained" {...approve} onPress={storeId ? approve.onPress : askForStore}>
+          Approve
+        </AppButton>
+      </>
+    );
+  };
+
+  return (
+    <ListPage
+      title="Join requests"
+      header={{ hideCart: true }}
+      list={requests}
+      empty={{ title: 'No pending join requests.' }}
+      row={(request) => {
+        const { user_name, user_email, role_requested, invite_code_used, message } = request;
+        return (
+          <AppSurface gap={12}>
+            <Candidate
+              name={user_name || user_email}
+              facts={[
+                `${user_email} · wants ${role_requested}`,
+                invite_code_used && `Code: ${invite_code_used}`,
+                message && `Message: ${message}`,
+              ]}
+              storeLabel="Assign store"
+            >
+              {decide(request)}
+            </Candidate>
+          </AppSurface>
+        );
+      }}
+    />
+  );
+}
