@@ -40,7 +40,7 @@ export function MemberDetailsPage() {
 
   return (
     <DataPage
-      title={query.data && !isGone ? 'Member Details' : 'Member'}
+      title={memberId && !isGone ? 'Member Details' : 'Member'}
       header={{ themeColor: 'primary' }}
       query={query}
       blocked={memberId ? isGone && <NotFound /> : 'Invalid member reference.'}
