@@ -46,7 +46,7 @@ const families = ['Adewale', 'Bello', 'Chukwu', 'Danladi', 'Effiong', 'Folarin',
 const trades = ['Foods', 'Fabrics', 'Electronics', 'Cosmetics', 'Hardware', 'Shoes', 'Toys', 'Stationery'];
 const types: BusinessType[] = ['wholesale', 'manufacturer', 'distributor', 'retail'];
 
-export function seedSuppliers({ data, places: { main, supplier }, now, suppliers }: Seeding): void {
+export function seedSuppliers({ data, people, places: { main, supplier }, now, suppliers }: Seeding): void {
   const random = createRandom(77);
   const hoursAgo = (hours: number) => new Date(now - hours * 60 * 60 * 1000).toISOString();
   const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
@@ -159,7 +159,16 @@ export function seedSuppliers({ data, places: { main, supplier }, now, suppliers
     connect(main.id, mills.id, 'pending', 2, 'Do you deliver to Lagos?');
     connect(main.id, mainland.id, 'declined', 60);
     connect(kitchen.id, supplier.id, 'accepted', 90);
-    connect(corner.id, supplier.id, 'pending', 1, 'We would like to take ten pots a month.');
+    const request = connect(corner.id, supplier.id, 'pending', 1, 'We would like to take ten pots a month.');
+    data.notifications.insert({
+      user: people.supplier.id,
+      type: 'supplier.connection_requested',
+      title: `${corner.name} would like to buy from you`,
+      body: request.message,
+      payload: { route: '/org/manager/suppliers/customers' },
+      read_at: null,
+      created_at: request.created_at,
+    });
     connect(leather.id, supplier.id, 'pending', 3);
     connect(provisions.id, invited.id, 'accepted', 70);
     connect(provisions.id, hidden.id, 'accepted', 70);
