@@ -31,5 +31,6 @@ export function leaveRequest(data: Data, row: ResignationRow): LeaveRequest {
 
 export function partnerExit(data: Data, row: PartnerExitRow): PartnerExitRequest {
   const { id, action, membership, reason, created_at } = row;
-  return { id, status: statusOf(data, row), action, member_name: memberName(data, membership), reason, created_at };
+  const member = person(data, data.members.get(membership)?.user ?? null);
+  return { id, status: statusOf(data, row), action, member, reason, created_at };
 }

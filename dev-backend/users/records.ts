@@ -12,7 +12,7 @@ export function currentMembership(data: Data, user: UserRow): MembershipRow | un
   const chosen = user.organization ? membershipOf(data, user.id, user.organization) : undefined;
   if (chosen && chosen.status !== 'inactive') return chosen;
   const own = data.members.filter((row) => row.user === user.id);
-  return own.find(isLive) ?? chosen ?? own.find((row) => row.status === 'suspended');
+  return own.find(isLive) ?? chosen ?? own.find((row) => row.status === 'suspended') ?? own.at(-1);
 }
 
 /** Permissions that hold in the stores where a member works, not in the whole organization. */

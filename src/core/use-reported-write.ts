@@ -9,8 +9,8 @@ export type Report = {
   /** Asked before the write: a no leaves everything as it was. */
   ask?: Question;
   done?: Message;
-  /** The message stands in where the backend gave no reason. */
-  failed: Message;
+  /** The message stands in where the backend gave no reason; with `always`, whatever it gave. */
+  failed: Message & { always?: boolean };
   /** What follows once it is done: the page is left, a dialog closes. */
   next?: () => void;
 };
@@ -23,7 +23,7 @@ export function useWriteReport() {
     try {
       await write();
     } catch (error) {
-      reportFailure(error, failed.message, failed.title);
+      reportFailure(error, failed.message, failed.title, failed.always);
       return false;
     }
     if (done) showSnackbar({ ...done, variant: 'success' });

@@ -7,4 +7,5 @@ export const OrganizationLayout = areaStack(
   'invitations',
   'approvals',
   'team-work',
+  'resignations',
 );

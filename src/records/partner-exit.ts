@@ -1,11 +1,13 @@
+import type { Person } from './person';
+
 /** A partner asks to leave, or a leader to remove one: either needs the other side's consent. */
 export interface PartnerExitRequest {
   id: number;
   /** Only "pending" says something: it waits for an answer. */
   status?: string;
   action?: 'leave' | 'remove';
-  /** The partner who would go. */
-  member_name?: string;
+  /** The partner who would go, where the backend names them. */
+  member?: Person | null;
   reason?: string;
   created_at?: string;
 }

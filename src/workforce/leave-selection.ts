@@ -1,5 +1,7 @@
 import { routeId } from '@/core/requests/path-segment';
 import type { LeaveRequest } from '@/records/leave-request';
+import type { PartnerExitRequest } from '@/records/partner-exit';
+import { isPartnerGovernanceExpired } from './governance-rules';
 
 type Requests = LeaveRequest[] | null | undefined;
 type OrgId = number | null | undefined;
@@ -29,3 +31,13 @@ export const pendingLeaveRequests = (requests: Requests) =>
 
 export const selectPendingLeaveForOrg = (requests: Requests, orgId: OrgId, orgName?: string | null) =>
   pendingLeaveRequests(requests).find((request) => matchesCurrentOrg(request, orgId, orgName));
+
+/** A partner's own request to leave: not one to remove them, nor one of another partner, where the backend names them. */
+export const selectPendingExit = (exits: PartnerExitRequest[], userId?: number, now = new Date()) =>
+  exits.find(
+    ({ status, action, member, created_at }) =>
+      isPendingLeaveStatus(status) &&
+      action !== 'remove' &&
+      (!member || member.id === userId) &&
+      !isPartnerGovernanceExpired(created_at ?? now, now),
+  );

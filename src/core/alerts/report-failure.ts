@@ -19,16 +19,16 @@ export const isDeclined = (error: unknown) => error instanceof UnsentError && sh
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
- * a refusal: when nobody knows what came of it, it is left out.
+ * a refusal: when nobody knows what came of it, it is left out. With `always`, a refusal reads as the fallback.
  */
-export function reportFailure(error: unknown, fallback: string, title?: string) {
+export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
   if (typeof error === 'object' && error !== null) {
     if (shownErrors.has(error)) return;
     shownErrors.add(error);
   }
   emitManagedAlert({
     title: isNetworkError(error) ? undefined : title,
-    message: failureText(error, fallback),
+    message: always && !isNetworkError(error) ? fallback : failureText(error, fallback),
     variant: 'error',
   });
 }

@@ -1,0 +1,1 @@
+export { LeaveOrganizationSubmittedPage as default } from '@/workforce/leaving/leave-organization-submitted-page';

@@ -1,0 +1,1 @@
+export { LeaveOrganizationPage as default } from '@/workforce/leaving/leave-organization-page';

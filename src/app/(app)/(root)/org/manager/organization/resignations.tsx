@@ -1,0 +1,1 @@
+export { OrganizationResignationsPage as default } from '@/workforce/leaving/organization-resignations-page';

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { dayOf } from '@/core/formats/calendar-day';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { DateField } from '@/forms/date-field';
+import { FormTextInput } from '@/forms/text-input';
+import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
+
+interface LeaveReviewCardProps {
+  item: LeaveRequest;
+  /** The decision on this request that is under way. */
+  busy?: string;
+  /** Some decision is under way. */
+  disabled: boolean;
+  onReview: (decision: LeaveDecision, texts: Required<LeaveReview>) => void;
+}
+
+export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewCardProps) {
+  const { colors } = useTheme();
+  const [effective_last_day, setLastDay] = useState('');
+  const [review_note, setNote] = useState('');
+  const name = item.member_name || 'Member';
+  const review = (decision: LeaveDecision) => onReview(decision, { effective_last_day, review_note });
+  return (
+    <AppSurface gap={16}>
+      <View style={styles.texts}>
+        <Text variant="titleMedium" role="heading">
+          {name}
+        </Text>
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {`Role: ${item.role || '—'} · Requested last day: ${item.last_working_day || '—'}`}
+        </Text>
+        {item.reason ? <Text variant="bodyMedium">{`Reason: ${item.reason}`}</Text> : null}
+      </View>
+      <DateField
+        title="Effective last day (optional)"
+        placeholder="YYYY-MM-DD or blank for immediate"
+        earliest={dayOf(new Date())}
+        value={effective_last_day}
+        onChangeText={setLastDay}
+      />
+      <FormTextInput
+        title="Review note (optional)"
+        placeholder="Visible to the member"
+        value={review_note}
+        onChangeText={setNote}
+      />
+      <View style={styles.buttons}>
+        <AppButton
+          size="sm"
+          mode="contained"
+          loading={busy === 'approve'}
+          disabled={disabled}
+          accessibilityLabel={`Approve ${name}`}
+          onPress={() => review('approve')}
+        >
+          Approve
+        </AppButton>
+        <AppButton
+          size="sm"
+          mode="outlined"
+          loading={busy === 'reject'}
+          disabled={disabled}
+          accessibilityLabel={`Reject ${name}`}
+          onPress={() => review('reject')}
+        >
+          Reject
+        </AppButton>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { gap: 4 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,64 @@
+import { Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { ForbiddenState } from '@/design/state-view';
+import { DataPage } from '@/pages/data-page';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { canReviewLeaveRequest } from '../governance-rules';
+import { isPendingLeaveStatus, pendingLeaveRequests } from '../leave-selection';
+import { LeaveReviewCard } from './leave-review-card';
+import { PartnerExitCard } from './partner-exit-card';
+import { useLeaveRequests, usePartnerExits } from './queries';
+import { useReviews } from './use-reviews';
+
+/** Who asks to leave the business, for its leaders to answer. */
+export function OrganizationResignationsPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const mayReview = canReviewLeaveRequest(usePermissions().role ?? '');
+  const requests = useLeaveRequests(orgId, mayReview);
+  const exits = usePartnerExits(orgId, mayReview);
+  const deciding = useReviews(orgId);
+  return (
+    <DataPage
+      title="Leave Requests"
+      header={{ hideCart: true }}
+      query={requests}
+      also={[exits]}
+      blocked={
+        !mayReview && (
+          <ForbiddenState
+            title="Org leaders only"
+            description="Leave-request review is limited to Owner and Partner."
+          />
+        )
+      }
+    >
+      {(data) => {
+        const pending = pendingLeaveRequests(data);
+        return (
+          <>
+            {pending.map((item) => {
+              const { isBusy, running, decide } = deciding(item);
+              return (
+                <LeaveReviewCard
+                  key={`leave-${item.id}`}
+                  item={item}
+                  busy={running}
+                  disabled={isBusy}
+                  onReview={decide}
+                />
+              );
+            })}
+            {pending.length ? null : <Text variant="bodyMedium">No pending leave requests.</Text>}
+            {exits.data === undefined ? <InsteadOfData query={exits} /> : null}
+            {exits.data
+              ?.filter(({ status }) => isPendingLeaveStatus(status))
+              .map((exit) => (
+                <PartnerExitCard key={`exit-${exit.id}`} exit={exit} {...deciding(exit)} />
+              ))}
+          </>
+        );
+      }}
+    </DataPage>
+  );
+}

@@ -1,0 +1,62 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import type { PartnerExitRequest } from '@/records/partner-exit';
+import { PARTNER_GOVERNANCE_EXPIRY_DAYS } from '../governance-rules';
+
+interface PartnerExitCardProps {
+  exit: PartnerExitRequest;
+  isBusy: boolean;
+  running?: string;
+  decide: (decision: 'accept' | 'decline') => void;
+}
+
+export function PartnerExitCard({ exit, isBusy, running, decide }: PartnerExitCardProps) {
+  const { colors } = useTheme();
+  const title = `Partner ${exit.action || 'exit'} request`;
+  const name = exit.member?.full_name;
+  const about = name ? `${title}, ${name}` : title;
+  return (
+    <AppSurface gap={16}>
+      <View style={styles.texts}>
+        <Text variant="titleMedium" role="heading">
+          {title}
+        </Text>
+        {name ? <Text variant="bodyMedium">{name}</Text> : null}
+        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          {`Mutual consent required. Expires in ${PARTNER_GOVERNANCE_EXPIRY_DAYS} days if not accepted.`}
+        </Text>
+        {exit.reason ? <Text variant="bodyMedium">{`Reason: ${exit.reason}`}</Text> : null}
+      </View>
+      <View style={styles.buttons}>
+        <AppButton
+          size="sm"
+          mode="contained"
+          loading={running === 'accept'}
+          disabled={isBusy}
+          accessibilityLabel={`Accept ${about}`}
+          onPress={() => decide('accept')}
+        >
+          Accept
+        </AppButton>
+        <AppButton
+          size="sm"
+          mode="outlined"
+          loading={running === 'decline'}
+          disabled={isBusy}
+          accessibilityLabel={`Decline ${about}`}
+          onPress={() => decide('decline')}
+        >
+          Decline
+        </AppButton>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { gap: 4 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

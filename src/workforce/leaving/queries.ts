@@ -1,0 +1,88 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
+import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
+import { workforceApi } from '../api';
+
+export const leavingKeys = {
+  own: ['membership', 'resignations'],
+  requests: (orgId: number) => ['organizations', orgId, 'resignations'],
+  partnerExits: (orgId: number) => ['organizations', orgId, 'partner-exits'],
+};
+
+// Somebody else answers these requests, so a page that opens looks anew.
+const staleTime = 0;
+
+export const useMyLeaveRequests = () =>
+  useGatedQuery({ queryKey: leavingKeys.own, queryFn: workforceApi.listMyLeaveRequests, staleTime });
+
+export const useLeaveRequests = (orgId: number, enabled: boolean) =>
+  useGatedQuery({
+    queryKey: leavingKeys.requests(orgId),
+    queryFn: () => workforceApi.listOrgLeaveRequests(orgId),
+    staleTime,
+    enabled: orgId && enabled,
+  });
+
+export const usePartnerExits = (orgId: number, enabled = true) =>
+  useGatedQuery({
+    queryKey: leavingKeys.partnerExits(orgId),
+    queryFn: () => workforceApi.listPartnerExits(orgId),
+    staleTime,
+    enabled: orgId && enabled,
+  });
+
+const ofOwn = { stale: [leavingKeys.own], doubtful: [leavingKeys.own] };
+
+export const useResignation = () =>
+  useWrite({ send: (request: LeaveRequestDraft) => workforceApi.createLeaveRequest(request), ...ofOwn });
+
+export const useWithdrawal = () =>
+  useWrite({ send: (requestId: number) => workforceApi.withdrawLeaveRequest(requestId), ...ofOwn });
+
+const exitLists = (orgId: number) => [leavingKeys.partnerExits(orgId), queryKeys.organization.members(orgId)];
+
+/** What was answered leaves its list at once, however slow the line. */
+const dropFrom = (cache: QueryClient, list: QueryKey, { id }: { id: number }) =>
+  cache.setQueryData<{ id: number }[]>(list, (rows) => rows?.filter((row) => row.id !== id));
+
+export const useExitRequest = (orgId: number) =>
+  useWrite({
+    send: (request: PartnerExitDraft) => workforceApi.createPartnerExit(orgId, request),
+    stale: exitLists(orgId),
+    doubtful: exitLists(orgId),
+  });
+
+export type ExitDecision = 'accept' | 'decline' | 'cancel';
+type ExitAnswer = { exit: PartnerExitRequest; decision: ExitDecision };
+
+const ANSWERS = {
+  accept: workforceApi.acceptPartnerExit,
+  decline: workforceApi.declinePartnerExit,
+  cancel: workforceApi.cancelPartnerExit,
+};
+
+/** Whoever has agreed to their own removal may look at nothing here any more. */
+export const isOwnRemoval = ({ exit, decision }: ExitAnswer) => decision === 'accept' && exit.action === 'remove';
+
+export const useExitAnswer = (orgId: number) =>
+  useWrite({
+    send: ({ exit, decision }: ExitAnswer) => ANSWERS[decision](orgId, exit.id),
+    stale: (answer, result) => (result !== undefined && isOwnRemoval(answer) ? [] : exitLists(orgId)),
+    doubtful: exitLists(orgId),
+    patch: (cache, _, { exit }) => dropFrom(cache, leavingKeys.partnerExits(orgId), exit),
+  });
+
+type Review = { request: LeaveRequest; decision: LeaveDecision; review: LeaveReview };
+
+export function useLeaveReview(orgId: number) {
+  const lists = [leavingKeys.requests(orgId), queryKeys.organization.members(orgId)];
+  return useWrite({
+    send: ({ request, decision, review }: Review) =>
+      workforceApi.reviewLeaveRequest(orgId, request.id, decision, review),
+    stale: lists,
+    doubtful: lists,
+    patch: (cache, _, { request }) => dropFrom(cache, leavingKeys.requests(orgId), request),
+  });
+}
