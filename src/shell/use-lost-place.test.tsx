@@ -32,3 +32,49 @@ test('whoever loses their job is led out of the business', async () => {
   await app.press('Sell');
   await waitFor(() => expect(app.path()).toContain('/onboarding'));
 });
+
+const suspend = async ({ backend, owner }: Pick<Awaited<ReturnType<typeof tillAndOwner>>, 'backend' | 'owner'>) => {
+  const { members, users } = backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example')?.id;
+  const job = members.find(({ user }) => user === cashier)?.id;
+  expect(await owner.call('POST', `/organizations/11/members/${job}/suspend/`, {})).toMatchObject({ status: 204 });
+};
+
+/** The cashier before the last button of a sale. */
+async function atLastStep() {
+  const app = await tillAndOwner();
+  await app.press('Sell');
+  await app.press(/^Ankara maxi dress S/);
+  await app.type('Enter Unit Quantity', '1');
+  await app.press('Sell now');
+  await app.press(/^Ngozi/);
+  await app.press('Continue');
+  await app.press('Continue');
+  return app;
+}
+
+test('whoever is suspended while selling reads why the sale was refused', async () => {
+  const app = await atLastStep();
+  await suspend(app);
+  await app.press('Complete Sale');
+  await app.see('Access denied: your membership is suspended.');
+  await app.see('Your membership of Acme Stores is suspended.');
+  await waitFor(() => expect(app.path()).toContain('/onboarding/membership'));
+  await app.restart();
+  await app.press('Help');
+  await app.see('Need help joining an organization?');
+});
+
+test('a sale that was made before its seller was suspended is told, though its page has closed', async () => {
+  const app = await atLastStep();
+  const release = app.holdReplies(`/stores/${MAIN}/sales/`);
+  const before = app.backend.data.sales.all().length;
+  await app.press('Complete Sale');
+  await waitFor(() => expect(app.backend.data.sales.all()).toHaveLength(before + 1));
+  await suspend(app);
+  release();
+  await app.see(/^S-\d+: ₦.* for Ngozi$/);
+  await waitFor(() => expect(app.path()).toContain('/onboarding/membership'));
+  const { body } = await app.owner.call('GET', `/stores/${MAIN}/sales-list/`);
+  expect(body.results[0]).toMatchObject({ id: app.backend.data.sales.all().at(-1)?.id });
+});

@@ -4,6 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { canAccessStore } from '@/core/permissions/roles';
 import { watchRefusals } from '@/core/requests/refusals';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { isBlocked } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 
@@ -28,10 +29,12 @@ export function useLostPlace() {
 
     const user = await refetchUser().catch(() => null);
     if (!user) return;
-    const hasOrganization = user.current_org?.id === orgId;
+    const isSuspended = user.current_org?.id === orgId && user.current_org.membership_status === 'suspended';
+    const hasOrganization = user.current_org?.id === orgId && !isBlocked(user);
     if (hasOrganization && (!storeId || canAccessStore(user, storeId))) return;
     const name = (hasOrganization ? currentStore : currentOrg)?.name;
-    showResponseAlert({ title: 'No longer open to you', message: `You no longer work in ${name}.`, variant: 'info' });
+    const message = isSuspended ? `Your membership of ${name} is suspended.` : `You no longer work in ${name}.`;
+    showResponseAlert({ title: 'No longer open to you', message, variant: 'info' });
     router.replace(APP_ROUTES.appIndex);
   });
   useEffect(() => watchRefusals((status, url) => void ask(status, url)), []);

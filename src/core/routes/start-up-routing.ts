@@ -22,7 +22,8 @@ export type AuthOnboardingRecord = {
   onboardingState: AuthOnboardingState;
 };
 
-const isBlocked = (user: User) => {
+/** Whoever is suspended, or has left, keeps the business in their record, and nothing there is open to them. */
+export const isBlocked = (user: User) => {
   const status = user?.current_org?.membership_status;
   return status === 'suspended' || status === 'inactive';
 };

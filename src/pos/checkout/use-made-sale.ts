@@ -1,5 +1,5 @@
 import { NavigationContext } from 'expo-router/react-navigation';
-import { use, useEffect, useRef, useState } from 'react';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import type { Sale } from '@/records/sale';
@@ -13,22 +13,35 @@ export function useMadeSale() {
   const { formatAmount } = useAppSettings();
   const [made, setMade] = useState<Sale>();
   const isMounted = useRef(false);
+  const unread = useRef<Sale>(undefined);
+
+  function announce({ sale_ref, title, total_price, customer }: Sale) {
+    const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
+    Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
+  }
+
+  // Whoever loses their place in the store at this moment loses the window, too.
+  const announceUnread = useEffectEvent(() => unread.current && announce(unread.current));
   useEffect(() => {
     isMounted.current = true;
     return () => {
       isMounted.current = false;
+      announceUnread();
     };
   }, []);
+
+  function show(sale?: Sale) {
+    unread.current = sale;
+    setMade(sale);
+  }
 
   function tell(sale: Sale) {
     const name = `${sale.id} ${sale.sold_at}`;
     if (told.has(name)) return;
     told.add(name);
     const isInView = isMounted.current && (navigation?.isFocused() ?? true);
-    if (isInView) return setMade(sale);
-    const { sale_ref, title, total_price, customer } = sale;
-    const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
-    Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
+    if (isInView) show(sale);
+    else announce(sale);
   }
-  return { tell, window: { visible: Boolean(made), sale: made, onDismiss: () => setMade(undefined) } };
+  return { tell, window: { visible: Boolean(made), sale: made, onDismiss: () => show() } };
 }

@@ -38,6 +38,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
       <DateField
         title="Effective last day (optional)"
         placeholder="YYYY-MM-DD or blank for immediate"
+        helperText="Left blank, the membership ends at once."
         earliest={dayOf(new Date())}
         value={effective_last_day}
         onChangeText={setLastDay}

@@ -1,0 +1,62 @@
+import { dayIn, dayMs } from '../dev-backend/core/days';
+import { serve } from '../dev-backend/serve';
+import { exportDir } from '../scripts/export-app';
+import { button, expect, field, test as journey, openProfile, seen, signIn, tab } from './journey';
+
+let ahead = 0;
+
+/** The business's days pass when the journey says so. */
+const test = journey.extend({
+  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  server: async ({}, use) => {
+    ahead = 0;
+    const server = await serve({
+      port: 0,
+      staticDir: exportDir('preview', 'web'),
+      clock: () => Date.now() + ahead,
+    });
+    await use(server);
+    await server.close();
+  },
+});
+
+test('who resigns works until the day that a leader set, and is led out at the next start', async ({
+  page,
+  browser,
+  server,
+}) => {
+  const dayAfter = (days: number) => dayIn('Africa/Lagos', server.backend.clock() + days * dayMs);
+  await signIn(page, 'cashier');
+  await openProfile(page);
+  await button(page, /^Leave organization/).click();
+  await page.getByRole('combobox', { name: 'Reason for leaving' }).click();
+  await page.getByText('Role changed', { exact: true }).last().click();
+  await field(page, 'Detailed explanation').fill('I teach from January on');
+  await field(page, 'Last working date').fill(dayAfter(9));
+  await button(page, 'Submit Request').dblclick();
+  await button(page, 'Back to Profile').click();
+  await expect(page).toHaveURL(/org\/profile/);
+
+  const owner = await (await browser.newContext()).newPage();
+  await signIn(owner, 'owner');
+  await openProfile(owner);
+  await button(owner, /^Organization/).click();
+  await button(owner, 'Open resignations').click();
+  const last = owner.getByRole('textbox', { name: 'Effective last day (optional)' }).first();
+  await expect(seen(owner, /I teach from January on/)).toBeVisible();
+  await last.fill(dayAfter(2));
+  await button(owner, 'Approve Samuel Adeyemi').click();
+  await expect(seen(owner, /^Leave request approved/)).toBeVisible();
+
+  await page.reload();
+  await tab(page, 'Sell').click();
+  await expect(button(page, /^Ankara maxi dress S/)).toBeVisible();
+
+  ahead = 2 * dayMs;
+  await page.reload();
+  await expect(seen(page, /^Your organization access has ended/)).toBeVisible();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/onboarding\/membership/);
+  await tab(page, 'Help').click();
+  await expect(seen(page, 'Need help joining an organization?')).toBeVisible();
+});
