@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { isOfMembers } from '@/core/cache/stale-keys';
+import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
 import { workforceApi } from '../api';
@@ -41,7 +41,7 @@ export const useResignation = () =>
 export const useWithdrawal = () =>
   useWrite({ send: (requestId: number) => workforceApi.withdrawLeaveRequest(requestId), ...ofOwn });
 
-const exitLists = (orgId: number) => [leavingKeys.partnerExits(orgId), queryKeys.organization.members(orgId)];
+const exitLists = (orgId: number): Stale[] => [leavingKeys.partnerExits(orgId), isOfMembers];
 
 /** What was answered leaves its list at once, however slow the line. */
 const dropFrom = (cache: QueryClient, list: QueryKey, { id }: { id: number }) =>
@@ -77,7 +77,7 @@ export const useExitAnswer = (orgId: number) =>
 type Review = { request: LeaveRequest; decision: LeaveDecision; review: LeaveReview };
 
 export function useLeaveReview(orgId: number) {
-  const lists = [leavingKeys.requests(orgId), queryKeys.organization.members(orgId)];
+  const lists: Stale[] = [leavingKeys.requests(orgId), isOfMembers];
   return useWrite({
     send: ({ request, decision, review }: Review) =>
       workforceApi.reviewLeaveRequest(orgId, request.id, decision, review),
