@@ -7,6 +7,7 @@ import { type Call, created, get, post } from '../core/route';
 import { notifyLeaders, notifyUser } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { endMembershipOn } from '../organizations/remove';
+import { person } from '../users/person';
 import { isWaiting, memberName, partnerExit } from './records';
 import type { PartnerExitRow } from './rows';
 
@@ -40,10 +41,11 @@ function requireAnswerable({ data, now, user, partnerExit: row }: Answering): vo
 
 /** Whoever asked hears the answer. */
 function tellAsking(call: Answering, title: string): void {
-  const { partnerExit: row, user } = call;
+  const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;
   const route = row.action === 'leave' ? '/org/leave-organization' : '/org/manager/organization/resignations';
-  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body: '', payload: { route } });
+  const body = `${person(data, user.id)?.full_name} has ${row.status} your request.`;
+  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body, payload: { route } });
 }
 
 export const partnerExitRoutes = [

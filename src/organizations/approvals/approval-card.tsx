@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
+import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Person } from '@/records/person';
@@ -26,7 +27,6 @@ interface ApprovalCardProps {
 /** One thing that waits for a decision, with all that helps to make it. */
 export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
   const { colors } = useTheme();
-  const { isBusy, running, decide } = deciding;
   const quiet = { color: colors.textSecondary };
   const told = facts.map((parts) => parts.filter(Boolean).join(' · ')).filter(Boolean);
   const lines = [...told, `Requested by ${requesterName(requester)}`];
@@ -46,31 +46,13 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
         ))}
         {note ? <Text variant="bodyMedium">{note}</Text> : null}
       </View>
-      <View style={styles.buttons}>
-        <AppButton
-          mode="contained"
-          loading={running === 'approve'}
-          disabled={isBusy}
-          accessibilityLabel={`Approve ${title}`}
-          onPress={() => decide('approve')}
-        >
-          Approve
-        </AppButton>
-        <AppButton
-          mode="outlined"
-          loading={running === 'reject'}
-          disabled={isBusy}
-          accessibilityLabel={`Reject ${title}`}
-          onPress={() => decide('reject')}
-        >
-          Reject
-        </AppButton>
+      <DecisionButtons choices={['approve', 'reject']} about={title} {...deciding}>
         {more ? (
           <AppButton accessibilityLabel={`${more.label}: ${title}`} onPress={more.onPress}>
             {more.label}
           </AppButton>
         ) : null}
-      </View>
+      </DecisionButtons>
     </AppSurface>
   );
 }
@@ -80,5 +62,4 @@ const styles = StyleSheet.create({
   heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
   // Beside less than this an amount takes a line of its own.
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
-import { AppButton } from '@/design/button';
+import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
@@ -23,7 +23,6 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
   const [effective_last_day, setLastDay] = useState('');
   const [review_note, setNote] = useState('');
   const name = item.member_name || 'Member';
-  const review = (decision: LeaveDecision) => onReview(decision, { effective_last_day, review_note });
   return (
     <AppSurface gap={16}>
       <View style={styles.texts}>
@@ -49,33 +48,18 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         value={review_note}
         onChangeText={setNote}
       />
-      <View style={styles.buttons}>
-        <AppButton
-          size="sm"
-          mode="contained"
-          loading={busy === 'approve'}
-          disabled={disabled}
-          accessibilityLabel={`Approve ${name}`}
-          onPress={() => review('approve')}
-        >
-          Approve
-        </AppButton>
-        <AppButton
-          size="sm"
-          mode="outlined"
-          loading={busy === 'reject'}
-          disabled={disabled}
-          accessibilityLabel={`Reject ${name}`}
-          onPress={() => review('reject')}
-        >
-          Reject
-        </AppButton>
-      </View>
+      <DecisionButtons
+        size="sm"
+        choices={['approve', 'reject']}
+        about={name}
+        isBusy={disabled}
+        running={busy}
+        decide={(decision) => onReview(decision, { effective_last_day, review_note })}
+      />
     </AppSurface>
   );
 }
 
 const styles = StyleSheet.create({
   texts: { gap: 4 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

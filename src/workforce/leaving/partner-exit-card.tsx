@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
+import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PartnerExitRequest } from '@/records/partner-exit';
@@ -13,11 +13,10 @@ interface PartnerExitCardProps {
   decide: (decision: 'accept' | 'decline') => void;
 }
 
-export function PartnerExitCard({ exit, isBusy, running, decide }: PartnerExitCardProps) {
+export function PartnerExitCard({ exit, ...deciding }: PartnerExitCardProps) {
   const { colors } = useTheme();
   const title = `Partner ${exit.action || 'exit'} request`;
   const name = exit.member?.full_name;
-  const about = name ? `${title}, ${name}` : title;
   return (
     <AppSurface gap={16}>
       <View style={styles.texts}>
@@ -30,33 +29,16 @@ export function PartnerExitCard({ exit, isBusy, running, decide }: PartnerExitCa
         </Text>
         {exit.reason ? <Text variant="bodyMedium">{`Reason: ${exit.reason}`}</Text> : null}
       </View>
-      <View style={styles.buttons}>
-        <AppButton
-          size="sm"
-          mode="contained"
-          loading={running === 'accept'}
-          disabled={isBusy}
-          accessibilityLabel={`Accept ${about}`}
-          onPress={() => decide('accept')}
-        >
-          Accept
-        </AppButton>
-        <AppButton
-          size="sm"
-          mode="outlined"
-          loading={running === 'decline'}
-          disabled={isBusy}
-          accessibilityLabel={`Decline ${about}`}
-          onPress={() => decide('decline')}
-        >
-          Decline
-        </AppButton>
-      </View>
+      <DecisionButtons
+        size="sm"
+        choices={['accept', 'decline']}
+        about={name ? `${title}, ${name}` : title}
+        {...deciding}
+      />
     </AppSurface>
   );
 }
 
 const styles = StyleSheet.create({
   texts: { gap: 4 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });
