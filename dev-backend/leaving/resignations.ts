@@ -6,6 +6,7 @@ import { invalid, refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
 import { notifyLeaders, notifyUser } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
+import { noteEmployment } from '../organizations/employment';
 import { endMembershipOn } from '../organizations/remove';
 import type { OrganizationRow } from '../organizations/rows';
 import { isWaiting, leaveRequest, memberName } from './records';
@@ -68,6 +69,7 @@ export const resignationRoutes = [
         review_note: '',
         created_at: now,
       });
+      noteEmployment(call, membership, 'asked_to_leave');
       notifyLeaders(call, {
         type: 'member.leave_requested',
         title: `${memberName(data, membership.id)} wants to leave`,

@@ -7,10 +7,11 @@ import { useEditor } from '@/pages/form-sheet';
 import type { OrganizationMember } from '@/records/organization';
 import { useStoreRecord } from '@/stores/queries';
 import { useStore } from '@/stores/use-store';
+import { useExitRequest } from '../leaving/queries';
 import type { MemberMutationTarget } from '../member-identifiers';
 import type { MemberActions } from './member-actions';
 import { RemovalSheet, RoleSheet, StoresSheet } from './member-sheets';
-import { useMemberRemoval, usePartnerRemoval, useSuspension } from './queries';
+import { useMemberRemoval, useSuspension } from './queries';
 import { SettingsSection } from './settings-section';
 
 const NOBODY: MemberMutationTarget = { orgId: 0, membershipId: 0 };
@@ -103,9 +104,9 @@ function useStoreRemoval(storeId: number, storeMemberId: number, name: string, n
 }
 
 function usePartnerRequest(target: MemberMutationTarget) {
-  const request = usePartnerRemoval(target);
+  const request = useExitRequest(target.orgId);
   const title = 'Partner governance';
-  return useReportedWrite(() => request.mutateAsync(), {
+  return useReportedWrite(() => request.mutateAsync({ action: 'remove', member_id: target.membershipId }), {
     ask: {
       title: 'Request partner removal',
       message: 'Partners cannot be removed unilaterally. This sends a mutual-consent request that expires in 30 days.',

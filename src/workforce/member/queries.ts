@@ -104,6 +104,3 @@ export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) 
     // Until their last day they stay on the lists.
     patch: (cache, _, lastDay) => takeOff(cache, membershipId, () => !lastDay),
   });
-
-export const usePartnerRemoval = ({ orgId, membershipId }: MemberMutationTarget) =>
-  useWrite({ send: () => workforceApi.createPartnerExit(orgId, { action: 'remove', member_id: membershipId }) });
