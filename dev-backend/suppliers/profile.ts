@@ -103,8 +103,7 @@ export const profileRoutes = [
         pending_requests: customers.filter(({ status }) => status === 'pending').length,
         open_purchase_orders: orders.filter(({ status }) => !['draft', 'completed', 'cancelled'].includes(status))
           .length,
-        catalog_items: data.catalogItems.filter((item) => item.organization === organization.id && item.is_published)
-          .length,
+        catalog_items: data.catalogItems.where('organization', organization.id).length,
       };
     },
   ),

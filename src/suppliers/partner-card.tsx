@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { SurfaceCard } from '@/design/area-kit';
@@ -5,22 +6,30 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
 import { locationText, StatusChip } from './supplier-kit';
 
-type PartnerCardProps = OrganizationBrief & { status: RelationshipStatus; onPress?: () => void };
+interface PartnerCardProps {
+  partner: OrganizationBrief;
+  status: RelationshipStatus;
+  /** In place of where they are. */
+  note?: string;
+  onPress?: () => void;
+  children?: ReactNode;
+}
 
 /** An organization to buy from or to sell to, and how far the connection has come. */
-export function PartnerCard({ name, city, state, status, onPress }: PartnerCardProps) {
+export function PartnerCard({ partner, status, note, onPress, children }: PartnerCardProps) {
   const { colors } = useTheme();
   return (
     <SurfaceCard onPress={onPress}>
       <View style={styles.heading}>
         <Text variant="titleSmall" style={styles.name}>
-          {name}
+          {partner.name}
         </Text>
         <StatusChip status={status} />
       </View>
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-        {locationText(city, state)}
+        {note ?? locationText(partner.city, partner.state)}
       </Text>
+      {children}
     </SurfaceCard>
   );
 }

@@ -24,7 +24,7 @@ export function SupplierCustomersPage() {
       header={{ hideCart: true }}
       list={customers}
       also={[requests]}
-      row={({ status, organization }) => <PartnerCard status={status} {...organization} />}
+      row={({ status, organization }) => <PartnerCard partner={organization} status={status} />}
       intro={
         <>
           <SectionTitle title="Pending requests" />

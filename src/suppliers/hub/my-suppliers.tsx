@@ -30,7 +30,7 @@ export function MySuppliers({ connections }: { connections: ReturnType<typeof us
         />
       ) : null}
       {shown.map(({ id, status, related_organization: supplier }) => (
-        <PartnerCard key={id} {...supplier} status={status} onPress={() => goSupplierPublic(supplier.id)} />
+        <PartnerCard key={id} partner={supplier} status={status} onPress={() => goSupplierPublic(supplier.id)} />
       ))}
     </View>
   );

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
 import { MetricRow, SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
@@ -10,10 +10,10 @@ import type { useSupplierAnalytics } from '../queries';
 export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSupplierAnalytics> }) {
   const router = useRouter();
   const { data } = analytics;
-  const figure = (label: string, count: number | undefined, page: AppPage) => ({
+  const figure = (label: string, count: number | undefined, page: AppPage, params?: RouteParams) => ({
     label,
     value: data && (count ?? 0),
-    onPress: isBuilt(page) ? () => router.navigate(routeHref(page)) : undefined,
+    onPress: isBuilt(page) ? () => router.navigate(routeHref(page, params)) : undefined,
   });
   return (
     <SurfaceCard>
@@ -22,7 +22,7 @@ export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSuppli
         items={[
           figure('Customers', data?.customers, APP_ROUTES.orgManagerSupplierCustomers),
           figure('Pending', data?.pending_requests, APP_ROUTES.orgManagerSupplierCustomers),
-          figure('Open POs', data?.open_purchase_orders, APP_ROUTES.orgManagerSupplierOrders),
+          figure('Open POs', data?.open_purchase_orders, APP_ROUTES.orgManagerSupplierOrders, { as: 'supplier' }),
           figure('Catalog', data?.catalog_items, APP_ROUTES.orgManagerSupplierCatalog),
         ]}
       />

@@ -1,3 +1,4 @@
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -26,7 +27,7 @@ export function PurchaseOrdersPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const { can } = usePermissions();
   const mayView = can('view_purchase_orders');
-  const [side, setSide] = useState<PurchaseOrderRole>('buyer');
+  const [side, setSide] = useState<PurchaseOrderRole>(useLocalSearchParams().as === 'supplier' ? 'supplier' : 'buyer');
   const orders = usePurchaseOrders(orgId, { as: side }, mayView);
   const draft = useBoolean();
   const mayCreate = mayView && can('create_purchase_orders');
