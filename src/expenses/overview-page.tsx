@@ -1,16 +1,16 @@
 import { useRouter } from 'expo-router';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
-import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState, SurfaceCard } from '@/design/area-kit';
 import { AppButton, type ButtonMode } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useDueRecurringReminders } from './setup-queries';
 
@@ -89,19 +89,15 @@ function RemindersCard({ reminders }: Reminders) {
 }
 
 function DueSoon({ reminders }: Reminders) {
-  const why = useWhyNoData(reminders);
-  const { data, refetch } = reminders;
+  const { data } = reminders;
+  const none = `No recurring expenses due in the next ${DAYS_AHEAD} days.`;
   if (data?.length) {
     return data.map(({ id, title, next_due_date }) => (
       <Text key={id} variant="bodyMedium">{`• ${title} due on ${next_due_date}`}</Text>
     ));
   }
-  if (data || why === 'missing') {
-    return <EmptyState message={`No recurring expenses due in the next ${DAYS_AHEAD} days.`} />;
-  }
-  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
-  const message = 'What falls due soon could not be loaded.';
-  return <EmptyState message={message} actionLabel="Try again" onAction={() => void refetch()} />;
+  if (data) return <EmptyState message={none} />;
+  return <InsteadOfPart query={reminders} missing={none} failed="What falls due soon could not be loaded." />;
 }
 
 const styles = StyleSheet.create({

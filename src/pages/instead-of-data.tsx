@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator } from 'react-native-paper';
 import { isNetworkError } from '@/core/requests/api-error';
 import { useWhyNoData } from '@/core/why-no-data';
+import { EmptyState } from '@/design/area-kit';
 import { ErrorState, ForbiddenState, OfflineState, StateView } from '@/design/state-view';
 import type { PageQuery } from './page';
 
@@ -37,6 +38,16 @@ export function InsteadOfData({ query, missing = 'This could not be found.', fai
   }
   const description = isNetworkError(query.error) ? 'The server could not be reached.' : undefined;
   return <ErrorState title={failed} description={description} action={lookAgain} />;
+}
+
+type InsteadOfPartProps = { query: PageQuery; missing?: string; failed: string };
+
+/** The same for one part of a page, which leaves the others in sight: a sentence, and a way to look again. */
+export function InsteadOfPart({ query, missing = 'There is nothing here.', failed }: InsteadOfPartProps) {
+  const why = useWhyNoData(query);
+  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
+  if (why === 'missing') return <EmptyState message={missing} />;
+  return <EmptyState message={failed} actionLabel="Try again" onAction={() => void query.refetch()} />;
 }
 
 const styles = StyleSheet.create({ centred: { padding: 48, alignItems: 'center' } });

@@ -4,7 +4,7 @@ import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
-import { InsteadOfData } from '@/pages/instead-of-data';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
@@ -50,5 +50,5 @@ function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typ
     return shown.map((request) => <RequestCard key={request.id} request={request} deciding={deciding(request)} />);
   }
   if (requests.data) return <EmptyState message="No pending connection requests." />;
-  return <InsteadOfData query={requests} failed="The requests could not be loaded." />;
+  return <InsteadOfPart query={requests} failed="The requests could not be loaded." />;
 }

@@ -4,7 +4,7 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useInSteps } from '@/core/use-in-steps';
 import { EmptyState } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
-import { InsteadOfData } from '@/pages/instead-of-data';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { RelationshipStatus } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
 import type { useRelationships } from '../queries';
@@ -21,7 +21,7 @@ export function MySuppliers({ connections }: { connections: ReturnType<typeof us
   return (
     <View style={styles.column}>
       <SectionTitle title="My suppliers" onViewAll={accepted.length ? findSuppliers : undefined} />
-      {data ? null : <InsteadOfData query={connections} failed="Your suppliers could not be loaded." />}
+      {data ? null : <InsteadOfPart query={connections} failed="Your suppliers could not be loaded." />}
       {data && !shown.length ? (
         <EmptyState
           message="No supplier connections yet. Search the network to get started."

@@ -3,7 +3,7 @@ import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/ro
 import { isBuilt } from '@/core/routes/is-built';
 import { MetricRow, SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
-import { InsteadOfData } from '@/pages/instead-of-data';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
 
 /** How the business stands as a supplier; each figure opens its list. */
@@ -27,7 +27,7 @@ export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSuppli
         ]}
       />
       {data ? null : (
-        <InsteadOfData
+        <InsteadOfPart
           query={analytics}
           missing="No supplier activity yet."
           failed="These figures could not be loaded."

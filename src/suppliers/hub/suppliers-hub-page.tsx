@@ -11,7 +11,7 @@ import { NavCard, SurfaceCard } from '@/design/area-kit';
 import type { GlyphName } from '@/design/glyph';
 import { AppScrollScreen } from '@/design/screen';
 import { ClearLayer } from '@/design/second-tap';
-import { InsteadOfData } from '@/pages/instead-of-data';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useRelationships, useSupplierAnalytics, useSupplierProfile } from '../queries';
 import { StatusChip } from '../supplier-kit';
@@ -108,7 +108,7 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
   if (profile.data === undefined && why !== 'loading') {
     return (
       <SurfaceCard>
-        <InsteadOfData query={profile} failed="Your supplier profile could not be loaded." />
+        <InsteadOfPart query={profile} failed="Your supplier profile could not be loaded." />
       </SurfaceCard>
     );
   }
