@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { STALE_AFTER_CATALOGUE_CHANGE } from '@/core/cache/stale-keys';
+import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type {
@@ -206,12 +206,12 @@ export const useUpdatePurchaseOrderStatus = (orgId: number) =>
     doubtful: [supplierKeys.orders(orgId)],
   });
 
-/** Goods arrive: stock has moved. A refusal says that another phone was quicker. */
+/** Goods arrive: stock has moved, and what the organization spends. A refusal says that another phone was quicker. */
 export const useReceivePurchaseOrder = (orgId: number) =>
   useWrite({
     send: ({ poId, receipts }: { poId: number; receipts: ReceiveReceipt[] }) =>
       supplierApi.receivePurchaseOrder(orgId, poId, receipts),
-    stale: ({ poId }) => [supplierKeys.orders(orgId, poId), ...STALE_AFTER_CATALOGUE_CHANGE],
+    stale: staleAfterStockChange(),
     doubtful: [supplierKeys.orders(orgId)],
   });
 

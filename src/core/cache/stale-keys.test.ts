@@ -7,6 +7,7 @@ const STORE = 101;
 test.each<[string, QueryKey[], boolean, boolean]>([
   ['a sale', staleAfterSale(STORE, 7), false, true],
   ['a delivery', staleAfterStockChange(STORE), false, true],
+  ['what a supplier sent', staleAfterStockChange(), false, true],
   ['a new name', STALE_AFTER_CATALOGUE_CHANGE, true, true],
 ])('after %s the till asks anew for what is right no longer, and for nothing else', (_, stale, names, stock) => {
   const cache = new QueryClient();

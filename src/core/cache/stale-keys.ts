@@ -13,9 +13,9 @@ export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [
   queryKeys.organization.list,
 ];
 
-/** Stock has moved in this store. */
-export const staleAfterStockChange = (storeId: number): QueryKey[] => [
-  queryKeys.store.detail(storeId),
+/** Stock has moved in this store, or in one that the caller doesn't know. */
+export const staleAfterStockChange = (storeId?: number): QueryKey[] => [
+  storeId ? queryKeys.store.detail(storeId) : queryKeys.store.list,
   queryKeys.product.list,
   queryKeys.variant.list,
   queryKeys.organization.list,

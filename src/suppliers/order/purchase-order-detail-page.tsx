@@ -45,6 +45,7 @@ function OrderPage({ poId }: { poId: number }) {
   return (
     <DataPage
       title={order?.reference ?? 'Purchase order'}
+      header={{ hideCart: true }}
       query={query}
       missing="This purchase order could not be found."
       footer={order ? <NextStep step={stepsOf(order, orgId).main} actions={actions} /> : null}
