@@ -104,7 +104,7 @@ describe('the key of a line', () => {
     await receive(4, refused(409));
     await receive(6, refused());
     await receive(3, new UnsentError());
-    expect(unansweredReceives(order).get(LINE)).toEqual([6]);
+    expect(unansweredReceives(order).get(LINE)?.sent).toEqual([6]);
     await receive(6);
     expect(unansweredReceives(order).size).toBe(0);
   });

@@ -162,7 +162,7 @@ function Lines({ order, orgId, actions }: Acting) {
               ? {
                   isOpen,
                   typed: typed.get(line.id),
-                  unanswered: unanswered.get(line.id),
+                  unanswered: unanswered.get(line.id)?.sent,
                   onType: (text) => type(line.id, text),
                 }
               : undefined

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-linger';
 import { createBackend, openPage } from '@/testing/open-page';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
+import { buildReceiveReceipts, sendReceipts } from './receive-keys';
 
 const ORG = 11;
 
@@ -22,6 +23,8 @@ async function open() {
   return {
     ...page,
     path,
+    orderId: order.id,
+    lineId: line.id,
     box: `Receive qty of ${line.title}`,
     received: () => data.purchaseReceipts.where('line', line.id).reduce((sum, { quantity }) => sum + quantity, 0),
     /** Goods that somebody else receives meanwhile. */
@@ -42,6 +45,12 @@ test('what got no answer stands on the reopened page, and is booked once', async
 
   await page.restart();
   await page.see('No answer came for 4. Receive 4 again to be sure: nothing is booked twice.');
+  // Just before the press, the answer comes after all.
+  await sendReceipts(
+    page.orderId,
+    buildReceiveReceipts(page.orderId, [{ item_id: page.lineId, quantity: 4 }]),
+    async () => {},
+  );
   await page.press('Receive remaining stock');
   await page.see('Received');
   expect(page.received()).toBe(22);

@@ -5,10 +5,12 @@ import type { ReceiveReceipt } from '@/records/purchase-order';
 // Goods of a line are received under a key of its own, which is kept until a receive that carried it has succeeded. So
 // whatever is tried again after a lost answer is not booked twice.
 
-interface HeldKey {
+type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
+
+export interface HeldKey {
   orderId: number;
   lineId: number;
-  key: string;
+  key: ReceiveIdempotencyKey;
   /** What went out under it and may have been booked. */
   sent: number[];
 }
@@ -20,7 +22,7 @@ export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId
 
 export const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${randomText(8)}`;
 
-export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string) =>
+export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
   `po:${orderId}:item:${lineId}:${nonce}`;
 
 /** One key for the line, whatever quantity goes out with it. */
@@ -56,9 +58,15 @@ export function retireReceiveReceipts(orderId: number, receipts: ReceiveReceipt[
   for (const { item_id, idempotency_key } of receipts) retireReceiveIdempotencyKey(orderId, item_id, idempotency_key);
 }
 
-/** What may have been booked of each line already, though no answer came; the latest last. */
-export const unansweredReceives = (orderId: number): ReadonlyMap<number, readonly number[]> =>
-  new Map([...held.values()].filter((one) => one.orderId === orderId).map(({ lineId, sent }) => [lineId, sent]));
+/** What may have been booked of each line already, though no answer came. */
+export const unansweredReceives = (orderId: number): ReadonlyMap<number, HeldKey> =>
+  new Map([...held.values()].flatMap((one) => (one.orderId === orderId && one.sent.length ? [[one.lineId, one]] : [])));
+
+/** For whoever was told that no answer came: should it come just then, they still send the same again, not anew. */
+export function holdAgain(open: HeldKey) {
+  const place = openAttemptMapKey(open.orderId, open.lineId);
+  if (!held.has(place)) held.set(place, open);
+}
 
 /** Nothing came of this try. The same quantity may have gone out before, and that one is still open. */
 function forgetTry(orderId: number, receipts: ReceiveReceipt[]) {
@@ -70,10 +78,12 @@ function forgetTry(orderId: number, receipts: ReceiveReceipt[]) {
   }
 }
 
+type Coded = { code?: unknown } | null;
+
 /** A key that was used for another quantity. */
 export function isReceiveIdempotencyConflict(error: unknown): boolean {
-  const { status, data } = (error ?? {}) as { status?: unknown; data?: { code?: unknown } | null };
-  return status === 409 && (!data?.code || data.code === 'IDEMPOTENCY_CONFLICT');
+  const { status: errorStatus, data: errorData } = (error ?? {}) as Pick<ApiError, 'status'> & { data?: Coded };
+  return errorStatus === 409 && (!errorData?.code || errorData.code === 'IDEMPOTENCY_CONFLICT');
 }
 
 export function receiveConflictMessage(error: unknown): string {

@@ -14,7 +14,7 @@ import {
 } from '../queries';
 import { isToReceive, quantityToReceive } from './order-lines';
 import type { OrderStep } from './order-steps';
-import { buildReceiveReceipts, sendReceipts, unansweredReceives } from './receive-keys';
+import { buildReceiveReceipts, holdAgain, sendReceipts, unansweredReceives } from './receive-keys';
 
 const FAILED = { title: 'Failed', message: 'Try again.' };
 const SHIPPED = { title: 'Shipped', message: 'Shipment created and order dispatched.' };
@@ -37,7 +37,7 @@ export function useOrderActions(orgId: number, poId: number) {
   const [unanswered, setUnanswered] = useState(() => unansweredReceives(poId));
   // What got no answer stands in its box again, so that just this can be tried once more.
   const [typed, setTyped] = useState<ReadonlyMap<number, string>>(
-    () => new Map([...unanswered].flatMap(([lineId, sent]) => sent.slice(-1).map((last) => [lineId, String(last)]))),
+    () => new Map([...unanswered].map(([lineId, { sent }]) => [lineId, String(sent.at(-1))])),
   );
   const [touchedAt, setTouchedAt] = useState(0);
 
@@ -52,14 +52,13 @@ export function useOrderActions(orgId: number, poId: number) {
   };
 
   async function receiveRemainingStock({ items = [] }: PurchaseOrder) {
-    const sent = unansweredReceives(poId);
-    const receipts = buildReceiveReceipts(
-      poId,
-      items.filter(isToReceive).map((line) => ({
-        item_id: line.id,
-        quantity: quantityToReceive(line, typed.get(line.id), sent.get(line.id)),
-      })),
-    );
+    const lines = items.filter(isToReceive).map((line) => {
+      const open = unanswered.get(line.id);
+      const quantity = quantityToReceive(line, typed.get(line.id), open?.sent);
+      if (open && quantity) holdAgain(open);
+      return { item_id: line.id, quantity };
+    });
+    const receipts = buildReceiveReceipts(poId, lines);
     if (receipts.length === 0) return showResponseAlert({ ...NOTHING_TO_RECEIVE, variant: 'info' });
     await make(() => sendReceipts(poId, receipts, () => receipt.mutateAsync({ poId, receipts })), {
       done: RECEIVED,
