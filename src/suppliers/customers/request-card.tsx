@@ -1,14 +1,8 @@
-import { StyleSheet, View } from 'react-native';
 import type { useDecisions } from '@/core/use-decisions';
-import { AppButton, type ButtonMode } from '@/design/button';
+import { AppButton } from '@/design/button';
+import { DecisionButtons } from '@/design/decision-buttons';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
-
-const ANSWERS: { label: string; action: RelationshipAction; mode?: ButtonMode }[] = [
-  { label: 'Accept', action: 'accept', mode: 'contained' },
-  { label: 'Decline', action: 'decline' },
-  { label: 'Block', action: 'block' },
-];
 
 interface RequestCardProps {
   request: SupplierRelationship;
@@ -20,22 +14,16 @@ export function RequestCard({ request: { status, message, organization }, decidi
   const { isBusy, running, decide } = deciding;
   return (
     <PartnerCard partner={organization} status={status} note={message || 'No message included'}>
-      <View style={styles.buttons}>
-        {ANSWERS.map(({ label, action, mode }) => (
-          <AppButton
-            key={action}
-            mode={mode}
-            loading={running === action}
-            disabled={isBusy}
-            accessibilityLabel={`${label} ${organization.name}`}
-            onPress={() => decide(action)}
-          >
-            {label}
-          </AppButton>
-        ))}
-      </View>
+      <DecisionButtons choices={['accept', 'decline']} about={organization.name} {...deciding}>
+        <AppButton
+          loading={running === 'block'}
+          disabled={isBusy}
+          accessibilityLabel={`Block ${organization.name}`}
+          onPress={() => decide('block')}
+        >
+          Block
+        </AppButton>
+      </DecisionButtons>
     </PartnerCard>
   );
 }
-
-const styles = StyleSheet.create({ buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

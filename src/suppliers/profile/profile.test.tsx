@@ -28,7 +28,7 @@ test.each<[CheckedField, Partial<ProfileValues>, RegExp | undefined]>([
   else expect(message).toBeUndefined();
 });
 
-test('a business becomes a supplier with what it chose, also where the second half had to be sent again', async () => {
+test('a business becomes a supplier once, with what it chose, however bad the line', async () => {
   const { backend, see, press, type, doubleTap, asked, path } = await openPage(SupplierProfilePage, { as: 'owner' });
   await press('Become a supplier');
   await see('Select at least one business type.');
@@ -36,9 +36,14 @@ test('a business becomes a supplier with what it chose, also where the second ha
   await press('Wholesale');
   await press('Close');
   await type('Lead time (days)', '0');
-  backend.setFaults([{ method: 'PUT', path: '/organizations/*/business-types/', status: 503, times: 1 }]);
+  backend.setFaults([
+    { method: 'POST', path: '/organizations/*/supplier-profile/', drop: 'reply', times: 1 },
+    { method: 'PUT', path: '/organizations/*/business-types/', status: 503, times: 1 },
+  ]);
   await doubleTap('Become a supplier');
-  await see('Supplier profile');
+  await see(/^No answer came/);
+  await press('Save profile');
+  await waitFor(() => expect(asked().filter((call) => call.startsWith('PUT'))).toHaveLength(1));
   await see('Wholesale');
   await press('Save profile');
   await see('Supplier profile updated.');
