@@ -1,6 +1,7 @@
 import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Icon, IconButton, Searchbar, Text } from 'react-native-paper';
+import { useTyped } from '@/core/use-typed';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { ModalHeader } from '@/design/modal-header';
@@ -121,13 +122,11 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
     >
       <ModalHeader title={heading} onClose={draft.close} />
       {isSearchable ? (
-        <Searchbar
-          value={draft.search}
-          onChangeText={draft.setSearch}
-          placeholder={props.searchPlaceholder ?? 'Search'}
-          placeholderTextColor={colors.textSecondary}
+        <SearchField
+          text={draft.search}
+          onChange={draft.setSearch}
+          placeholder={props.searchPlaceholder}
           autoFocus={props.autoFocusSearch}
-          style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
         />
       ) : null}
       {hasActions ? (
@@ -197,6 +196,29 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
         </PageFooter>
       ) : null}
     </KeyboardAwareModal>
+  );
+}
+
+interface SearchFieldProps {
+  text: string;
+  onChange: (text: string) => void;
+  placeholder?: string;
+  autoFocus?: boolean;
+}
+
+/** By itself, so that a key draws the field and not thousands of options. */
+function SearchField({ text, onChange, placeholder = 'Search', autoFocus }: SearchFieldProps) {
+  const { colors } = useTheme();
+  const [typed, type] = useTyped(text, onChange);
+  return (
+    <Searchbar
+      value={typed}
+      onChangeText={type}
+      placeholder={placeholder}
+      placeholderTextColor={colors.textSecondary}
+      autoFocus={autoFocus}
+      style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
+    />
   );
 }
 

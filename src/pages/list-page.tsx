@@ -1,7 +1,8 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ComponentProps, type ReactNode, startTransition, useEffect, useRef, useState } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
+import { useTyped } from '@/core/use-typed';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
 import { EmptyState } from '@/design/state-view';
@@ -177,11 +178,7 @@ type SearchFieldProps = { placeholder: string; text: string; onChange: (text: st
 
 /** Holds what is typed by itself, so that it answers each key at once; the rows follow when there is time. */
 function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
-  const [typed, setTyped] = useState(text);
-  const type = (next: string) => {
-    setTyped(next);
-    startTransition(() => onChange(next));
-  };
+  const [typed, type] = useTyped(text, onChange);
   return (
     <View style={styles.fill}>
       <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />
