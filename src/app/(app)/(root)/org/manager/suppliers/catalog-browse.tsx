@@ -1,0 +1,1 @@
+export { SupplierCatalogBrowsePage as default } from '@/suppliers/catalogue/catalog-browse-page';

@@ -1,0 +1,1 @@
+export { SupplierCatalogManagePage as default } from '@/suppliers/catalogue/catalog-manage-page';
