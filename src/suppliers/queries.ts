@@ -22,6 +22,7 @@ import type {
   SupplierRating,
   SupplierRelationship,
   SupplierSearchParams,
+  ThreadMessage,
 } from '@/records/supplier';
 import { supplierApi } from './api';
 
@@ -105,6 +106,7 @@ export const useSupplierThreads = (orgId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.threads(orgId),
     queryFn: () => supplierApi.listThreads(orgId),
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 
@@ -112,6 +114,8 @@ export const useThreadMessages = (orgId: number, threadId: number, enabled = tru
   useGatedQuery({
     queryKey: supplierKeys.messages(orgId, threadId),
     queryFn: () => supplierApi.listMessages(orgId, threadId),
+    // Whoever was told of a new message must find it there.
+    staleTime: 0,
     enabled: orgId && threadId && enabled,
   });
 
@@ -236,8 +240,20 @@ export const useRateSupplier = (orgId: number) =>
     stale: ({ supplier_organization_id }) => [supplierKeys.public(supplier_organization_id), supplierKeys.searches],
   });
 
+export const useCreateThread = (orgId: number) =>
+  useWrite({
+    send: (thread: { relationship_id: number; subject: string }) => supplierApi.createThread(orgId, thread),
+    stale: [supplierKeys.threads(orgId)],
+  });
+
+/** What was written stands in the conversation at once; what the others wrote meanwhile follows. */
 export const usePostMessage = (orgId: number, threadId: number) =>
   useWrite({
     send: (body: string) => supplierApi.postMessage(orgId, threadId, body),
+    patch: (cache, sent) =>
+      void cache.setQueryData<ThreadMessage[]>(
+        supplierKeys.messages(orgId, threadId),
+        (known) => known && sent && [...known.filter(({ id }) => id !== sent.id), sent],
+      ),
     stale: [supplierKeys.messages(orgId, threadId)],
   });

@@ -1,0 +1,1 @@
+export { SupplierThreadPage as default } from '@/suppliers/messages/thread-page';

@@ -1,0 +1,1 @@
+export { SupplierMessagesPage as default } from '@/suppliers/messages/messages-page';

@@ -1,0 +1,53 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Text } from 'react-native-paper';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { SurfaceCard } from '@/design/area-kit';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
+import { ListPage } from '@/pages/list-page';
+import type { SupplierThread } from '@/records/supplier';
+import { useSupplierThreads } from '../queries';
+import { NewConversation } from './new-conversation';
+
+/** What is being written about with suppliers and customers. */
+export function SupplierMessagesPage() {
+  const orgId = useSiteContext().orgId ?? 0;
+  const threads = useSupplierThreads(orgId);
+  const [isStarting, setIsStarting] = useState(false);
+  return (
+    <>
+      <ListPage
+        title="Messages"
+        header={{ hideCart: true }}
+        list={threads}
+        row={(thread) => <ThreadCard {...thread} />}
+        empty={{ title: 'No conversations yet. Start one with a connected organization.' }}
+        footer={
+          <PageFooter>
+            <AppButton mode="contained" size="lg" icon="plus" onPress={() => setIsStarting(true)}>
+              New conversation
+            </AppButton>
+          </PageFooter>
+        }
+      />
+      <NewConversation orgId={orgId} visible={isStarting} onClose={() => setIsStarting(false)} />
+    </>
+  );
+}
+
+function ThreadCard({ id, subject, updated_at }: SupplierThread) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  return (
+    <SurfaceCard onPress={() => router.navigate(workspaceRoutes.supplierMessage(id))}>
+      <Text variant="titleMedium">{subject || `Thread #${id}`}</Text>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+        Updated {formatDateTime(updated_at, 'lll')}
+      </Text>
+    </SurfaceCard>
+  );
+}

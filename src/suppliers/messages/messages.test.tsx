@@ -1,0 +1,57 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { SupplierMessagesPage } from './messages-page';
+import { SupplierThreadPage } from './thread-page';
+
+const messagesPath = '/organizations/*/threads/*/messages/';
+
+async function openThread() {
+  const backend = createBackend();
+  const [thread] = backend.data.threads.all();
+  const page = await openPage(SupplierThreadPage, { as: 'owner', backend, params: { threadId: thread?.id } });
+  await page.see('They are set aside until Monday.');
+  const sent = () => backend.data.threadMessages.filter(({ body }) => body === 'Thank you!').length;
+  return { ...page, sent };
+}
+
+test('a message is sent once, with two taps and where its answer is lost', async () => {
+  const { backend, doubleTap, press, see, type, sent } = await openThread();
+  await type('Message', ' Thank you! ');
+  await doubleTap('Send');
+  await see('Thank you!');
+  expect(sent()).toBe(1);
+
+  // Nor can it be looked whether it arrived.
+  backend.setFaults([
+    { method: 'POST', path: messagesPath, drop: 'reply', times: 1 },
+    { method: 'GET', path: messagesPath, drop: 'request' },
+  ]);
+  await type('Message', 'Thank you!');
+  await press('Send');
+  await see(/nobody knows whether this was sent/);
+  expect(screen.getByLabelText('Message').props.value).toBe('Thank you!');
+  expect(screen.getAllByText('Thank you!')).toHaveLength(1);
+
+  backend.setFaults([]);
+  await press('Send');
+  await waitFor(() => expect(screen.getAllByText('Thank you!')).toHaveLength(2));
+  expect(screen.getByLabelText('Message').props.value).toBe('');
+  expect(sent()).toBe(2);
+});
+
+test('a conversation needs somebody to write to, and begins once', async () => {
+  const { backend, doubleTap, path, press, see } = await openPage(SupplierMessagesPage, { as: 'owner' });
+  const before = backend.data.threads.all().length;
+  await press('New conversation');
+  await press('Start');
+  await see('Choose who to message.');
+  await press('OK');
+  await press('Connection');
+  await press('Balogun Wholesale (supplier)');
+  backend.setFaults([{ method: 'POST', path: '/organizations/*/threads/', drop: 'reply', times: 1 }]);
+  await doubleTap('Start');
+  await waitFor(() => expect(path()).toMatch(/messages\/\d+$/));
+  const threads = backend.data.threads.all();
+  expect(threads).toHaveLength(before + 1);
+  expect(threads.at(-1)).toMatchObject({ subject: 'Conversation' });
+});

@@ -1,0 +1,88 @@
+import { useLocalSearchParams } from 'expo-router';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { routeId } from '@/core/requests/path-segment';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { EmptyState } from '@/design/area-kit';
+import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
+import { InsteadOfData } from '@/pages/instead-of-data';
+import { Page, refreshOf } from '@/pages/page';
+import type { ThreadMessage } from '@/records/supplier';
+import { useThreadMessages } from '../queries';
+import { MessageField } from './message-field';
+
+/** What two organizations write to each other. */
+export function SupplierThreadPage() {
+  const threadId = routeId(useLocalSearchParams().threadId);
+  const orgId = useSiteContext().orgId ?? 0;
+  const messages = useThreadMessages(orgId, threadId);
+  const { refreshing, onRefresh } = refreshOf([messages]);
+  return (
+    <Page
+      title="Conversation"
+      header={{
+        hideCart: true,
+        // Also on a phone: a list that begins at its end has no top to pull down.
+        actions: [
+          refreshing ? <Refreshing key="refreshing" /> : { icon: 'refresh', label: 'Refresh', onPress: onRefresh },
+        ],
+      }}
+      footer={
+        <MessageField key={threadId} orgId={orgId} threadId={threadId} messages={messages.data} lookAgain={onRefresh} />
+      }
+    >
+      {messages.data?.length ? (
+        // Upside down: it begins at its end, and stays there when the keyboard takes room from it.
+        <FlatList
+          inverted
+          data={[...messages.data].reverse()}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => <Message {...item} isOwn={item.sender_organization === orgId} />}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.messages}
+        />
+      ) : messages.data ? (
+        <EmptyState message="No messages yet. Say hello." />
+      ) : (
+        <InsteadOfData query={messages} missing="This conversation could not be found." />
+      )}
+    </Page>
+  );
+}
+
+const Refreshing = () => <ActivityIndicator size={20} accessibilityLabel="Refreshing" style={styles.refreshing} />;
+
+function Message({ body, created_at, isOwn }: ThreadMessage & { isOwn: boolean }) {
+  const { colors, kelvaro } = useTheme();
+  const [fill, ink] = isOwn ? [colors.primaryContainer, colors.onPrimaryContainer] : [colors.surface, colors.onSurface];
+  return (
+    <View
+      style={[
+        styles.message,
+        isOwn && styles.own,
+        { backgroundColor: fill, borderRadius: kelvaro.radius.card, borderColor: colors.outlineVariant },
+      ]}
+    >
+      <Text variant="bodyMedium" selectable style={{ color: ink }}>
+        {body}
+      </Text>
+      <Text variant="labelSmall" style={{ color: isOwn ? ink : colors.onSurfaceVariant }}>
+        {formatDateTime(created_at, 'lll')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  refreshing: { width: 44, height: 44, marginHorizontal: -2 },
+  messages: { padding: 16, gap: 8 },
+  message: {
+    alignSelf: 'flex-start',
+    maxWidth: '90%',
+    padding: 12,
+    gap: 4,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  own: { alignSelf: 'flex-end' },
+});
