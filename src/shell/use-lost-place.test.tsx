@@ -33,11 +33,14 @@ test('whoever loses their job is led out of the business', async () => {
   await waitFor(() => expect(app.path()).toContain('/onboarding'));
 });
 
-const suspend = async ({ backend, owner }: Pick<Awaited<ReturnType<typeof tillAndOwner>>, 'backend' | 'owner'>) => {
+const change = async (
+  { backend, owner }: Pick<Awaited<ReturnType<typeof tillAndOwner>>, 'backend' | 'owner'>,
+  what: 'suspend' | 'unsuspend',
+) => {
   const { members, users } = backend.data;
   const cashier = users.find(({ email }) => email === 'cashier@acme.example')?.id;
   const job = members.find(({ user }) => user === cashier)?.id;
-  expect(await owner.call('POST', `/organizations/11/members/${job}/suspend/`, {})).toMatchObject({ status: 204 });
+  expect(await owner.call('POST', `/organizations/11/members/${job}/${what}/`, {})).toMatchObject({ status: 204 });
 };
 
 /** The cashier before the last button of a sale. */
@@ -53,9 +56,19 @@ async function atLastStep() {
   return app;
 }
 
-test('whoever is suspended while selling reads why the sale was refused', async () => {
-  const app = await atLastStep();
-  await suspend(app);
+test('whoever is suspended while selling reads why, and finds their cart again when they are back', async () => {
+  const app = await tillAndOwner();
+  await app.press('Sell');
+  await app.press(/^Ankara maxi dress S/);
+  await app.type('Enter Unit Quantity', '1');
+  await app.press('Add to cart');
+  await app.press('Skip');
+  await app.press('Add to new cart');
+  await app.press(/^Cart, 1/);
+  await app.press(/^Sell C\d/);
+  await app.press('Confirm sale');
+  await app.press('Continue');
+  await change(app, 'suspend');
   await app.press('Complete Sale');
   await app.see('Access denied: your membership is suspended.');
   await app.see('Your membership of Acme Stores is suspended.');
@@ -63,6 +76,11 @@ test('whoever is suspended while selling reads why the sale was refused', async 
   await app.restart();
   await app.press('Help');
   await app.see('Need help joining an organization?');
+
+  await change(app, 'unsuspend');
+  await app.restart();
+  await app.press(/^Cart, 1/);
+  await app.see(/^C\d+-1$/);
 });
 
 test('a sale that was made before its seller was suspended is told, though its page has closed', async () => {
@@ -71,7 +89,7 @@ test('a sale that was made before its seller was suspended is told, though its p
   const before = app.backend.data.sales.all().length;
   await app.press('Complete Sale');
   await waitFor(() => expect(app.backend.data.sales.all()).toHaveLength(before + 1));
-  await suspend(app);
+  await change(app, 'suspend');
   release();
   await app.see(/^S-\d+: ₦.* for Ngozi$/);
   await waitFor(() => expect(app.path()).toContain('/onboarding/membership'));
