@@ -8,12 +8,12 @@ import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PurchaseOrder } from '@/records/purchase-order';
 import { figuresOf } from '../order/order-lines';
-import { type PurchaseOrderRole, purchaseOrderStatusActionLabel, stepsOf, waitsFor } from '../order/order-steps';
+import { type PurchaseOrderRole, purchaseOrderStatusActionLabel, stepsOf } from '../order/order-steps';
 import { PO_STATUS_COLOR, StatusChip } from '../supplier-kit';
 
 type OrderCardProps = { order: PurchaseOrder; side: PurchaseOrderRole; orgId: number };
 
-/** An order in a list: with whom, over what, and whose turn it is. */
+/** An order in a list: with whom, over what, and what this organization has to do next. */
 export function OrderCard({ order, side, orgId }: OrderCardProps) {
   const router = useRouter();
   const { colors } = useTheme();
@@ -21,7 +21,6 @@ export function OrderCard({ order, side, orgId }: OrderCardProps) {
   const { id, reference, status, buyer, supplier, items = [] } = order;
   const { total } = figuresOf(order);
   const { main } = stepsOf(order, orgId);
-  const waiting = waitsFor(order, orgId);
   const quiet = { color: colors.onSurfaceVariant };
 
   return (
@@ -43,11 +42,6 @@ export function OrderCard({ order, side, orgId }: OrderCardProps) {
       {main ? (
         <Text variant="labelLarge" style={{ color: colors.primary }}>
           Next: {purchaseOrderStatusActionLabel(main)}
-        </Text>
-      ) : null}
-      {waiting ? (
-        <Text variant="bodySmall" style={quiet}>
-          Waits for {waiting}
         </Text>
       ) : null}
     </SurfaceCard>

@@ -50,7 +50,7 @@ export function PurchaseOrdersPage() {
         }}
         filters={<ChoiceChips options={SIDES} value={side} onChange={setSide} />}
         row={(order) => <OrderCard order={order} side={side} orgId={orgId} />}
-        empty={{ title: EMPTY[side] }}
+        empty={{ title: EMPTY[side], description: '' }}
         blocked={!mayView && 'You do not have permission to view purchase orders.'}
         footer={
           isBuying ? (

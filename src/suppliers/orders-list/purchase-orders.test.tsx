@@ -25,7 +25,7 @@ test('a buyer drafts an order once, though the answer was lost, and is led to it
   expect(backend.data.purchaseOrderLines.where('order', made[0]?.id ?? 0)).toMatchObject([{ quantity: 24 }]);
 });
 
-test('each side sees its orders, what they come to and whose turn it is', async () => {
+test('each side sees its orders, what they come to and what has to be done next', async () => {
   const page = await openPage(PurchaseOrdersPage, { as: 'supplier' });
   await page.see('No purchase orders yet. Create one from a connected supplier.');
   await page.press('As supplier');
