@@ -28,6 +28,7 @@ import { useSaleRecording } from '@/sales/recording/use-sale-recording';
 import { useSaleReturn } from '@/sales/returns/use-sale-return';
 import { forgetUser } from '@/shell/session/end-session';
 import { storeApi } from '@/stores/api';
+import { useOrderActions } from '@/suppliers/order/use-order-actions';
 
 interface Goods {
   variant: VariantPosDetail;
@@ -42,6 +43,7 @@ function useTill(store: StoreRecord) {
   const [goods, setGoods] = useState<Goods>();
   const [cartId, setCartId] = useState<string>();
   const [saleId, openSale] = useState(0);
+  const [orderId, openOrder] = useState(0);
   const [isCheckoutOpen, setCheckoutOpen] = useState(false);
   const variant = goods?.variant;
   const allocation = useInventorySale({
@@ -80,6 +82,8 @@ function useTill(store: StoreRecord) {
     customers,
     saleId,
     openSale,
+    orderId,
+    openOrder,
   };
 }
 
@@ -94,6 +98,7 @@ export interface Screen {
   salePage?: ReturnType<typeof useSaleDetail>;
   sale?: ReturnType<typeof useSaleWindows>;
   newCustomer?: ReturnType<typeof useCustomerCreation>;
+  order?: ReturnType<typeof useOrderActions>;
 }
 
 type OnScreen = { screen: Partial<Screen>; onChange: () => void };
@@ -138,13 +143,19 @@ function NewCustomer({ till, storeId, ...place }: OnScreen & { till: Till; store
   return null;
 }
 
+function OrderPage({ orderId, store, ...place }: OnScreen & { orderId: number; store: StoreRecord }) {
+  useOnScreen(place, 'order', useOrderActions(store.organization, orderId));
+  return null;
+}
+
 function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   const till = useTill(store);
   const place = { screen, onChange };
   useOnScreen(place, 'till', till);
-  const { flow, cart, cartSale, cartCheckout, saleId } = till;
+  const { flow, cart, cartSale, cartCheckout, saleId, orderId } = till;
   const { zero_payment_allowed } = store.settings;
   if (saleId) return <SalePage key={saleId} saleId={saleId} storeId={store.id} {...place} />;
+  if (orderId) return <OrderPage key={orderId} orderId={orderId} store={store} {...place} />;
   if (flow.dialogOf('customer').value) return <NewCustomer till={till} storeId={store.id} {...place} />;
   if (flow.draft && flow.dialogOf('sale').value) {
     return (

@@ -1,6 +1,7 @@
 import type { Backend } from '../dev-backend/backend';
 import { sum } from '../dev-backend/core/money';
 import { stockOf } from '../dev-backend/inventory/stock';
+import { importedVariant } from '../dev-backend/purchases/records';
 import type { SaleRow } from '../dev-backend/sales/rows';
 import { saleTotals, unitsOf } from '../dev-backend/sales/totals';
 
@@ -121,6 +122,26 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     return expected === free(variant) ? [] : [`Of ${variant} ${free(variant)} are free, and not ${expected}.`];
   }
 
+  /** What a supplier has sent to the store. */
+  const orders = data.purchaseOrders
+    .filter((order) => order.store === store && ['dispatched', 'delivered'].includes(order.status))
+    .map(({ id }) => id);
+  const receiptsOf = (line: number) => data.purchaseReceipts.where('line', line);
+  const unitsReceived = (receipts: readonly { quantity: number }[]) =>
+    receipts.reduce((units, { quantity }) => units + quantity, 0);
+
+  function mistakesInOrder(id: number): string[] {
+    const order = data.purchaseOrders.get(id);
+    const missing = data.purchaseOrderLines
+      .where('order', id)
+      .filter(({ id: line, quantity, catalogItem }) => {
+        const isImported = importedVariant(data, catalogItem, store);
+        return isImported && unitsReceived(receiptsOf(line)) !== quantity;
+      })
+      .map(({ title }) => `Not all of ${title} in ${order?.reference} could be received.`);
+    return order?.status === 'completed' ? missing : [...missing, `${order?.reference} is ${order?.status}.`];
+  }
+
   function mistakesInCustomer(name: string): string[] {
     const { length } = data.customers.filter(({ first_name }) => first_name === name);
     return length === 1 ? [] : [`${name} is there ${length} times.`];
@@ -131,6 +152,11 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     acts,
     /** Those whom a seller was told to have saved. */
     customers,
+    orders,
+    receivedBy(person: string, line: number) {
+      const user = data.users.find(({ email }) => email === `${person}@acme.example`)?.id;
+      return unitsReceived(receiptsOf(line).filter(({ batch }) => data.batches.get(batch)?.received_by === user));
+    },
     receive: (variant: number, units: number) => received.set(variant, (received.get(variant) ?? 0) + units),
     /** Whether the backend has a sale for this deal that nobody was told of. */
     isBooked: (deal: Deal) => salesLike(deal).length > soldLike(deal).length,
@@ -143,6 +169,7 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
       ...new Set([...deals.flatMap(mistakesOf), ...acts.flatMap(mistakesIn)]),
       ...variants.flatMap(mistakesInStock),
       ...[...customers].flatMap(mistakesInCustomer),
+      ...orders.flatMap(mistakesInOrder),
     ],
   };
 }

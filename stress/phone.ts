@@ -169,6 +169,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
 
   return {
     store,
+    person,
     line,
     /** The messages that the seller had to close, oldest first. */
     told,

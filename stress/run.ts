@@ -39,6 +39,14 @@ export async function playDay(seed: number): Promise<Outcome> {
   });
   const backend = createBackend({ variants: 10, sales: 0 });
   const store = backend.data.stores.get(101) as unknown as StoreRecord;
+  // The supplier has brought everything, and whoever is there may unpack it.
+  const { purchaseOrders, roles } = backend.data;
+  for (const { id, status } of purchaseOrders.all()) {
+    if (status === 'dispatched') purchaseOrders.update(id, { status: 'delivered' });
+  }
+  for (const { id, permissions } of roles.filter(({ name }) => name === 'admin')) {
+    roles.update(id, { permissions: [...permissions, 'purchase_order.manage'] });
+  }
   const random = createRandom(seed);
   Object.assign(store.settings, {
     customer_tracking_enabled: random.chance(0.5),

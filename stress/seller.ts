@@ -8,6 +8,7 @@ import type { Random } from '../dev-backend/core/random';
 import { createAfterSales } from './after-sales';
 import type { Books, Deal, DealLine } from './books';
 import { wait } from './clock';
+import { createReceiver } from './deliveries';
 import type { Phone } from './phone';
 
 interface Seller {
@@ -321,6 +322,7 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
 
   const visitSale = createAfterSales({ phone, random, books, variants, sign, note, fail, restart });
   const visits = [visitSale, visitSale, visitSale, visitSale];
+  const { receiveDelivery, finishDeliveries } = createReceiver({ phone, random, books, note, fail, restart });
 
   return {
     diary,
@@ -328,11 +330,23 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       phone.start();
       await phone.waitFor(() => till()?.areCartsRead, 'the carts');
       for (let count = 0; count < customers; count++) {
-        await random.pick([sellNow, sellNow, sellNow, fillCart, fillCart, sellCart, receiveGoods, ...visits])();
+        await random.pick([
+          sellNow,
+          sellNow,
+          sellNow,
+          fillCart,
+          fillCart,
+          sellCart,
+          receiveGoods,
+          receiveDelivery,
+          receiveDelivery,
+          ...visits,
+        ])();
         await wait(random.between(300, 20_000));
         if (random.chance(0.05)) await restart();
       }
       while (carts.size) await sellCart();
+      await finishDeliveries();
       phone.close();
     },
   };

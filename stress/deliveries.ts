@@ -1,0 +1,148 @@
+import type { PurchaseOrderLine } from '@/records/purchase-order';
+import { isToReceive, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
+import type { Random } from '../dev-backend/core/random';
+import type { Books } from './books';
+import { wait } from './clock';
+import type { Phone } from './phone';
+
+interface Receiver {
+  phone: Phone;
+  random: Random;
+  books: Books;
+  note: (entry: string) => void;
+  fail: (message: string) => never;
+  restart: () => Promise<void>;
+}
+
+const RECEIVED = 'Stock updated from this purchase order.';
+
+/** Somebody who unpacks what a supplier has sent, while a colleague does the same. */
+export function createReceiver({ phone, random, books, note, fail, restart }: Receiver) {
+  const { person } = phone;
+  /** Units of each line that this person knows to have received. */
+  const known = new Map<number, number>();
+  const booked = (line: number) => books.receivedBy(person, line);
+
+  const page = () => phone.screen.order ?? fail('The order is not on the screen.');
+  const lines = () => page().query.data?.items ?? [];
+  const open = () => lines().filter(isToReceive);
+  const quantityOf = (line: PurchaseOrderLine) => {
+    const { typed, unanswered } = page();
+    return quantityToReceive(line, typed.get(line.id), unanswered.get(line.id));
+  };
+
+  /** Until the buttons can be pressed. */
+  async function ready() {
+    while (page().isBusy || !page().query.data) {
+      if (page().isLost || page().query.isError) await page().query.refetch();
+      await wait(100);
+    }
+  }
+
+  /** The order as the backend has it now, from which this person learns what came of their last tries. */
+  async function look(id: number) {
+    phone.screen.till.openOrder(id);
+    await phone.waitFor(() => phone.screen.order, 'the page of an order');
+    while (!(await page().query.refetch()).isSuccess) await wait(random.between(500, 5000));
+    await ready();
+  }
+
+  /** Nobody has to be told of what stands there as received. */
+  function learn(some: PurchaseOrderLine[]) {
+    for (const { id } of some) known.set(id, booked(id));
+  }
+
+  function check(some: PurchaseOrderLine[]) {
+    for (const { id, title } of some) {
+      const [told, there] = [known.get(id) ?? 0, booked(id)];
+      if (told !== there) fail(`The ${person} was told of ${told} received of ${title}, and ${there} were booked.`);
+    }
+  }
+
+  /** Enters what is there of each line, nothing for some of them; whoever enters nothing at all means all of it. */
+  async function count() {
+    for (const line of open()) page().type(line.id, String(random.between(0, remainingOf(line))));
+    await wait(20);
+  }
+
+  /** What got no answer goes out once more as it was, however little is still to come by now. */
+  async function enterAgain() {
+    const again = open().flatMap((line) => {
+      const sent = page().unanswered.get(line.id) ?? [];
+      return sent.length ? [{ line, quantity: random.pick(sent) }] : [];
+    });
+    for (const { line, quantity } of again) page().type(line.id, String(quantity));
+    await wait(20);
+    for (const { line, quantity } of again) {
+      if (quantityOf(line) !== quantity) fail(`${quantity} of ${line.title} got no answer, and can't be sent again.`);
+    }
+  }
+
+  /** Presses "Receive remaining stock" until it is certain what came of it. */
+  async function receive(id: number) {
+    for (;;) {
+      await ready();
+      const some = open().filter((line) => quantityOf(line) > 0);
+      if (!some.length) return;
+      const units = some.map((line) => [line.id, quantityOf(line)] as const);
+      const heard = phone.heard.length;
+      const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
+      note(`receives ${JSON.stringify(units)} of the order ${id}`);
+      page().take('receive');
+      if (random.chance(0.3)) page().take('receive');
+      await phone.waitFor(() => phone.heard.length > heard, 'an answer', patience);
+      if (phone.heard.length === heard) {
+        await restart();
+        // Something may still be on its way.
+        await wait(60_000);
+        await look(id);
+        return learn(lines());
+      }
+
+      const message = phone.heard.at(-1) ?? '';
+      note(`reads "${message}"`);
+      if (message === RECEIVED) {
+        for (const [line, quantity] of units) known.set(line, (known.get(line) ?? 0) + quantity);
+        return check(some);
+      }
+      await ready();
+      check(open().filter((line) => !page().unanswered.get(line.id)?.length));
+      await wait(random.between(200, 5000));
+      if (random.chance(0.2)) await count();
+      else await enterAgain();
+    }
+  }
+
+  async function unpack(id: number, isAll = random.chance(0.2)) {
+    await look(id);
+    learn(lines().filter((line) => !page().unanswered.get(line.id)?.length));
+    if (!isAll) await count();
+    await receive(id);
+  }
+
+  async function leave() {
+    phone.screen.till.openOrder(0);
+    await phone.waitFor(() => !phone.screen.order, 'the till');
+  }
+
+  return {
+    async receiveDelivery() {
+      await unpack(random.pick(books.orders));
+      await leave();
+    },
+    /** Whatever happened, all that was ordered can still be received until the order is completed. */
+    async finishDeliveries() {
+      for (const id of books.orders) {
+        do await unpack(id, true);
+        while (open().length);
+        while (page().query.data?.status !== 'completed') {
+          await ready();
+          page().take('completed');
+          await wait(1000);
+          await ready();
+        }
+        await leave();
+      }
+    },
+  };
+}
