@@ -26,10 +26,10 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
   const page = () => phone.screen.order ?? fail('The order is not on the screen.');
   const lines = () => page().query.data?.items ?? [];
   const open = () => lines().filter(isToReceive);
-  const quantityOf = (line: PurchaseOrderLine) => {
-    const { typed, unanswered } = page();
-    return quantityToReceive(line, typed.get(line.id), unanswered.get(line.id));
-  };
+  /** What may have been booked of a line, though no answer came. */
+  const unansweredOf = ({ id }: PurchaseOrderLine) => page().unanswered.get(id)?.sent ?? [];
+  const quantityOf = (line: PurchaseOrderLine) =>
+    quantityToReceive(line, page().typed.get(line.id), unansweredOf(line));
 
   /** Until the buttons can be pressed. */
   async function ready() {
@@ -68,7 +68,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
   /** What got no answer goes out once more as it was, however little is still to come by now. */
   async function enterAgain() {
     const again = open().flatMap((line) => {
-      const sent = page().unanswered.get(line.id) ?? [];
+      const sent = unansweredOf(line);
       return sent.length ? [{ line, quantity: random.pick(sent) }] : [];
     });
     for (const { line, quantity } of again) page().type(line.id, String(quantity));
@@ -106,7 +106,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
         return check(some);
       }
       await ready();
-      check(open().filter((line) => !page().unanswered.get(line.id)?.length));
+      check(open().filter((line) => !unansweredOf(line).length));
       await wait(random.between(200, 5000));
       if (random.chance(0.2)) await count();
       else await enterAgain();
@@ -115,7 +115,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
 
   async function unpack(id: number, isAll = random.chance(0.2)) {
     await look(id);
-    learn(lines().filter((line) => !page().unanswered.get(line.id)?.length));
+    learn(lines().filter((line) => !unansweredOf(line).length));
     if (!isAll) await count();
     await receive(id);
   }
