@@ -16,6 +16,7 @@ const AREAS = {
   costs:
     'expenses expenses/list expenses/record expenses/settings expenses/more expenses/form expenses/categories ' +
     'expenses/vendors expenses/budgets expenses/recurring',
+  trade: 'suppliers suppliers/search suppliers/13 suppliers/profile suppliers/customers suppliers/orders',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {
@@ -25,7 +26,7 @@ for (const [area, paths] of Object.entries(AREAS)) {
     for (const path of paths.split(' ')) {
       const before = phone.countViews();
       const ids = path.replace(':sale', String(lastSale(phone))).replace(':customer', String(lastCustomer(phone)));
-      await phone.open(`/org/${/goods|business|costs/.test(area) ? 'manager/' : ''}${ids}`);
+      await phone.open(`/org/${/goods|business|costs|trade/.test(area) ? 'manager/' : ''}${ids}`);
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
       expect(phone.mistakes(), path).toEqual([]);
     }
