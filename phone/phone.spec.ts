@@ -16,7 +16,9 @@ const AREAS = {
   costs:
     'expenses expenses/list expenses/record expenses/settings expenses/more expenses/form expenses/categories ' +
     'expenses/vendors expenses/budgets expenses/recurring',
-  trade: 'suppliers suppliers/search suppliers/13 suppliers/profile suppliers/customers suppliers/orders',
+  trade:
+    'suppliers suppliers/search suppliers/13 suppliers/profile suppliers/customers suppliers/orders ' +
+    'suppliers/catalog suppliers/messages',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {

@@ -5,7 +5,6 @@ import { capitalizeStr } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
@@ -60,7 +59,6 @@ export function SupplierPublicPage() {
 
 function BrowseCatalog({ supplierOrgId, isMain }: { supplierOrgId: number; isMain: boolean }) {
   const router = useRouter();
-  if (!isBuilt(APP_ROUTES.orgManagerSupplierCatalogBrowse)) return null;
   return (
     <AppButton
       size="lg"

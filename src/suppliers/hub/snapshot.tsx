@@ -1,6 +1,5 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { MetricRow, SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -13,7 +12,7 @@ export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSuppli
   const figure = (label: string, count: number | undefined, page: AppPage, params?: RouteParams) => ({
     label,
     value: data && (count ?? 0),
-    onPress: isBuilt(page) ? () => router.navigate(routeHref(page, params)) : undefined,
+    onPress: () => router.navigate(routeHref(page, params)),
   });
   return (
     <SurfaceCard>

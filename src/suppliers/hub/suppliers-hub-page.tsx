@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { useLinger } from '@/core/use-linger';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -82,7 +81,6 @@ type WayOnProps = { title: string; description: string; icon: GlyphName; page: A
 
 function WayOn({ page, status, ...card }: WayOnProps) {
   const router = useRouter();
-  if (!isBuilt(page)) return null;
   return (
     <NavCard
       {...card}
