@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, expect, field, seen, signIn, tab, test } from './journey';
+import { button, choose, expect, field, seen, signIn, tab, test } from './journey';
 
 const MAIN = 101;
 
@@ -16,11 +16,6 @@ const holdReceipt = (page: Page) =>
       });
     });
   });
-
-async function choose(page: Page, name: string, option: string) {
-  await page.getByRole('combobox', { name: new RegExp(`^${name}`) }).click();
-  await page.getByRole('radio', { name: option }).click();
-}
 
 /** Opens the pages of the area that show what is spent, and goes back to its list. */
 async function expectSpent(page: Page, spent: string) {

@@ -60,6 +60,11 @@ export const button = (page: Page, name: string | RegExp) =>
     .filter({ visible: true })
     .last();
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name }).filter({ visible: true }).last();
+/** Picks one option of a select. */
+export async function choose(page: Page, name: string | RegExp, option: string | RegExp): Promise<void> {
+  await page.getByRole('combobox', { name }).filter({ visible: true }).last().click();
+  await page.getByRole('radio', { name: option }).filter({ visible: true }).last().click();
+}
 export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 /** From the first page, or any other tab, to the user's own one. */

@@ -1,12 +1,7 @@
 import type { Page } from '@playwright/test';
-import { button, expect, seen, signIn, test } from './journey';
+import { button, choose, expect, seen, signIn, test } from './journey';
 
 const [MAIN, ANNEX] = [101, 102];
-
-async function choose(page: Page, field: string | RegExp, option: string | RegExp) {
-  await page.getByRole('combobox', { name: field }).last().click();
-  await page.getByRole('radio', { name: option }).last().click();
-}
 
 async function findProduct(page: Page, text: string) {
   const search = page.getByPlaceholder('Search product', { exact: true });

@@ -1,0 +1,163 @@
+import type { Page } from '@playwright/test';
+import { button, choose, expect, field, openProfile, seen, signIn, tab, test } from './journey';
+
+async function openSuppliers(page: Page) {
+  await openProfile(page);
+  await button(page, /^Suppliers/).click();
+}
+
+const back = async (page: Page, pages: number) => {
+  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
+};
+
+/** What the other side has done shows once somebody asks for it. */
+async function refresh(page: Page, news: string | RegExp) {
+  await expect(seen(page, news)).toBeHidden();
+  await button(page, 'Refresh').click();
+  await expect(seen(page, news)).toBeVisible();
+}
+
+/** Looks for the plates where they are kept and where they are sold. */
+async function openPlates(page: Page) {
+  await tab(page, 'Store').click();
+  await page
+    .getByRole('tab', { name: /^products/i })
+    .last()
+    .click();
+  await page.getByPlaceholder('Search product', { exact: true }).fill('melamine');
+  await tab(page, 'Sell').click();
+  await page.getByPlaceholder('Search products').fill('melamine');
+}
+
+/** Goes round the pages that show how many white plates there are, all known from before. */
+async function expectStock(page: Page, units: number) {
+  await tab(page, 'Store').click();
+  await button(page, new RegExp(`^Melamine plate .* · ${units} units`)).click();
+  await button(page, `White In Stock: ${units}`).click();
+  await expect(seen(page, `${units} pcs`)).toBeVisible();
+  await back(page, 2);
+  await tab(page, 'Sell').click();
+  await expect(button(page, new RegExp(`^Melamine plate - White.*Available: ${units}`))).toBeVisible();
+}
+
+test('two businesses trade, from the first request to the rating, and the goods are in stock once', async ({
+  page: supplier,
+  browser,
+  server,
+}) => {
+  test.setTimeout(180_000);
+  const { data, findMistakes, setFaults } = server.backend;
+  // They know nothing of each other yet.
+  const { supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders } = data;
+  for (const rows of [supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders]) {
+    rows.removeWhere(() => true);
+  }
+  const buyer = await (await browser.newContext()).newPage();
+  await signIn(supplier, 'supplier');
+  await signIn(buyer, 'owner');
+
+  await openSuppliers(supplier);
+  await button(supplier, /^Become a supplier/).click();
+  await supplier.getByRole('combobox', { name: /^Business types/ }).click();
+  await supplier.getByRole('checkbox', { name: 'Wholesale' }).click();
+  await button(supplier, 'Close').click();
+  await button(supplier, 'Become a supplier').click();
+  await expect(button(supplier, /^Supplier catalog/)).toBeVisible();
+
+  await openSuppliers(buyer);
+  await button(buyer, /^Find suppliers/).click();
+  await button(buyer, /^Balogun Wholesale/).click();
+  await button(buyer, 'Request connection').click();
+  await button(buyer, 'Send request').click();
+  await expect(seen(buyer, 'Request sent')).toBeVisible();
+
+  await button(supplier, /^My customers/).click();
+  await button(supplier, 'Accept Acme Stores').click();
+  await expect(seen(supplier, 'No pending connection requests.')).toBeVisible();
+  await back(supplier, 1);
+
+  await button(supplier, /^Supplier catalog/).click();
+  for (const [product, variant] of [
+    ['Melamine plate', 'White'],
+    ['Melamine plate', 'Blue'],
+    ['Vacuum flask', '500 mL'],
+  ] as const) {
+    await choose(supplier, 'Product', product);
+    await choose(supplier, 'Variant', variant);
+    await button(supplier, 'Publish to catalog').click();
+    await expect(button(supplier, 'Publish to catalog')).toBeEnabled();
+    await expect(seen(supplier, new RegExp(`^${variant} `))).toBeVisible();
+  }
+  await back(supplier, 1);
+
+  await button(buyer, 'Refresh').click();
+  await button(buyer, 'Browse catalog').click();
+  await button(buyer, 'Select all').click();
+  await button(buyer, 'Import (3)').click();
+  await expect(seen(buyer, 'Imported')).toBeVisible();
+  await back(buyer, 4);
+
+  await openPlates(buyer);
+  await expectStock(buyer, 0);
+
+  await openSuppliers(buyer);
+  await button(buyer, /^Purchase orders/).click();
+  await button(buyer, 'New purchase order').click();
+  await choose(buyer, 'Supplier', 'Balogun Wholesale');
+  await choose(buyer, 'Catalog item', /^Melamine plate · White/);
+  await field(buyer, 'Quantity').fill('10');
+  await button(buyer, 'Create draft').click();
+  await button(buyer, 'Submit order').click();
+  await expect(seen(buyer, 'Submitted')).toBeVisible();
+
+  await button(supplier, /^Purchase orders/).click();
+  await button(supplier, 'As supplier').click();
+  await button(supplier, /^PO-/).click();
+  for (const [step, status] of [
+    ['Approve', 'Approved'],
+    ['Start preparing', 'Preparing'],
+    ['Create shipment', 'Dispatched'],
+  ] as const) {
+    await button(supplier, step).click();
+    await expect(seen(supplier, status)).toBeVisible();
+    await refresh(buyer, status);
+  }
+
+  // Half of it comes in, but no answer does: whoever looks again finds what they sent, and sends it once more.
+  setFaults([{ method: 'POST', path: '/organizations/*/purchase-orders/*/receive/', drop: 'reply', times: 1 }]);
+  await field(buyer, 'Receive qty').fill('5');
+  await button(buyer, 'Receive remaining stock').dblclick();
+  await expect(seen(buyer, /Received 5 · Remaining 5/)).toBeVisible();
+  await back(buyer, 1);
+  await button(buyer, /^PO-/).click();
+  await expect(field(buyer, 'Receive qty')).toHaveValue('5');
+  await button(buyer, 'Receive remaining stock').click();
+  await expect(seen(buyer, 'Stock updated from this purchase order.')).toBeVisible();
+  await back(buyer, 3);
+  await expectStock(buyer, 5);
+  await refresh(supplier, /Received 5 · Remaining 5/);
+  await button(supplier, 'Mark delivered').click();
+  await expect(seen(supplier, 'Delivered')).toBeVisible();
+
+  await openSuppliers(buyer);
+  await button(buyer, /^Purchase orders/).click();
+  await button(buyer, /^PO-/).click();
+  await refresh(buyer, 'Delivered');
+  await button(buyer, 'Receive remaining stock').click();
+  await expect(seen(buyer, /Received 10/)).toBeVisible();
+  await button(buyer, 'Mark completed').click();
+  await expect(seen(buyer, 'Completed')).toBeVisible();
+  await refresh(supplier, 'Completed');
+  await button(supplier, 'Issue invoice').click();
+  await expect(seen(supplier, /^INV-.* · open · 5700/)).toBeVisible();
+  await button(buyer, 'Rate supplier').click();
+  await choose(buyer, 'Pricing', '3 stars');
+  await button(buyer, 'Submit rating').click();
+  await expect(seen(buyer, 'Rating submitted.')).toBeVisible();
+  await back(buyer, 3);
+  await expectStock(buyer, 10);
+
+  expect(data.invoices.all()).toHaveLength(1);
+  expect(data.supplierRatings.all().at(-1)).toMatchObject({ delivery: 5, pricing: 3 });
+  expect(findMistakes()).toEqual([]);
+});
