@@ -18,12 +18,12 @@ const atLeastOne = z.int('must be a whole number').min(1, 'must be greater than 
 
 /** The buyer's own product for what the supplier sells under one name: its variants come in one by one. */
 function productFor(data: MemberCall['data'], original: ProductRow, store: StoreRow, now: string): ProductRow {
-  const imported = data.catalogImports.where('store', store.id).find(({ catalogItem }) => {
+  const [known] = data.catalogImports.where('store', store.id).flatMap(({ catalogItem, variant }) => {
     const sibling = data.variants.get(data.catalogItems.get(catalogItem)?.variant);
-    return sibling?.product === original.id;
+    const product = data.products.get(data.variants.get(variant)?.product);
+    return product && !product.archived_at && sibling?.product === original.id ? [product] : [];
   });
-  const known = data.products.get(data.variants.get(imported?.variant)?.product);
-  if (known && !known.archived_at) return known;
+  if (known) return known;
   const { id: _, ...values } = structuredClone(original);
   const category = store.categories.includes(original.category) ? original.category : '';
   return data.products.insert({ ...values, home: store.id, category, created_at: now });
@@ -35,17 +35,15 @@ export function importItem(
   item: CatalogItemRow,
   store: StoreRow,
   markup: number,
-) {
+): void {
   const variant = data.variants.get(item.variant);
-  const known = importedVariant(data, item.id, store.id);
-  if (!variant || known) return known;
+  if (!variant || importedVariant(data, item.id, store.id)) return;
   const product = productFor(data, productOf(data, variant), store, now);
   const cost = Number(item.supplier_price);
   const final = cents(cost * (1 + markup / 100));
   const copy = copyVariant(data, product, variant, { price: { cost, initial: final, final } });
   keepOnShelf(data, store.id, copy.id);
   data.catalogImports.insert({ catalogItem: item.id, store: store.id, variant: copy.id });
-  return copy;
 }
 
 export const catalogueRoutes = [
@@ -53,6 +51,7 @@ export const catalogueRoutes = [
     data.catalogItems
       .where('organization', organization.id)
       .filter(({ is_published }) => is_published || url.searchParams.get('published') !== '1')
+      .filter(({ variant }) => data.variants.get(variant))
       .map((item) => itemRecord(data, item)),
   ),
 

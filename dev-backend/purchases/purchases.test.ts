@@ -84,6 +84,12 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   await owner.call('POST', `${here}/catalog/import/`, importing);
   await owner.call('POST', `${here}/catalog/import/`, importing);
   expect(data.products.all()).toHaveLength(products + 1);
+  // Nothing came of it yet, so it can go for good, and be imported once more.
+  const copy = data.variants.get((await line()).retailer_variant);
+  const deletion = `/stores/${store}/products/${copy?.product}/hard-delete/`;
+  expect((await owner.call('POST', deletion)).status).toBe(204);
+  expect((await line()).retailer_variant).toBeNull();
+  await owner.call('POST', `${here}/catalog/import/`, importing);
   const variant = (await line()).retailer_variant;
   expect(data.variants.get(variant)?.price).toEqual({ cost: 21_500, initial: 24_187.5, final: 24_187.5 });
 

@@ -43,15 +43,16 @@ export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' 
 
 /** What a supplier's item has become in a buyer's store. */
 export function importedVariant(data: Data, catalogItem: number, store: number): VariantRow | undefined {
-  const found = data.catalogImports.where('catalogItem', catalogItem).find((row) => row.store === store);
-  return data.variants.get(found?.variant);
+  // What was deleted there since can be imported anew.
+  const imports = data.catalogImports.where('catalogItem', catalogItem).filter((row) => row.store === store);
+  return imports.flatMap(({ variant }) => data.variants.get(variant) ?? [])[0];
 }
 
 export const receivedOf = (data: Data, line: PurchaseOrderLineRow) =>
   data.purchaseReceipts.where('line', line.id).reduce((units, { quantity }) => units + quantity, 0);
 
 function brief(data: Data, id: number): OrganizationBrief {
-  const { name = '', city, state } = data.organizations.get(id) ?? {};
+  const { name = 'A business that is gone', city, state } = data.organizations.get(id) ?? {};
   return { id, name, city, state };
 }
 

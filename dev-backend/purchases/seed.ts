@@ -17,16 +17,6 @@ export function seedPurchases({ data, people, places, now }: Seeding): void {
   const { main, mainStore, annex, supplier, depot } = places;
   const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
 
-  if (!data.relationships.find((row) => row.buyer === main.id && row.supplier === supplier.id)) {
-    data.relationships.insert({
-      buyer: main.id,
-      supplier: supplier.id,
-      status: 'accepted',
-      message: 'We have bought at your depot for years.',
-      created_at: daysAgo(120),
-    });
-  }
-
   for (const { variant } of data.shelves.where('store', depot.id)) {
     const price = data.variants.get(variant)?.price.final ?? 0;
     data.catalogItems.insert({

@@ -17,7 +17,7 @@ type OrderCardProps = { order: PurchaseOrder; side: PurchaseOrderRole; orgId: nu
 export function OrderCard({ order, side, orgId }: OrderCardProps) {
   const router = useRouter();
   const { colors } = useTheme();
-  const { formatPrice } = useAppSettings();
+  const { formatAmount } = useAppSettings();
   const { id, reference, status, buyer, supplier, items = [] } = order;
   const { total } = figuresOf(order);
   const { main } = stepsOf(order, orgId);
@@ -37,7 +37,7 @@ export function OrderCard({ order, side, orgId }: OrderCardProps) {
             .filter(Boolean)
             .join(' · ')}
         </Text>
-        {total === undefined ? null : <Amount variant="titleSmall">{formatPrice(total)}</Amount>}
+        {total === undefined ? null : <Amount variant="titleSmall">{formatAmount(total)}</Amount>}
       </View>
       {main ? (
         <Text variant="labelLarge" style={{ color: colors.primary }}>
