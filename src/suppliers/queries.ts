@@ -181,7 +181,7 @@ export const useRespondRelationship = (orgId: number) =>
 export const usePublishCatalogItem = (orgId: number) =>
   useWrite({
     send: (item: CatalogItemDraft) => supplierApi.publishCatalogItem(orgId, item),
-    stale: [supplierKeys.ownCatalog(orgId)],
+    stale: [supplierKeys.ownCatalog(orgId), supplierKeys.analytics(orgId)],
   });
 
 /** Imported goods are what the lines of older orders were waiting for. */
@@ -197,6 +197,12 @@ export const useCreatePurchaseOrder = (orgId: number) =>
     stale: [supplierKeys.orders(orgId)],
   });
 
+/** A refusal says that the other side, or another phone, was quicker. */
+const whenOrderMoves = (orgId: number) => ({
+  stale: [supplierKeys.orders(orgId), supplierKeys.analytics(orgId)],
+  doubtful: [supplierKeys.orders(orgId)],
+});
+
 export const useUpdatePurchaseOrderStatus = (orgId: number) =>
   useWrite({
     send: ({ poId, status }: { poId: number; status: PurchaseOrderStatus }) =>
@@ -206,11 +212,10 @@ export const useUpdatePurchaseOrderStatus = (orgId: number) =>
         supplierKeys.orders(orgId, poId),
         (order) => order && { ...order, status },
       ),
-    stale: [supplierKeys.orders(orgId)],
-    doubtful: [supplierKeys.orders(orgId)],
+    ...whenOrderMoves(orgId),
   });
 
-/** Goods arrive: stock has moved, and what the organization spends. A refusal says that another phone was quicker. */
+/** Goods arrive: stock has moved, and what the organization spends. */
 export const useReceivePurchaseOrder = (orgId: number) =>
   useWrite({
     send: ({ poId, receipts }: { poId: number; receipts: ReceiveReceipt[] }) =>
@@ -223,15 +228,13 @@ export const useCreateShipment = (orgId: number) =>
   useWrite({
     send: ({ poId, ...shipment }: PurchaseOrderShipment & { poId: number }) =>
       supplierApi.createShipment(orgId, poId, shipment),
-    stale: [supplierKeys.orders(orgId)],
-    doubtful: [supplierKeys.orders(orgId)],
+    ...whenOrderMoves(orgId),
   });
 
 export const useIssueInvoice = (orgId: number) =>
   useWrite({
     send: (poId: number) => supplierApi.issueInvoice(orgId, poId),
-    stale: [supplierKeys.orders(orgId)],
-    doubtful: [supplierKeys.orders(orgId)],
+    ...whenOrderMoves(orgId),
   });
 
 export const useRateSupplier = (orgId: number) =>
