@@ -67,7 +67,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
   return (
     <FormSheet
       visible={visible}
-      onClose={onClose}
+      onClose={() => saving.isSaving || onClose()}
       title="New purchase order"
       form={saving}
       action={{ label: 'Create draft', onPress: submit }}

@@ -15,6 +15,10 @@ test('a buyer drafts an order once, though the answer was lost, and is led to it
   await page.press('Catalog item');
   await page.press('Melamine plate · White (950.00)');
   await page.see('At least 24');
+  await page.type('Quantity', '5');
+  await page.press('Create draft');
+  await page.see('The least you can order of Melamine plate White is 24.');
+  await page.type('Quantity', '24');
   backend.addFault({ method: 'POST', path: '/organizations/*/purchase-orders/', drop: 'reply' });
   await page.doubleTap('Create draft');
 
