@@ -37,11 +37,8 @@ const answer = (action: RelationshipAction, status: RelationshipStatus) =>
       if (action === 'block') return;
       const message = {
         type: `supplier.connection_${status}`,
-        title: action === 'accept' ? `You can buy at ${organization.name}` : `${organization.name} said no`,
-        body:
-          action === 'accept'
-            ? 'They have accepted your request. See what they offer.'
-            : 'They have declined your request for a connection.',
+        title: `${organization.name} has ${status} your request`,
+        body: action === 'accept' ? 'See what they offer.' : 'You can ask them once more.',
       };
       notifyPartner(call, row.buyer, message, '/org/manager/suppliers/[orgId]', { orgId: organization.id });
     },
