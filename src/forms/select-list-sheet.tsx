@@ -1,7 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
-import { Divider, Icon, IconButton, Searchbar, Text } from 'react-native-paper';
-import { useTyped } from '@/core/use-typed';
+import { Divider, Icon, IconButton, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { ModalHeader } from '@/design/modal-header';
@@ -10,6 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { InsteadOfOptions, OptionsLoading } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
+import { OptionsSearch } from './options-search';
 import type { SelectListFieldProps } from './select-list-field';
 import {
   type FieldOption,
@@ -122,7 +122,7 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
     >
       <ModalHeader title={heading} onClose={draft.close} />
       {isSearchable ? (
-        <SearchField
+        <OptionsSearch
           text={draft.search}
           onChange={draft.setSearch}
           placeholder={props.searchPlaceholder}
@@ -199,32 +199,8 @@ export function SelectListSheet({ heading, options, sections, isSearchable, isMu
   );
 }
 
-interface SearchFieldProps {
-  text: string;
-  onChange: (text: string) => void;
-  placeholder?: string;
-  autoFocus?: boolean;
-}
-
-/** By itself, so that a key draws the field and not thousands of options. */
-function SearchField({ text, onChange, placeholder = 'Search', autoFocus }: SearchFieldProps) {
-  const { colors } = useTheme();
-  const [typed, type] = useTyped(text, onChange);
-  return (
-    <Searchbar
-      value={typed}
-      onChangeText={type}
-      placeholder={placeholder}
-      placeholderTextColor={colors.textSecondary}
-      autoFocus={autoFocus}
-      style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  search: { marginHorizontal: 16, marginVertical: 12, borderWidth: 1 },
   actions: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
   atEnd: { justifyContent: 'flex-end' },
   selects: { flexDirection: 'row', gap: 8 },

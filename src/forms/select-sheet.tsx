@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { FlatList, Modal, Pressable, StyleSheet, View } from 'react-native';
-import { Searchbar, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { MessagesAtTop } from '@/core/alerts/message-room';
@@ -11,6 +11,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
 import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
+import { OptionsSearch } from './options-search';
 import {
   type FieldOption,
   hasValue,
@@ -69,15 +70,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
           accessibilityViewIsModal
         >
           <ModalHeader title={heading} onClose={onClose} />
-          {props.isSearchable ? (
-            <Searchbar
-              value={search}
-              onChangeText={setSearch}
-              placeholder="Search"
-              placeholderTextColor={colors.textSecondary}
-              style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
-            />
-          ) : null}
+          {props.isSearchable ? <OptionsSearch text={search} onChange={setSearch} /> : null}
           <FlatList
             data={rows}
             keyExtractor={(row) => ('section' in row ? sectionKey(row.section) : `${row.value}/${row.label}`)}
@@ -132,6 +125,5 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 16,
     overflow: 'hidden',
   },
-  search: { marginHorizontal: 16, marginVertical: 12, borderWidth: 1 },
   section: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
 });

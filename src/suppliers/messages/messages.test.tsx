@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { SupplierMessagesPage } from './messages-page';
 import { SupplierThreadPage } from './thread-page';
 
@@ -54,4 +54,15 @@ test('a conversation needs somebody to write to, and begins once', async () => {
   const threads = backend.data.threads.all();
   expect(threads).toHaveLength(before + 1);
   expect(threads.at(-1)).toMatchObject({ subject: 'Conversation' });
+});
+
+test('whoever opens a conversation again finds what was written since', async () => {
+  const { backend, press, see } = await openApp('/org/manager/suppliers/messages', { as: 'owner' });
+  await press('Pots for the new year');
+  await see('They are set aside until Monday.');
+  await press('Back');
+  const last = backend.data.threadMessages.all().at(-1);
+  if (last) backend.data.threadMessages.insert({ ...last, body: 'Your pots are here.' });
+  await press('Pots for the new year');
+  await see('Your pots are here.');
 });
