@@ -61,8 +61,8 @@ test('whoever opens a conversation again finds what was written since', async ()
   await press('Pots for the new year');
   await see('They are set aside until Monday.');
   await press('Back');
-  const last = backend.data.threadMessages.all().at(-1);
-  if (last) backend.data.threadMessages.insert({ ...last, body: 'Your pots are here.' });
+  const news = { body: 'Your pots are here.', sender_organization: 13, created_at: new Date().toISOString() };
+  backend.data.threadMessages.insert({ ...news, thread: backend.data.threads.all()[0]?.id ?? 0 });
   await press('Pots for the new year');
   await see('Your pots are here.');
 });
