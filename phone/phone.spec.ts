@@ -5,6 +5,8 @@ import type { Drawn } from './screen';
 const MAIN = 101;
 const lastSale = ({ backend }: Phone) => backend.data.sales.where('store', MAIN).at(-1)?.id;
 const lastCustomer = ({ backend }: Phone) => backend.data.customers.where('store', MAIN).at(-1)?.id;
+const arrivedOrder = ({ backend }: Phone) =>
+  backend.data.purchaseOrders.find(({ status }) => status === 'delivered')?.id;
 
 // Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
 const AREAS = {
@@ -18,7 +20,7 @@ const AREAS = {
     'expenses/vendors expenses/budgets expenses/recurring',
   trade:
     'suppliers suppliers/search suppliers/13 suppliers/profile suppliers/customers suppliers/orders ' +
-    'suppliers/catalog suppliers/messages',
+    'suppliers/orders/:order suppliers/catalog suppliers/messages',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {
@@ -27,7 +29,10 @@ for (const [area, paths] of Object.entries(AREAS)) {
     expect(phone.mistakes()).toEqual([]);
     for (const path of paths.split(' ')) {
       const before = phone.countViews();
-      const ids = path.replace(':sale', String(lastSale(phone))).replace(':customer', String(lastCustomer(phone)));
+      const ids = path
+        .replace(':sale', String(lastSale(phone)))
+        .replace(':customer', String(lastCustomer(phone)))
+        .replace(':order', String(arrivedOrder(phone)));
       await phone.open(`/org/${/goods|business|costs|trade/.test(area) ? 'manager/' : ''}${ids}`);
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
       expect(phone.mistakes(), path).toEqual([]);

@@ -25,7 +25,7 @@ export function quantityToReceive(line: Counts, typed = '', sent: readonly numbe
 /** What whoever fills the box has to know. */
 export function receiveNote(line: Counts, typed = '', sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
-  if (last) return `No answer came for ${last}. Receive ${last} again to be sure: nothing is booked twice.`;
+  if (last) return `No answer came for ${last} yet. Receive ${last} again to be sure: nothing is booked twice.`;
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;

@@ -44,7 +44,7 @@ test('what got no answer stands on the reopened page, and is booked once', async
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see('No answer came for 4. Receive 4 again to be sure: nothing is booked twice.');
+  await page.see('No answer came for 4 yet. Receive 4 again to be sure: nothing is booked twice.');
   // Just before the press, the answer comes after all.
   await sendReceipts(
     page.orderId,
