@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { filled, json } from '../core/body';
+import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { sum } from '../core/money';
 import { denied, invalid, Refusal, refusal } from '../core/refusal';
@@ -9,14 +10,22 @@ import { stockCategory } from '../expenses/seed';
 import { receive } from '../inventory/booking';
 import { logActivity } from '../organizations/activities';
 import { productOf } from '../products/records';
+import type { VariantRow } from '../products/rows';
 import { type OrderCall, oneOrder, requireSide, tellOtherSide } from './orders';
 import { importedVariant, receivedOf } from './records';
-import type { PurchaseOrderLineRow } from './rows';
+import type { PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
 
 interface Arrival {
   line: PurchaseOrderLineRow;
   quantity: number;
   key: string;
+}
+
+/** What the buyer's store books the goods of a line to. */
+function placeOf(data: Data, order: PurchaseOrderRow, line: PurchaseOrderLineRow): VariantRow {
+  const variant = importedVariant(data, line.catalogItem, order.store);
+  if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
+  return variant;
 }
 
 /** Notes that goods have arrived, and puts them on the buyer's shelf. */
@@ -25,8 +34,7 @@ export function bookArrival(
   arrival: Arrival,
 ): void {
   const { line, quantity, key } = arrival;
-  const variant = importedVariant(data, line.catalogItem, order.store);
-  if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
+  const variant = placeOf(data, order, line);
   const occasion = { store: order.store, variant: variant.id, user: user.id, created_at: now };
   const batch = receive(data, { ...occasion, reason_code: 'purchase_received' }, quantity, {
     source_type: 'supply',
@@ -38,8 +46,7 @@ export function bookArrival(
 }
 
 function requireReceivable({ data, purchaseOrder: order }: OrderCall, { line, quantity }: Arrival): void {
-  const variant = importedVariant(data, line.catalogItem, order.store);
-  if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
+  const variant = placeOf(data, order, line);
   if (variant.archived_at || productOf(data, variant).archived_at) {
     throw refusal(400, `${line.title} is in your archives. Restore it first.`);
   }
