@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { READING_MS } from '@/core/use-linger';
+import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
@@ -31,20 +31,13 @@ test('a second tap decides on nothing that has moved beneath the thumb', async (
     .all()
     .map(({ sale }) => page.backend.data.sales.get(sale)?.title ?? '');
   await page.see('Requested by Samuel Adeyemi');
-  // The moment lasts until the test ends it.
-  const ends: (() => void)[] = [];
-  const startTimer = globalThis.setTimeout;
-  const timers = jest
-    .spyOn(globalThis, 'setTimeout')
-    .mockImplementation(((end: () => void, ms?: number) =>
-      ms === READING_MS ? ends.push(end) : startTimer(end, ms)) as typeof setTimeout);
+  const endMoment = holdReadingMoment();
   await page.press(`Approve ${first}`);
   await waitFor(() => expect(screen.queryByLabelText(`Approve ${first}`)).toBeNull());
   await page.press(`Approve ${second}`);
   expect(writesOf(page.asked())).toHaveLength(1);
 
-  timers.mockRestore();
-  for (const end of ends) end();
+  endMoment();
   await waitFor(() => expect(screen.getByLabelText(`Approve ${second}`)).toBeEnabled());
   await page.press(`Approve ${second}`);
   await waitFor(() => expect(writesOf(page.asked())).toHaveLength(2));

@@ -1,6 +1,7 @@
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
+import { READING_MS, useLinger } from '@/core/use-linger';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -50,6 +51,9 @@ export function AssignTask() {
     failed: { title: 'Tasks', message: 'Could not assign task.' },
   });
 
+  // The form is empty by then: whoever taps twice is not to read that something is missing.
+  const isBusy = useLinger(isSaving, READING_MS);
+
   const { member, title, description } = form.values;
   useLeaveQuestion(!isSaving && `${title}${description}`.trim() !== '');
   const assign = () => {
@@ -71,7 +75,7 @@ export function AssignTask() {
         <FormTextInput {...f.text('title', { label: 'Title' })} />
         <FormTextInput {...f.text('description', { label: 'Description' })} multiline numberOfLines={3} />
       </AppForm>
-      <AppButton mode="contained" loading={isSaving} disabled={isSaving} onPress={assign}>
+      <AppButton mode="contained" loading={isSaving} disabled={isBusy} onPress={assign}>
         Assign
       </AppButton>
     </AppSurface>

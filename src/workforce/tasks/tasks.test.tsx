@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
 import { membershipOf } from '../../../dev-backend/core/access';
 import { signedIn } from '../../../dev-backend/testing';
@@ -77,11 +78,17 @@ test('a task is assigned once though the answer gets lost, and once more when it
 
   await page.type('Title', 'Wash the window ');
   backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
+  const endMoment = holdReadingMoment();
   await page.doubleTap('Assign');
   await page.see('Task assigned.');
   expect(titles()).toEqual(['Wash the window']);
 
+  // The form is empty: a second tap that comes late asks for nothing.
   await waitFor(() => expect(screen.getByLabelText('Title')).toHaveDisplayValue(''));
+  await page.press('Assign');
+  expect(screen.queryByText('Select a member and enter a title.')).toBeNull();
+  endMoment();
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
   await page.type('Title', 'Wash the window');
   await page.press('Assign');
   await waitFor(() => expect(titles()).toEqual(['Wash the window', 'Wash the window']));
