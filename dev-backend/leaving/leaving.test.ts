@@ -36,7 +36,8 @@ test('whoever resigns works on until the day that a leader set', async () => {
   const review = { effective_last_day: dayAfter(5), review_note: 'Thank you.' };
   const approve = `${resignations}${made.id}/approve/`;
   for (const _ of [1, 2]) expect((await owner.call('POST', approve, review)).status).toBe(204);
-  expect((await owner.call('POST', `${resignations}${made.id}/reject/`, {})).body.detail).toMatch(/approved already/);
+  for (const other of [approve, `${resignations}${made.id}/reject/`])
+    expect((await as('partner').call('POST', other, {})).body.detail).toMatch(/approved already/);
   expect((await cashier.call('POST', '/employees/resignations/', goodbye(4))).body.detail).toMatch(/are leaving on/);
   const { results } = (await cashier.call('GET', '/notifications/')).body;
   expect(results[0]).toMatchObject({ body: expect.stringMatching(/Thank you\.$/) });

@@ -92,11 +92,12 @@ export const resignationRoutes = [
 
   post(`${one}approve/`, { access: 'leader', body: review }, (call) => {
     const { data, organization, resignation, body, now, user } = call;
-    if (resignation.status === 'approved') return;
-    requireWaiting(call, resignation);
     const { effective_last_day, review_note = '' } = body;
-    requireComing(organization, now, { effective_last_day });
     const last = effective_last_day ?? dayIn(organization.timezone, now);
+    // Whoever means another day is not to believe that theirs holds.
+    if (resignation.status === 'approved' && resignation.effective_last_day === last) return;
+    requireWaiting(call, resignation);
+    requireComing(organization, now, { effective_last_day });
     data.resignations.update(resignation.id, { status: 'approved', review_note, effective_last_day: last });
     const membership = data.members.get(resignation.membership);
     if (membership) endMembershipOn(data, membership, effective_last_day, now, user);
