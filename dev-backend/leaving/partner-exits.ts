@@ -4,7 +4,7 @@ import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
-import { notifyLeaders, notifyUser } from '../notifications/notify';
+import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { endMembershipOn } from '../organizations/remove';
 import { person } from '../users/person';
@@ -44,8 +44,9 @@ function tellAsking(call: Answering, title: string): void {
   const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;
   const route = row.action === 'leave' ? '/org/leave-organization' : '/org/manager/organization/resignations';
+  const payload = linkInto(data, row.organization, route);
   const body = `${person(data, user.id)?.full_name} has ${row.status} your request.`;
-  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body, payload: { route } });
+  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body, payload });
 }
 
 export const partnerExitRoutes = [
@@ -81,7 +82,7 @@ export const partnerExitRoutes = [
     const message = {
       type: 'member.exit_requested',
       body: 'The request lapses after 30 days.',
-      payload: { route: '/org/manager/organization/resignations' },
+      payload: linkInto(data, organization.id, '/org/manager/organization/resignations'),
     };
     if (body.action === 'leave') notifyLeaders(call, { ...message, title: `${name} wants to leave the partnership` });
     else {

@@ -4,7 +4,7 @@ import { dayIn } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
-import { notifyLeaders, notifyUser } from '../notifications/notify';
+import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { noteEmployment } from '../organizations/employment';
 import { endMembershipOn } from '../organizations/remove';
@@ -38,7 +38,9 @@ function tellMember({ data, now }: Pick<Call, 'data' | 'now'>, row: ResignationR
     type: 'member.leave_reviewed',
     title: `Your request to leave was ${row.status}`,
     body: [body, row.review_note].filter(Boolean).join(' '),
-    payload: { route: isOut ? '/(app)/(root)/onboarding/membership/invitations' : '/org/leave-organization' },
+    payload: isOut
+      ? { route: '/(app)/(root)/onboarding/membership/invitations' }
+      : linkInto(data, row.organization, '/org/leave-organization'),
   });
 }
 
@@ -74,7 +76,7 @@ export const resignationRoutes = [
         type: 'member.leave_requested',
         title: `${memberName(data, membership.id)} wants to leave`,
         body: `The last working day would be ${last_working_day}.`,
-        payload: { route: '/org/manager/organization/resignations' },
+        payload: linkInto(data, organization.id, '/org/manager/organization/resignations'),
       });
       return created(leaveRequest(data, row));
     },

@@ -5,6 +5,13 @@ import type { MemberCall } from '../core/route';
 
 type Message = Pick<AppNotification, 'type' | 'title' | 'body' | 'payload'>;
 
+/** Leads to a page of one business. It names a store there: whoever works in several is asked to switch first. */
+export function linkInto(data: Data, organization: number, route: string, params: Record<string, number> = {}) {
+  const store = data.stores.where('organization', organization)[0];
+  const named = Object.entries({ ...params, ...(store && { storeId: store.id }) }).map(([name, id]) => [name, `${id}`]);
+  return { route, params: Object.fromEntries(named) as Record<string, string> };
+}
+
 /** Who has muted everything, this event or the inbox hears nothing. */
 function isWanted(data: Data, user: number, type: string): boolean {
   const preferences = data.notificationPreferences.find((row) => row.user === user);

@@ -3,7 +3,7 @@ import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { OrganizationBrief } from '@/records/supplier';
 import type { Data } from '../core/data';
 import type { MemberCall } from '../core/route';
-import { notifyLeaders } from '../notifications/notify';
+import { linkInto, notifyLeaders } from '../notifications/notify';
 import type { RelationshipRow } from './rows';
 
 export function brief(data: Data, id: number): OrganizationBrief {
@@ -16,10 +16,7 @@ export const connectionOf = (data: Data, buyer: number, supplier: number): Relat
 
 type Message = Omit<Parameters<typeof notifyLeaders>[1], 'payload'>;
 
-/**
- * Tells the leaders of another organization what this one has done. The link names a store of theirs: whoever works in
- * several businesses is asked to switch there first.
- */
+/** Tells the leaders of another organization what this one has done. */
 export function notifyPartner(
   call: MemberCall,
   partner: number,
@@ -29,7 +26,5 @@ export function notifyPartner(
 ): void {
   const organization = call.data.organizations.get(partner);
   if (!organization) return;
-  const store = call.data.stores.where('organization', partner)[0];
-  const named = Object.entries({ ...params, ...(store && { storeId: store.id }) }).map(([name, id]) => [name, `${id}`]);
-  notifyLeaders({ ...call, organization }, { ...message, payload: { route, params: Object.fromEntries(named) } });
+  notifyLeaders({ ...call, organization }, { ...message, payload: linkInto(call.data, partner, route, params) });
 }

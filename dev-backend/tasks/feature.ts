@@ -6,7 +6,7 @@ import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
-import { notifyLeaders, notifyUser } from '../notifications/notify';
+import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
 import { taskRecord, workplace } from './records';
 import type { TaskRow, TaskStatus } from './rows';
 import { seedTasks } from './seed';
@@ -37,7 +37,7 @@ function tellAssignee(call: Pick<MemberCall, 'data' | 'now'>, task: TaskRow, typ
     type,
     title,
     body: task.title,
-    payload: { route: '/org/my-tasks', params: { taskId: String(task.id) } },
+    payload: linkInto(call.data, task.organization, '/org/my-tasks', { taskId: task.id }),
   });
 }
 
@@ -62,7 +62,7 @@ export const tasks: Feature = {
         type: 'task.completed',
         title: `${call.user.display_name} has finished a task`,
         body: call.task.title,
-        payload: { route: '/org/manager/organization/team-work' },
+        payload: linkInto(call.data, call.organization.id, '/org/manager/organization/team-work'),
       });
     }),
 

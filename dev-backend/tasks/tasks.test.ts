@@ -22,7 +22,10 @@ test('a task goes from a leader to a member and back, and each of them hears of 
   const { body: task } = await partner.call('POST', team, draft);
   expect(taskCounts(backend.data, membership)).toEqual({ ...before, open: before.open + 1 });
   expect(inboxOf(cashier.user.id)).toMatchObject([
-    { body: 'Wash the window', payload: { route: '/org/my-tasks', params: { taskId: String(task.id) } } },
+    {
+      body: 'Wash the window',
+      payload: { route: '/org/my-tasks', params: { taskId: String(task.id), storeId: '101' } },
+    },
   ]);
 
   const headers = { 'X-Organization-Id': '11' };
