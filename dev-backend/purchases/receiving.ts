@@ -74,6 +74,8 @@ function recordPurchase(call: OrderCall, arrivals: Arrival[]): void {
   });
 }
 
+const wholeUnits = z.number().refine((units) => Number.isInteger(units) && units > 0, 'Receive whole units.');
+
 export const receivingRoutes = [
   post(
     `${oneOrder}receive/`,
@@ -81,7 +83,7 @@ export const receivingRoutes = [
       access: 'purchase_order.manage',
       body: json({
         receipts: z
-          .array(z.strictObject({ item_id: z.number(), quantity: z.int().positive(), idempotency_key: filled }))
+          .array(z.strictObject({ item_id: z.number(), quantity: wholeUnits, idempotency_key: filled }))
           .min(1, 'is required'),
       }),
     },
