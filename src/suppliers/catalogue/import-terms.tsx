@@ -28,6 +28,7 @@ export function MarkupField() {
     <NumberInput
       title="Markup %"
       helperText="Applied on top of supplier wholesale price"
+      selectTextOnFocus
       value={markup}
       onChangeText={setMarkup}
     />

@@ -60,6 +60,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
         title="Wholesale price"
         placeholder="Enter price"
         showCurrency
+        selectTextOnFocus
         helperText={own === undefined && price ? 'This is what it costs you.' : undefined}
         value={price}
         onChangeText={(next) => setTyped({ of: product?.id, price: next })}
@@ -68,6 +69,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
         title="Minimum order qty"
         placeholder="Enter quantity"
         keyboardType="number-pad"
+        selectTextOnFocus
         value={moq}
         onChangeText={setMoq}
       />

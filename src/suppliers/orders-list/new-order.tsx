@@ -98,6 +98,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
       />
       <FormTextInput
         {...saving.f.numberText('quantity', { label: 'Quantity' })}
+        selectTextOnFocus
         helperText={leastOf(values.item) > 1 ? `At least ${leastOf(values.item)}` : undefined}
       />
     </FormSheet>
