@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Text } from 'react-native-paper';
 import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
@@ -7,16 +8,17 @@ import { isToReceive, lineDetail, receiveNote, remainingOf } from './order-lines
 
 interface OrderLineCardProps {
   line: PurchaseOrderLine;
-  /** The buyer's box for what has arrived. */
-  receiving?: {
-    isOpen: boolean;
-    typed?: string;
-    unanswered?: readonly number[];
-    onType: (text: string) => void;
-  };
+  /** Shows the buyer's box for what has arrived. */
+  isBuyer: boolean;
+  isOpen: boolean;
+  typed?: string;
+  unanswered?: readonly number[];
+  onType: (lineId: number, text: string) => void;
 }
 
-export function OrderLineCard({ line, receiving }: OrderLineCardProps) {
+/** By hand: a key in one box would else draw the lines of a long order anew, all of them. */
+export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardProps) {
+  const { line, isBuyer, isOpen, typed, unanswered, onType } = props;
   const { colors } = useTheme();
   return (
     <SurfaceCard>
@@ -24,18 +26,18 @@ export function OrderLineCard({ line, receiving }: OrderLineCardProps) {
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {lineDetail(line)}
       </Text>
-      {receiving && isToReceive(line) ? (
+      {isBuyer && isToReceive(line) ? (
         <FormTextInput
           label="Receive qty"
           accessibilityLabel={`Receive qty of ${line.title}`}
           keyboardType="numeric"
           selectTextOnFocus
-          disabled={!receiving.isOpen}
-          value={receiving.typed ?? String(remainingOf(line))}
-          onChangeText={receiving.onType}
-          helperText={receiving.isOpen ? receiveNote(line, receiving.typed, receiving.unanswered) : undefined}
+          disabled={!isOpen}
+          value={typed ?? String(remainingOf(line))}
+          onChangeText={(text) => onType(line.id, text)}
+          helperText={isOpen ? receiveNote(line, typed, unanswered) : undefined}
         />
       ) : null}
     </SurfaceCard>
   );
-}
+});

@@ -81,3 +81,17 @@ test('whoever was slower than another phone sees what is left for them', async (
   await page.see('Only 1 still to come.');
   await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
 });
+
+test('what another store has ordered is imported there', async () => {
+  const backend = createBackend();
+  const { data } = backend;
+  const annex = data.stores.find(({ name }) => name === 'Annex');
+  const order = data.purchaseOrders.find(({ status, store }) => status === 'preparing' && store === annex?.id);
+  data.purchaseOrders.update(order?.id ?? 0, { status: 'dispatched' });
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.press('Import items');
+  await page.see(/switch to this store Annex/);
+  await page.press('Switch');
+  await waitFor(() => expect(page.path()).toBe('/org/manager/suppliers/catalog-browse'));
+  expect(data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(annex?.id);
+});

@@ -1,0 +1,31 @@
+import { useRouter } from 'expo-router';
+import { Text } from 'react-native-paper';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { SurfaceCard } from '@/design/area-kit';
+import { AppButton } from '@/design/button';
+import { useTheme } from '@/design/theme/use-theme';
+import { useStore } from '@/stores/use-store';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+
+/** For goods that the store of the order doesn't sell yet. They are imported where the user works, so that has to be there. */
+export function ImportFirst({ supplierOrgId, storeName }: { supplierOrgId: number; storeName?: string }) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { currentStore } = useSiteContext();
+  const { storeId, stores } = useStore();
+  const other = currentStore?.name === storeName ? undefined : stores.find(({ name }) => name === storeName);
+  const workThere = useWorkInStore(other?.id ?? storeId);
+  const openCatalog = async () =>
+    (await workThere()) && router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }));
+  return (
+    <SurfaceCard>
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+        {`What ${storeName || 'your store'} doesn’t sell yet has to be imported there before it can be received.`}
+      </Text>
+      <AppButton mode="outlined" onPress={() => void openCatalog()}>
+        Import items
+      </AppButton>
+    </SurfaceCard>
+  );
+}
