@@ -44,12 +44,15 @@ test('the card counts what is open and asks once', async () => {
   expect(page.asked().filter((call) => call.endsWith(MINE))).toHaveLength(1);
 });
 
-test('a task is taken on once, and a double tap does not finish it as well', async () => {
+test('a task is taken on once, and a second tap does not finish it as well', async () => {
   const backend = withTasks(2);
   const page = await openPage(MyTasksScreen, { as: 'cashier', backend });
+  await page.see('Task 2');
+  const endMoment = holdReadingMoment();
   await page.doubleTap('Start Task 2');
   await page.see('In Progress');
   expect(screen.getByLabelText('Complete Task 2')).toBeDisabled();
+  endMoment();
   await waitFor(() => expect(screen.queryByLabelText('Start Task 2')).toBeNull());
   expect(backend.data.tasks.all().map(({ status }) => status)).toEqual(['assigned', 'in_progress']);
   expect(page.asked().filter((call) => call.startsWith('POST /employees'))).toHaveLength(1);
