@@ -165,6 +165,7 @@ export const useStoreMembershipDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: { id: number }) => storeApi.deleteMember(storeId, id),
     stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
+    doubtful: [isOfMembers],
     patch: (cache, _, gone) => {
       cache.setQueryData<OrganizationMember[]>(keys.members(storeId), (list) =>
         list?.filter(({ id }) => id !== gone.id),

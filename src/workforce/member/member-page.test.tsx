@@ -126,3 +126,13 @@ test('whoever goes to another store leaves the one from which they were opened',
   const after = asked().slice(asked().lastIndexOf(`POST /organizations/${ACME}/members/${membership}/transfer/`));
   expect(after.filter((call) => /members.*profile/.test(call))).toEqual([]);
 });
+
+test('whoever works in the store no longer can’t be removed from it, and the page says so', async () => {
+  const { press, see, backend } = await openMember('manager', 'cashier', { store: MAIN });
+  await see(FROM_STORE);
+  const path = `/organizations/${ACME}/members/${idsOf(backend, 'cashier').membership}/transfer/`;
+  await signedIn(backend, 'owner').call('POST', path, { store_ids: [ANNEX] });
+  await press(FROM_STORE);
+  await press('Remove');
+  await see('Member not found.');
+});
