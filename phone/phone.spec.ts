@@ -5,8 +5,13 @@ import type { Drawn } from './screen';
 const MAIN = 101;
 const lastSale = ({ backend }: Phone) => backend.data.sales.where('store', MAIN).at(-1)?.id;
 const lastCustomer = ({ backend }: Phone) => backend.data.customers.where('store', MAIN).at(-1)?.id;
-const arrivedOrder = ({ backend }: Phone) =>
-  backend.data.purchaseOrders.find(({ status }) => status === 'delivered')?.id;
+const SUBJECTS: Record<string, (phone: Phone) => number | undefined> = {
+  ':sale': lastSale,
+  ':customer': lastCustomer,
+  ':member': ({ backend }) => backend.data.memberProfiles.all()[0]?.id,
+  ':order': ({ backend }) => backend.data.purchaseOrders.find(({ status }) => status === 'delivered')?.id,
+  ':thread': ({ backend }) => backend.data.threads.all()[0]?.id,
+};
 
 // Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
 const AREAS = {
@@ -19,21 +24,23 @@ const AREAS = {
     'expenses expenses/list expenses/record expenses/settings expenses/more expenses/form expenses/categories ' +
     'expenses/vendors expenses/budgets expenses/recurring',
   trade:
-    'suppliers suppliers/search suppliers/13 suppliers/profile suppliers/customers suppliers/orders ' +
-    'suppliers/orders/:order suppliers/catalog suppliers/messages',
+    'suppliers suppliers/search suppliers/13 suppliers/catalog-browse?supplierOrgId=13 suppliers/profile ' +
+    'suppliers/customers suppliers/orders suppliers/orders/:order suppliers/catalog suppliers/messages ' +
+    'suppliers/messages/:thread',
+  staff:
+    'organization/team-work organization/resignations organization/jobs organization/join-requests organization/page ' +
+    'store/attendance member/:member',
+  job: 'my-tasks leave-organization leave-organization-submitted',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {
   test(`every page of the ${area} draws, complains of nothing and asks for nothing that is refused`, async () => {
-    const phone = await startPhone();
+    const phone = await startPhone({ email: `${area === 'job' ? 'cashier' : 'owner'}@acme.example` });
     expect(phone.mistakes()).toEqual([]);
     for (const path of paths.split(' ')) {
       const before = phone.countViews();
-      const ids = path
-        .replace(':sale', String(lastSale(phone)))
-        .replace(':customer', String(lastCustomer(phone)))
-        .replace(':order', String(arrivedOrder(phone)));
-      await phone.open(`/org/${/goods|business|costs|trade/.test(area) ? 'manager/' : ''}${ids}`);
+      const address = path.replace(/:\w+/, (subject) => String(SUBJECTS[subject]?.(phone)));
+      await phone.open(`/org/${/goods|business|costs|trade|staff/.test(area) ? 'manager/' : ''}${address}`);
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
       expect(phone.mistakes(), path).toEqual([]);
     }
