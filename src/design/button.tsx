@@ -2,6 +2,7 @@ import { createContext, type ReactElement, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { ActivityIndicator, type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Glyph, type GlyphName } from './glyph';
+import { IsHeldForButtons } from './held-buttons';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
 
@@ -116,8 +117,8 @@ export function AppButton({
   roundedFull = true,
   fullWidth = false,
   compact = false,
-  loading = false,
-  disabled = false,
+  loading: isLoading = false,
+  disabled: isDisabled = false,
   chosen,
   onPress,
   style,
@@ -128,6 +129,9 @@ export function AppButton({
   const { colors, kelvaro } = useTheme();
   const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
   const isOpen = use(IsOpenForButtons);
+  const isHeld = use(IsHeldForButtons) && mode === 'contained';
+  const loading = isLoading || isHeld;
+  const disabled = isDisabled || isHeld;
   const { borderRadius, ...sizes } = SIZES[size];
   const {
     icon: iconSize,

@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { IsTightForButtons } from './button';
+import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useIsInView } from './use-just-opened';
@@ -18,7 +19,9 @@ export function PageFooter({ children }: { children?: ReactNode }) {
   return (
     <BelowMessages isInView={isInView} style={[styles.footer, look]}>
       <View style={styles.column}>
-        <IsTightForButtons value={width < 360 * fontScale}>{children}</IsTightForButtons>
+        <IsTightForButtons value={width < 360 * fontScale}>
+          <IsHeldForButtons value={useAreButtonsHeld()}>{children}</IsHeldForButtons>
+        </IsTightForButtons>
       </View>
       {/* Also where another footer takes its place, as in the next step of a window. */}
       <FirstMoment />

@@ -4,6 +4,7 @@ import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { AppButton } from '@/design/button';
+import { useHoldButtons } from '@/design/held-buttons';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -67,6 +68,8 @@ export function Uploader({
 }: UploaderProps) {
   const { colors } = useTheme();
   const [isBusy, setIsBusy] = useState(false);
+  // Whoever taps on at once would send the form without its picture.
+  useHoldButtons(isBusy);
   const anchor = useErrorAnchor(Boolean(error));
   const url = getMediaUrl(image);
   const accent = error ? colors.error : colors.primary;

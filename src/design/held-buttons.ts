@@ -1,0 +1,31 @@
+import { createContext, useLayoutEffect, useSyncExternalStore } from 'react';
+
+const holders = new Set<object>();
+const listeners = new Set<() => void>();
+const tell = () => {
+  for (const listener of listeners) listener();
+};
+
+function hold() {
+  const holder = {};
+  holders.add(holder);
+  tell();
+  return () => {
+    holders.delete(holder);
+    tell();
+  };
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+};
+
+/** While this is true, main buttons wait: what the phone still prepares belongs to what they send. */
+export const useHoldButtons = (isPreparing: boolean) =>
+  useLayoutEffect(() => (isPreparing ? hold() : undefined), [isPreparing]);
+
+export const useAreButtonsHeld = () => useSyncExternalStore(subscribe, () => holders.size > 0);
+
+/** Whether the main button around here waits. */
+export const IsHeldForButtons = createContext(false);
