@@ -35,7 +35,7 @@ const readAll = <Item>(path: Path, params: Record<string, string | number | null
 const setupOf = <Stored, Draft extends object>(path: string) => ({
   create: (draft: Draft) => api.post<Stored>([path], draft),
   update: (id: Id, draft: Draft) => api.patch<Stored>([path, id], draft),
-  delete: (id: Id) => api.delete([path, id], { quiet: 'all' }),
+  delete: (id: Id) => api.delete([path, id]),
 });
 
 const categories = setupOf<ExpenseCategory, ExpenseCategoryDraft>('expense-categories');
@@ -59,7 +59,7 @@ export const expenseApi = {
   updateExpense: (orgId: Id, expenseId: Id, expense: ExpensePayload) =>
     api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),
   /** The page says itself when it fails. */
-  deleteExpense: (orgId: Id, expenseId: Id) => api.delete(at(orgId, expenseId), { quiet: 'all' }),
+  deleteExpense: (orgId: Id, expenseId: Id) => api.delete(at(orgId, expenseId)),
   approveExpense: (orgId: Id, expenseId: Id, notes = '') => api.post(at(orgId, expenseId, 'approve'), { notes }),
   rejectExpense: (orgId: Id, expenseId: Id, notes?: string) => api.post(at(orgId, expenseId, 'reject'), { notes }),
 

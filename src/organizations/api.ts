@@ -64,7 +64,7 @@ export const orgApi = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
       ...(reauthToken && { 'X-Destructive-Confirmation': reauthToken }),
     };
-    return api.delete(at(orgId), { headers, quiet: 'all' });
+    return api.delete(at(orgId), { headers });
   },
   stores: (orgId: Id) => api.get<StoreRecord[]>(at(orgId, 'stores')),
 
@@ -89,7 +89,7 @@ export const orgApi = {
   createRole: (orgId: Id, role: { name: string }) => api.post<OrganizationRole>(at(orgId, 'roles'), role),
   updateRole: (orgId: Id, roleId: Id, changes: { name: string }) =>
     api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes),
-  deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId), { quiet: 'all' }),
+  deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId)),
   setRolePermissions: (orgId: Id, roleId: Id, permissions: string[]) =>
     api.put(at(orgId, 'roles', roleId, 'permissions'), { permissions }),
 

@@ -53,9 +53,6 @@ export const beginStockForm = () => {
 /** Fails where the user works in another store by now: calls that name no store would end there. */
 type Check = () => Promise<void>;
 
-/** One failure, one message: the page that asked says what did not work. */
-const TOLD_BY_PAGE = { quiet: 'all' } as const;
-
 const inStore = (storeId: number, ...rest: (string | number)[]) => ['stores', storeId, ...rest];
 const variantsOf = (productId: number, ...rest: (string | number)[]) => ['products', productId, 'variants', ...rest];
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
@@ -93,7 +90,7 @@ export const productApi = {
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
     api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)),
   /** To the archive, with its variants. */
-  delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId), TOLD_BY_PAGE),
+  delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),
   duplicateProduct: (storeId: number, productId: number) =>
     api.post(inStore(storeId, 'products', productId, 'duplicate')),
@@ -123,7 +120,7 @@ export const productApi = {
     }),
   updateVariant,
   updateVariantPrice,
-  deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId), TOLD_BY_PAGE),
+  deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId)),
   hardDeleteVariant: (productId: number, variantId: number) =>
     api.post(variantsOf(productId, variantId, 'hard-delete')),
   duplicateVariant: (productId: number, variantId: number) =>

@@ -54,7 +54,7 @@ export const storeApi = {
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),
   memberProfile: (storeId: Id, memberId: Id) =>
     api.get<OrganizationMember>(at(storeId, 'members', memberId, 'profile')),
-  deleteMember: (storeId: Id, memberId: Id) => api.delete(at(storeId, 'members', memberId), { quiet: 'all' }),
+  deleteMember: (storeId: Id, memberId: Id) => api.delete(at(storeId, 'members', memberId)),
   categories: (storeId: Id) => api.get<StoreCategoryOption[]>(at(storeId, 'categories')),
   platformCategories: () => api.get<PlatformCategoryGroup[]>('/categories/tree/'),
   sales: (storeId: Id, page = 1, limit?: number) =>
@@ -68,5 +68,5 @@ export const storeApi = {
     api.patch<StoreSettings>(at(storeId, 'settings'), changes),
   create: (store: StoreDraft) => api.post<StoreRecord>('/stores/', appendToFormData(store)),
   update: (storeId: Id, store: StoreDraft) => api.patch<StoreRecord>(at(storeId), appendToFormData(store)),
-  delete: (storeId: Id) => api.delete(at(storeId), { quiet: 'all' }),
+  delete: (storeId: Id) => api.delete(at(storeId)),
 };

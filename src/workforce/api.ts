@@ -43,7 +43,7 @@ export const workforceApi = {
   removeEmployee: (orgId: Id, membershipId: Id, options: { effective_last_day?: string } = {}) =>
     options.effective_last_day
       ? api.post(member(orgId, membershipId, 'remove'), options)
-      : api.delete(member(orgId, membershipId), { quiet: 'all' }),
+      : api.delete(member(orgId, membershipId)),
   memberPerformance: (orgId: Id, membershipId: Id) =>
     api.get<MemberPerformance>(member(orgId, membershipId, 'performance')),
   employmentEvents: (orgId: Id, membershipId: Id) =>

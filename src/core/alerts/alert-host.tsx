@@ -1,15 +1,12 @@
-import { Fragment, useContext, useEffect, useState } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useLinger } from '@/core/use-linger';
 import type { AlertRecord, AlertValues } from './alert-context';
-import { AlertMessageLayer } from './alert-outlet';
+import { AlertMessageLayer, WindowMessages } from './alert-outlet';
 import { AlertPromptDialog } from './alert-prompt-dialog';
 import type { AlertSlots } from './alert-slots';
-import { AlertStrip } from './alert-strip';
 import { AlertTheme } from './alert-theme';
-import type { Connectivity } from './connectivity';
 import { NativeAlertDialog } from './native-alert-dialog';
 import { useAlertSlots } from './use-alert-slots';
 
@@ -44,14 +41,8 @@ function FirstMoment() {
   return useLinger(isNew) ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null;
 }
 
-interface AppAlertHostProps {
-  slots: AlertSlots;
-  connectivity: Connectivity;
-}
-
 /** Draws messages, the state of the connection and the open question over the screens. */
-export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
-  const insets = useContext(SafeAreaInsetsContext);
+export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   const { message, questions, outlets } = useAlertSlots(slots);
   const question = questions[0];
   const isCovered = useLinger(question !== undefined);
@@ -64,10 +55,7 @@ export function AppAlertHost({ slots, connectivity }: AppAlertHostProps) {
 
   return (
     <AlertTheme>
-      {outlets.length === 0 ? (
-        <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />
-      ) : null}
-      <AlertStrip connectivity={connectivity} message={message} topInset={insets?.top ?? 0} />
+      {outlets.length === 0 ? <WindowMessages slots={slots} /> : null}
       {isCovered ? (
         // Mounted only while it asks: a modal that opens last lies above every open sheet.
         <Modal

@@ -1,9 +1,10 @@
 import { type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import type { AlertRecord } from './alert-context';
+import { type AlertRecord, useConnection } from './alert-context';
 import type { AlertSlots } from './alert-slots';
 import { AlertSnackbar } from './alert-snackbar';
+import { AlertStrip } from './alert-strip';
 import { AlertTheme } from './alert-theme';
 import { createMessageRoom, MessageRoomContext, useMessagePlace } from './message-room';
 import { AlertSlotsContext, useAlertSlots } from './use-alert-slots';
@@ -25,14 +26,27 @@ export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps
   );
 }
 
+/** All that the app has to say, over what fills a window: the message, and the line at its top. */
+export function WindowMessages({ slots }: { slots: AlertSlots }) {
+  const insets = useContext(SafeAreaInsetsContext);
+  const connectivity = useConnection();
+  const { message } = useAlertSlots(slots);
+  return (
+    <>
+      <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />
+      <AlertStrip connectivity={connectivity} message={message} topInset={insets?.top ?? 0} />
+    </>
+  );
+}
+
 function OpenOutlet({ slots }: { slots: AlertSlots }) {
   const id = useId();
-  const { message, outlets } = useAlertSlots(slots);
+  const { outlets } = useAlertSlots(slots);
   useLayoutEffect(() => slots.openOutlet(id), [slots, id]);
   if (outlets.at(-1) !== id) return null;
   return (
     <AlertTheme>
-      <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />
+      <WindowMessages slots={slots} />
     </AlertTheme>
   );
 }

@@ -1,6 +1,6 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
-import { Alert } from 'react-native';
+import { Alert, View } from 'react-native';
 import { emitManagedAlert } from './alert-bridge';
 import { type AlertContextValue, useAlert, useAlertOperations, useConnection } from './alert-context';
 import { AlertOutlet } from './alert-outlet';
@@ -137,12 +137,20 @@ test('the topmost open modal shows the message in place of the screen', async ()
   const sheet = (open: boolean) => (
     <AlertProvider>
       <Screen />
-      {open ? <AlertOutlet /> : null}
+      {open ? (
+        <View testID="window">
+          <AlertOutlet />
+        </View>
+      ) : null}
     </AlertProvider>
   );
-  await screen.rerender(sheet(true));
-  await show(() => alerts.showSnackbar({ message: 'Refused' }));
-  expect(screen.getAllByText('Refused')).toHaveLength(1);
-  await screen.rerender(sheet(false));
-  expect(screen.getAllByText('Refused')).toHaveLength(1);
+  for (const raise of [alerts.showSnackbar, alerts.showNetworkAlert]) {
+    await screen.rerender(sheet(true));
+    const message = `Refused ${raise.name}`;
+    await show(() => raise({ message }));
+    expect(screen.getAllByText(message)).toHaveLength(1);
+    expect(within(screen.getByTestId('window')).getByText(message)).toBeTruthy();
+    await screen.rerender(sheet(false));
+    expect(screen.getAllByText(message)).toHaveLength(1);
+  }
 });

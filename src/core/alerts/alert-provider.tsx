@@ -39,7 +39,7 @@ export function AlertProvider({ children }: { children?: ReactNode }) {
         >
           <AlertSources slots={slots} onConnectivity={setConnectivity} />
           {children}
-          <AppAlertHost slots={slots} connectivity={connectivity} />
+          <AppAlertHost slots={slots} />
         </AlertContext.Provider>
       </ConnectionContext.Provider>
     </AlertSlotsContext.Provider>

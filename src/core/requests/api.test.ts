@@ -241,6 +241,7 @@ describe('replies and failures', () => {
     answer = () => ({ status: 404, body: { detail: 'No such supplier.' } });
     await expect(api.get('/a', { quiet: [404] })).rejects.toMatchObject({ status: 404 });
     await expect(api.post('/a', {})).rejects.toMatchObject({ message: 'No such supplier.' });
+    await expect(api.delete('/a')).rejects.toMatchObject({ message: 'No such supplier.' });
     expect((await fetchApi('/a', null, { method: 'POST' })).status).toBe(404);
     expect(alerts).not.toHaveBeenCalled();
     await expect(api.get('/a')).rejects.toThrow('No such supplier.');

@@ -107,5 +107,7 @@ export const api = {
     apiRequest<T>(path, withBody('PATCH', body, options)),
   put: <T = unknown>(path: Path, body?: unknown, options?: CallOptions) =>
     apiRequest<T>(path, withBody('PUT', body, options)),
-  delete: <T = unknown>(path: Path, options?: ApiOptions) => apiRequest<T>(path, { ...options, method: 'DELETE' }),
+  /** How it ended is the caller's to tell, as of every write: it knows what may or may not be gone. */
+  delete: <T = unknown>(path: Path, options?: ApiOptions) =>
+    apiRequest<T>(path, { quiet: 'all', ...options, method: 'DELETE' }),
 };

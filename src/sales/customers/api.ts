@@ -9,5 +9,5 @@ export const customerApi = {
   create: (storeId: number, customer: CustomerDraft) =>
     api.post<CustomerDetail>(['stores', storeId, 'customers'], appendToFormData(customer)),
   /** The page says itself when it fails. */
-  delete: (customerId: number) => api.delete(['customers', customerId], { quiet: 'all' }),
+  delete: (customerId: number) => api.delete(['customers', customerId]),
 };
