@@ -59,7 +59,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
     }
   }
 
-  /** Enters what is there of each line, nothing for some of them; whoever enters nothing at all means all of it. */
+  /** Enters what is there of each line, nothing for some of them. */
   async function count() {
     for (const line of open()) page().type(line.id, String(random.between(0, remainingOf(line))));
     await wait(20);
@@ -76,6 +76,12 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
     for (const { line, quantity } of again) {
       if (quantityOf(line) !== quantity) fail(`${quantity} of ${line.title} got no answer, and can't be sent again.`);
     }
+  }
+
+  /** Empties the boxes, which means all that is still to come. */
+  async function enterAll() {
+    for (const line of open()) page().type(line.id, '');
+    await enterAgain();
   }
 
   /** Presses "Receive remaining stock" until it is certain what came of it. */
@@ -116,7 +122,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
   async function unpack(id: number, isAll = random.chance(0.2)) {
     await look(id);
     learn(lines().filter((line) => !unansweredOf(line).length));
-    if (!isAll) await count();
+    await (isAll ? enterAll() : count());
     await receive(id);
   }
 
