@@ -109,6 +109,14 @@ describe('the key of a line', () => {
     expect(unansweredReceives(order).size).toBe(0);
   });
 
+  test('asks for the other quantity once the latest one was refused', async () => {
+    await receive(6, lost());
+    await receive(4, lost());
+    expect(unansweredReceives(order).get(LINE)?.sent.at(-1)).toBe(4);
+    await receive(4, refused(409));
+    expect(unansweredReceives(order).get(LINE)?.sent.at(-1)).toBe(6);
+  });
+
   test('that another page has made since is not ended by an old answer', async () => {
     const [old] = [buildReceiveReceipts(order, [{ item_id: LINE, quantity: 6 }])];
     await receive(6);

@@ -68,13 +68,16 @@ export function holdAgain(open: HeldKey) {
   if (!held.has(place)) held.set(place, open);
 }
 
-/** Nothing came of this try. The same quantity may have gone out before, and that one is still open. */
+/**
+ * Nothing came of this try. The same quantity may have gone out before, and that one is still open; but whatever else did
+ * is the better guess now, and stands last.
+ */
 function forgetTry(orderId: number, receipts: ReceiveReceipt[]) {
   for (const { item_id, quantity, idempotency_key } of receipts) {
     const attempt = held.get(openAttemptMapKey(orderId, item_id));
     if (attempt?.key !== idempotency_key) continue;
-    const last = attempt.sent.lastIndexOf(quantity);
-    attempt.sent = attempt.sent.filter((_, at) => at !== last);
+    const same = attempt.sent.filter((sent) => sent === quantity).slice(1);
+    attempt.sent = [...same, ...attempt.sent.filter((sent) => sent !== quantity)];
   }
 }
 
