@@ -145,6 +145,7 @@ const manager: Permission[] = [
   'supplier.view',
   'purchase_order.view',
   'purchase_order.create',
+  'purchase_order.manage',
   'expense.view',
   'expense.create',
   'expense.update',
