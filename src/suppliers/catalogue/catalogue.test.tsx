@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
 import { SupplierCatalogBrowsePage } from './catalog-browse-page';
 import { SupplierCatalogManagePage } from './catalog-manage-page';
@@ -39,7 +40,13 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
   await press('Variant');
   await press(/10 yd/);
   expect(price()).toMatch(/41,000/);
+  const endMoment = holdReadingMoment();
   await press('Publish to catalog');
   await see('Catalog item saved.');
+  // The form is empty: a second tap that comes late asks for nothing.
+  await waitFor(() => expect(price()).toBe(''));
+  await press('Publish to catalog');
+  expect(screen.queryByText('Choose a product variant to publish.')).toBeNull();
+  endMoment();
   expect(backend.data.catalogItems.filter(({ supplier_price }) => supplier_price === '41000')).toHaveLength(1);
 });
