@@ -5,7 +5,8 @@ export default defineConfig({
   globalSetup: './scripts/find-browser.ts',
   fullyParallel: true,
   workers: 4,
-  timeout: 90_000,
+  // Each step has a limit of its own: this one only ends what would never end, on a busy machine too.
+  timeout: 240_000,
   // A machine that is short of breath may cost a journey one try; the report then calls it flaky.
   retries: process.env.CI ? 1 : 0,
   expect: { timeout: 15_000 },

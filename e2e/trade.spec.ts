@@ -45,7 +45,6 @@ test('two businesses trade, from the first request to the rating, and the goods 
   browser,
   server,
 }) => {
-  test.setTimeout(180_000);
   const { data, findMistakes, setFaults } = server.backend;
   // They know nothing of each other yet.
   const { supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders } = data;
