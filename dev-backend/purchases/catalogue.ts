@@ -9,7 +9,7 @@ import { copyVariant } from '../products/add';
 import { names, productOf } from '../products/records';
 import type { ProductRow } from '../products/rows';
 import type { StoreRow } from '../stores/rows';
-import { importedVariant, isConnected, isOffered, itemRecord, requireSupplier } from './records';
+import { importedVariant, isConnected, isImportable, isOffered, itemRecord, requireSupplier } from './records';
 import type { CatalogItemRow } from './rows';
 
 const list = '/organizations/:organizationId/catalog/';
@@ -26,7 +26,7 @@ function productFor(data: MemberCall['data'], original: ProductRow, store: Store
   if (known) return known;
   const { id: _, ...values } = structuredClone(original);
   const category = store.categories.includes(original.category) ? original.category : '';
-  return data.products.insert({ ...values, home: store.id, category, created_at: now });
+  return data.products.insert({ ...values, home: store.id, category, created_at: now, archived_at: null });
 }
 
 /** Puts a supplier's item on the buyer's shelf, with nothing of it there yet. What is there already stays as it is. */
@@ -41,7 +41,7 @@ export function importItem(
   const product = productFor(data, productOf(data, variant), store, now);
   const cost = Number(item.supplier_price);
   const final = cents(cost * (1 + markup / 100));
-  const copy = copyVariant(data, product, variant, { price: { cost, initial: final, final } });
+  const copy = copyVariant(data, product, variant, { archived_at: null, price: { cost, initial: final, final } });
   keepOnShelf(data, store.id, copy.id);
   data.catalogImports.insert({ catalogItem: item.id, store: store.id, variant: copy.id });
 }
@@ -83,8 +83,8 @@ export const catalogueRoutes = [
     if (!isConnected(data, organization.id, supplier)) return [];
     return data.catalogItems
       .where('organization', supplier)
-      .filter((item) => isOffered(data, item))
-      .map((item) => itemRecord(data, item));
+      .filter((item) => isImportable(data, organization.id, item))
+      .map((item) => ({ ...itemRecord(data, item), is_published: isOffered(data, item) }));
   }),
 
   post(
@@ -98,12 +98,13 @@ export const catalogueRoutes = [
       }),
     },
     (call) => {
-      const { data, standing, body } = call;
+      const { data, organization, standing, body } = call;
       const store = data.stores.get(body.store_id);
       if (!store || !standing.stores.includes(store.id)) throw denied();
       const items = body.catalog_item_ids.map((id) => {
         const item = data.catalogItems.get(id);
-        if (!item || !isOffered(data, item)) throw refusal(400, 'One of these products is no longer offered.');
+        if (!item || !isImportable(data, organization.id, item))
+          throw refusal(400, 'One of these products is no longer offered.');
         requireSupplier(call, item.organization);
         const known = importedVariant(data, id, store.id);
         if (known && (known.archived_at || productOf(data, known).archived_at)) {

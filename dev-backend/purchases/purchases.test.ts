@@ -112,6 +112,30 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   expect(await line()).toMatchObject({ quantity: 5, quantity_received: 5 });
 });
 
+test('what a supplier no longer offers can still be imported by whoever waits for it', async () => {
+  const order = data.purchaseOrders.find(({ status, store: to }) => status === 'dispatched' && to === store);
+  const line = data.purchaseOrderLines
+    .where('order', order?.id ?? 0)
+    .find(({ catalogItem }) => !data.catalogImports.where('catalogItem', catalogItem).length);
+  const item = data.catalogItems.get(line?.catalogItem);
+  const original = data.products.get(data.variants.get(item?.variant)?.product);
+  if (!line || !item || !original) throw new Error('Everything was imported');
+  data.products.update(original.id, { archived_at: new Date().toISOString() });
+
+  const wanted = await offered(original.title);
+  expect(wanted.is_published).toBe(false);
+  expect((await place([[wanted, 24]])).status).toBe(400);
+  const importing = { store_id: store, catalog_item_ids: [item.id], markup_percent: 20 };
+  expect((await owner.call('POST', `${here}/catalog/import/`, importing)).status).toBe(204);
+  const receipts = [{ item_id: line.id, quantity: line.quantity, idempotency_key: 'w' }];
+  expect((await owner.call('POST', `${here}/purchase-orders/${line.order}/receive/`, { receipts })).status).toBe(204);
+
+  for (const { order } of data.purchaseOrderLines.where('catalogItem', item.id)) {
+    data.purchaseOrders.update(order, { status: 'completed' });
+  }
+  expect(await offered(original.title)).toBeUndefined();
+});
+
 test('nobody orders less than is sold, from strangers, or in a currency that is not theirs', async () => {
   const plates = await offered('Melamine plate');
   expect((await place([[plates, 23]])).body).toEqual({

@@ -14,6 +14,15 @@ export function isOffered(data: Data, { variant, is_published }: CatalogItemRow)
   return is_published && row !== undefined && !row.archived_at && !productOf(data, row).archived_at;
 }
 
+/** What a buyer can import: also what was taken back since they have ordered it, or its goods could never be received. */
+export const isImportable = (data: Data, buyer: number, item: CatalogItemRow): boolean =>
+  isOffered(data, item) ||
+  (data.variants.get(item.variant) !== undefined &&
+    data.purchaseOrderLines.where('catalogItem', item.id).some(({ order }) => {
+      const row = data.purchaseOrders.get(order);
+      return row?.buyer === buyer && ['approved', 'preparing', 'dispatched', 'delivered'].includes(row.status);
+    }));
+
 export function itemTitles(data: Data, { variant }: CatalogItemRow) {
   const row = data.variants.get(variant);
   const product = row && productOf(data, row);

@@ -55,6 +55,8 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
 
   const suppliers = useRelationships(orgId, { as: 'suppliers', status: 'accepted' });
   const catalog = useSupplierCatalog(orgId, values.supplier ?? 0);
+  // What was taken back is only there for those who have ordered it before.
+  const offered = catalog.data?.filter(({ is_published }) => is_published);
   const leastOf = (item: number | null) => catalog.data?.find(({ id }) => id === item)?.moq ?? 1;
 
   function submit() {
@@ -90,7 +92,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         searchable
         disabled={!values.supplier}
         placeholder={values.supplier ? 'Choose product' : 'Select a supplier first'}
-        options={catalog.data?.map((one) => ({ value: one.id, label: labelOf(one) }))}
+        options={offered?.map((one) => ({ value: one.id, label: labelOf(one) }))}
         query={values.supplier ? catalog : undefined}
         onChange={(item: number) =>
           setValues({ ...values, item, quantity: String(Math.max(quantityOf(values), leastOf(item))) })
