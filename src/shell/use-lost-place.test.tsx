@@ -78,7 +78,9 @@ test('whoever is suspended while selling reads why, and finds their cart again w
   await app.see('Need help joining an organization?');
 
   await change(app, 'unsuspend');
-  await app.restart();
+  await app.press('Invitations');
+  await app.press('Refresh');
+  await waitFor(() => expect(app.path()).toBe('/org'));
   await app.press(/^Cart, 1/);
   await app.see(/^C\d+-1$/);
 });

@@ -110,7 +110,7 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
 export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user } = useLocalAuth();
+  const { user, refetchUser } = useLocalAuth();
   const routes = invitationRoutes(user);
   const { context } = useLocalSearchParams<{ context?: string }>();
   const { state } = useOnboardingStore();
@@ -130,6 +130,8 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   };
   const refresh = async () => {
     await refetch();
+    // Whoever was suspended may have been let back in.
+    if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
     // The reason for coming here has been read by now.
     if (context) router.replace(routes.list);
   };
