@@ -4,6 +4,7 @@ import { Dialog, Divider, Portal, Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from './button';
+import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
@@ -79,6 +80,7 @@ function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onH
   const frame = useRef<View>(null);
   useFocusInside(frame, onHide);
   const quiet = { color: colors.onSurfaceVariant };
+  const isHeld = useAreButtonsHeld();
 
   return (
     <View ref={frame} role="dialog" aria-modal aria-label={title} tabIndex={-1} style={styles.frame}>
@@ -102,14 +104,16 @@ function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onH
           </AppButton>
         )}
         {okButton && (
-          <AppButton
-            mode="contained"
-            loading={okButton.loading}
-            disabled={okButton.loading || okButton.disabled}
-            onPress={okButton.onPress}
-          >
-            {okButton.label || 'Ok'}
-          </AppButton>
+          <IsHeldForButtons value={isHeld}>
+            <AppButton
+              mode="contained"
+              loading={okButton.loading}
+              disabled={okButton.loading || okButton.disabled}
+              onPress={okButton.onPress}
+            >
+              {okButton.label || 'Ok'}
+            </AppButton>
+          </IsHeldForButtons>
         )}
       </View>
       <FirstMoment />
