@@ -61,6 +61,7 @@ function Catalog() {
       row={(item) => <CatalogItem item={item} isChosen={picked.has(item.id)} onToggle={toggle} />}
       empty={{
         title: 'This supplier has no published products, or you need an accepted connection to browse.',
+        description: '',
       }}
       blocked={!mayView && 'You do not have permission to view suppliers.'}
       footer={items.length > 0 && <ImportFooter {...{ orgId, chosen }} onImported={() => setPicked(new Set())} />}

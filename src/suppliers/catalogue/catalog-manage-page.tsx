@@ -41,7 +41,10 @@ export function SupplierCatalogManagePage() {
       search={{ placeholder: 'Search published items', in: textsOf, inIntro: true }}
       row={(item) => <PublishedItem {...item} />}
       blocked={!mayView && 'You do not have permission to view suppliers.'}
-      empty={{ title: 'No catalog items yet. Publish a product above.' }}
+      empty={{
+        title: can('manage_supplier') ? 'No catalog items yet. Publish a product above.' : 'No catalog items yet.',
+        description: '',
+      }}
     />
   );
 }

@@ -25,7 +25,7 @@ export function SupplierMessagesPage() {
         header={{ hideCart: true }}
         list={threads}
         row={(thread) => <ThreadCard {...thread} />}
-        empty={{ title: 'No conversations yet. Start one with a connected organization.' }}
+        empty={{ title: 'No conversations yet. Start one with a connected organization.', description: '' }}
         footer={
           <PageFooter>
             <AppButton mode="contained" size="lg" icon="plus" onPress={() => setIsStarting(true)}>
