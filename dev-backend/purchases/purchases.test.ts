@@ -171,5 +171,5 @@ test('what arrives becomes an expense where the business wants it so, and the ot
     title: 'Acme Stores received goods of order PO-0004',
     payload: { params: { poId: String(order?.id) } },
   });
-  expect((await signedIn(backend, 'manager', acme).call('POST', path, body)).status).toBe(403);
+  expect((await signedIn(backend, 'cashier', acme).call('POST', path, body)).status).toBe(403);
 });
