@@ -10,7 +10,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { getNextActivitiesPage } from '@/core/requests/paging';
-import { useLocalAuth } from '@/core/session/auth-context';
+import { useScopedUserId } from '@/core/session/auth-context';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import type { PaginatedPage } from '@/records/page';
 import type { AuthUser } from '@/records/user';
@@ -38,8 +38,6 @@ export const affiliateKeys = {
   profile: (userId: UserId) => keyOf(userId, 'profile'),
   lookup: (code: string) => ['affiliate', 'lookup', code.trim().toUpperCase()],
 };
-
-export const useScopedUserId = (): UserId => useLocalAuth().user?.id ?? null;
 
 type Key = (userId: UserId) => (string | number)[];
 type Freshness = Pick<UseQueryOptions, 'staleTime' | 'retry'>;

@@ -67,3 +67,6 @@ export function useLocalAuth(): AuthContextValue {
   if (!value) throw new Error('useLocalAuth must be used within a LocalAuthProvider');
   return value;
 }
+
+/** Whose data it is, for cache keys; null while no user is known. */
+export const useScopedUserId = (): number | null => useLocalAuth().user?.id ?? null;

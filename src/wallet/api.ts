@@ -1,0 +1,43 @@
+import { api, buildPathWithParams } from '@/core/requests/api';
+import { readList } from '@/core/requests/paging';
+import type {
+  BankAccount,
+  BankAccountDraft,
+  SelfFreezeReply,
+  SelfFreezeRequest,
+  TransactionFilters,
+  UserWallet,
+  WalletBiometricChange,
+  WalletPinChange,
+  WalletTransaction,
+  Withdrawal,
+  WithdrawalFeePreview,
+  WithdrawalRequest,
+} from '@/records/wallet';
+
+/** Those that narrow the list, always in the same order. */
+export const givenFilters = ({ type, source, status, asset, search }: TransactionFilters = {}): TransactionFilters =>
+  Object.fromEntries(Object.entries({ type, source, status, asset, search }).filter(([, value]) => value));
+
+export const transactionsPath = (filters?: TransactionFilters) =>
+  buildPathWithParams('/wallet/transactions/', { ...givenFilters(filters) });
+
+export const walletApi = {
+  get: () => api.get<UserWallet>('/wallet/'),
+  transactions: (filters?: TransactionFilters) => readList<WalletTransaction>(transactionsPath(filters)),
+  transaction: (id: number) => api.get<WalletTransaction>(['wallet', 'transactions', id]),
+  bankAccounts: () => readList<BankAccount>('/wallet/bank-accounts/'),
+  createBankAccount: (account: BankAccountDraft) => api.post<BankAccount>('/wallet/bank-accounts/', account),
+  updateBankAccount: (id: number, account: BankAccountDraft) =>
+    api.patch<BankAccount>(['wallet', 'bank-accounts', id], account),
+  deleteBankAccount: (id: number) => api.delete(['wallet', 'bank-accounts', id]),
+  setDefaultBankAccount: (id: number) => api.post(['wallet', 'bank-accounts', id, 'set_default']),
+  withdrawals: () => readList<Withdrawal>('/wallet/withdrawals/'),
+  createWithdrawal: (request: WithdrawalRequest) => api.post('/wallet/withdrawals/', request),
+  previewWithdrawalFee: (amount: string) =>
+    api.get<WithdrawalFeePreview>('/wallet/withdrawals/fee-preview/', { params: { amount } }),
+  selfFreeze: (request: SelfFreezeRequest) => api.post<SelfFreezeReply | null>('/wallet/self-freeze/', request),
+  setPin: (change: WalletPinChange) => api.post('/wallet/pin/', change),
+  clearPin: (current: { current_pin: string }) => api.post('/wallet/pin/clear/', current),
+  setBiometric: (change: WalletBiometricChange) => api.post('/wallet/biometric/', change),
+};

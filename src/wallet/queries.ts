@@ -1,0 +1,156 @@
+import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react-query';
+import { affiliateKeys } from '@/affiliate/queries';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { scopedUserId } from '@/core/query-scope';
+import { isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { toNoReply } from '@/core/requests/book-once';
+import { useScopedUserId } from '@/core/session/auth-context';
+import type { BankAccountDraft, TransactionFilters, WithdrawalRequest } from '@/records/wallet';
+import { givenFilters, walletApi } from './api';
+
+type UserId = number | null;
+
+const keyOf = (userId: UserId, ...rest: unknown[]) => ['wallet', scopedUserId(userId), ...rest];
+
+/** The wallet is its user's, whatever business they work in. */
+export const walletKeys = {
+  /** The wallet itself, and the beginning of all that belongs to it. */
+  all: (userId: UserId) => keyOf(userId),
+  transactions: (userId: UserId, filters?: TransactionFilters) => keyOf(userId, 'transactions', givenFilters(filters)),
+  transaction: (userId: UserId, id: number) => keyOf(userId, 'transactions', id),
+  bankAccounts: (userId: UserId) => keyOf(userId, 'bank-accounts'),
+  withdrawals: (userId: UserId) => keyOf(userId, 'withdrawals'),
+  feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
+};
+
+export function useWallet(enabled = true) {
+  const userId = useScopedUserId();
+  return useGatedQuery({
+    queryKey: walletKeys.all(userId),
+    queryFn: walletApi.get,
+    staleTime: 60_000,
+    enabled: enabled && userId !== null,
+  });
+}
+
+export function useWalletTransactions(filters?: TransactionFilters, enabled = true) {
+  const userId = useScopedUserId();
+  return useGatedQuery({
+    queryKey: walletKeys.transactions(userId, filters),
+    queryFn: () => walletApi.transactions(filters),
+    staleTime: 30_000,
+    enabled: enabled && userId !== null,
+  });
+}
+
+export function useWalletTransaction(id: number) {
+  const userId = useScopedUserId();
+  return useGatedQuery({
+    queryKey: walletKeys.transaction(userId, id),
+    queryFn: () => walletApi.transaction(id),
+    enabled: id && userId !== null,
+  });
+}
+
+export function useBankAccounts(enabled = true) {
+  const userId = useScopedUserId();
+  return useGatedQuery({
+    queryKey: walletKeys.bankAccounts(userId),
+    queryFn: walletApi.bankAccounts,
+    staleTime: 60_000,
+    enabled: enabled && userId !== null,
+  });
+}
+
+export function useWithdrawals(enabled = true) {
+  const userId = useScopedUserId();
+  return useGatedQuery({
+    queryKey: walletKeys.withdrawals(userId),
+    queryFn: walletApi.withdrawals,
+    staleTime: 30_000,
+    enabled: enabled && userId !== null,
+  });
+}
+
+/** On what terms this amount would be paid out; the amount with two decimals. */
+export function useWithdrawalFeePreview(amount: string, enabled = true) {
+  const userId = useScopedUserId();
+  const isAmount = Number(amount) > 0 && Number.isFinite(Number(amount));
+  return useGatedQuery({
+    queryKey: walletKeys.feePreview(userId, amount),
+    queryFn: () => walletApi.previewWithdrawalFee(amount),
+    staleTime: 15_000,
+    retry: false,
+    enabled: enabled && isAmount && userId !== null,
+  });
+}
+
+function useAccountWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
+  const accounts = walletKeys.bankAccounts(useScopedUserId());
+  return useWrite({ send, stale: [accounts], doubtful: [accounts] });
+}
+
+type ChangedAccount = { id: number; payload: BankAccountDraft };
+const updateAccount = ({ id, payload }: ChangedAccount) => walletApi.updateBankAccount(id, payload);
+
+export const useCreateBankAccount = () => useAccountWrite(walletApi.createBankAccount);
+export const useUpdateBankAccount = () => useAccountWrite(updateAccount);
+export const useDeleteBankAccount = () => useAccountWrite(walletApi.deleteBankAccount);
+export const useSetDefaultBankAccount = () => useAccountWrite(walletApi.setDefaultBankAccount);
+
+const payoutKey = (userId: UserId) => ['wallet-payout', scopedUserId(userId)];
+
+/** Whether a payout is on its way, also from a page that was left since: there is no other one until it has an answer. */
+export const useIsPayingOut = () => useIsMutating({ mutationKey: payoutKey(useScopedUserId()) }) > 0;
+
+/** What is shown of these is gone at once, and a page has none until they were read again. */
+function forget(cache: QueryClient, ...keys: { queryKey: unknown[]; exact?: true }[]) {
+  for (const query of keys.flatMap((key) => cache.getQueryCache().findAll(key))) query.reset();
+}
+
+/**
+ * Asks for a payout, once. The backend would make it twice if it came twice, so it is never sent again, and when no
+ * answer came, the balance and the terms are forgotten: without them there is no next payout.
+ */
+export function useRequestWithdrawal() {
+  const userId = useScopedUserId();
+  const cache = useQueryClient();
+  const wallet = walletKeys.all(userId);
+  const terms = { queryKey: walletKeys.feePreview(userId) };
+  return useWrite({
+    mutationKey: payoutKey(userId),
+    send: async (request: WithdrawalRequest) => {
+      // This one counts already.
+      if (cache.isMutating({ mutationKey: payoutKey(userId) }) > 1) {
+        throw new UnsentError(undefined, 'Your last withdrawal is still on its way. Wait for its answer.');
+      }
+      try {
+        await walletApi.createWithdrawal(request);
+      } catch (error) {
+        if (isTurnedAway(error) || error instanceof UnsentError) throw error;
+        forget(cache, { queryKey: wallet, exact: true }, terms);
+        throw toNoReply(error);
+      }
+      forget(cache, terms);
+    },
+    stale: [wallet, affiliateKeys.all(userId)],
+    doubtful: [wallet],
+  });
+}
+
+/** Marks all of the user's wallet as out of date. */
+export function useInvalidateWallet() {
+  const userId = useScopedUserId();
+  const cache = useQueryClient();
+  return () => cache.invalidateQueries({ queryKey: walletKeys.all(userId) });
+}
+
+function useWalletWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
+  const wallet = walletKeys.all(useScopedUserId());
+  return useWrite({ send, stale: [wallet], doubtful: [wallet] });
+}
+
+export const useSelfFreezeWallet = () => useWalletWrite(walletApi.selfFreeze);
+export const useSetWalletPin = () => useWalletWrite(walletApi.setPin);
+export const useClearWalletPin = () => useWalletWrite(walletApi.clearPin);
+export const useSetWalletBiometric = () => useWalletWrite(walletApi.setBiometric);

@@ -1,0 +1,61 @@
+import { capitalize, formatTitle } from '@/core/formats/text';
+import type { TransactionFilters, WalletAsset } from '@/records/wallet';
+
+// How the pages of the wallet read what the backend sends.
+
+const SOURCE_LABELS: Partial<Record<string, string>> = {
+  referral: 'Referral Reward',
+  bonus: 'Bonus',
+  withdrawal: 'Withdrawal',
+  adjustment: 'Adjustment',
+  cashback: 'Cashback',
+  transfer: 'Transfer',
+  reversal: 'Reversal',
+  other: 'Other',
+};
+
+export const transactionSourceLabel = (source?: string | null) =>
+  (Object.hasOwn(SOURCE_LABELS, source ?? '') && SOURCE_LABELS[source ?? '']) ||
+  capitalize((source ?? '').toLowerCase());
+
+export const transactionTitle = (source?: string | null, description?: string | null) =>
+  description?.trim() || transactionSourceLabel(source);
+
+export const statusLabel = (status?: string | null) => formatTitle(status);
+
+/** The type alone says whether money came or went. */
+export function signedAmount(type: string, amount: number | string): number {
+  const size = Math.abs(Number.parseFloat(String(amount))) || 0;
+  return type === 'debit' && size ? -size : size;
+}
+
+export const getAssetBalance = (assets: WalletAsset[] | null | undefined, code: string) =>
+  assets?.find((asset) => asset.asset_code === code)?.balance ?? '0';
+
+export function maskAccountNumber(number?: string | null): string {
+  const digits = (number ?? '').replace(/\s/g, '');
+  return digits.length > 4 ? '*'.repeat(Math.min(digits.length - 4, 8)) + digits.slice(-4) : digits;
+}
+
+export type TransactionFilterId = 'all' | 'credits' | 'debits' | 'pending' | 'completed';
+
+const CHIP_FILTERS: Record<TransactionFilterId, TransactionFilters> = {
+  all: {},
+  credits: { type: 'credit' },
+  debits: { type: 'debit' },
+  pending: { status: 'pending' },
+  completed: { status: 'completed' },
+};
+
+export const filtersFromChip = (chip: TransactionFilterId): TransactionFilters => CHIP_FILTERS[chip] ?? {};
+
+const CHIP_STATUSES: Partial<Record<string, string[]>> = {
+  pending: ['pending', 'processing'],
+  approved: ['approved'],
+  paid: ['paid'],
+  rejected: ['rejected', 'failed'],
+};
+
+export const matchesWithdrawalFilter = (status: string, chip: string) => CHIP_STATUSES[chip]?.includes(status) ?? true;
+
+export const validateAccountNumber = (typed: string) => /^\d{10}$/.test(typed.trim());
