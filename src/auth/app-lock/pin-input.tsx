@@ -7,6 +7,8 @@ export interface PinInputProps {
   value: string;
   onChangeText: (digits: string) => void;
   length?: number;
+  /** What is entered, for screen readers. */
+  label?: string;
   disabled?: boolean;
   autoFocus?: boolean;
   onFocus?: () => void;
@@ -21,6 +23,7 @@ export function PinInput({
   value,
   onChangeText,
   length = PASSCODE_LENGTH,
+  label = 'Passcode',
   disabled = false,
   autoFocus = false,
   onFocus,
@@ -59,7 +62,7 @@ export function PinInput({
         maxLength={length}
         editable={!disabled}
         caretHidden
-        accessibilityLabel={`Passcode, ${value.length} of ${length} digits entered`}
+        accessibilityLabel={`${label}, ${value.length} of ${length} digits entered`}
         onFocus={() => {
           wantsFocus.current = true;
           setIsFocused(true);

@@ -1,0 +1,48 @@
+import { openPage } from '@/testing/open-page';
+import { PinModal, type PinModalMode } from './pin-modal';
+
+/** What is typed at each step, after which the button is pressed; a text in between is what the pad then says. */
+type Entry = [field: string, digits: string, says?: string];
+
+test.each<[PinModalMode, Entry[], given: unknown[]]>([
+  [
+    'enter',
+    [
+      ['Enter PIN', '12a3', 'Enter a 4-digit PIN'],
+      ['Enter PIN', '12345'],
+    ],
+    ['1234', undefined],
+  ],
+  [
+    'create',
+    [
+      ['New PIN', '1234'],
+      ['Confirm PIN', '1235', 'PINs do not match'],
+      ['Confirm PIN', '1234'],
+    ],
+    ['1234', undefined],
+  ],
+  [
+    'change',
+    [
+      ['Current PIN', '9876'],
+      ['New PIN', '1234'],
+      ['Confirm PIN', '9876', 'PINs do not match'],
+      ['Confirm PIN', '1234'],
+    ],
+    ['1234', '9876'],
+  ],
+])('the pad asks step by step to %s a PIN, and gives it once', async (mode, entries, given) => {
+  const onSubmit = jest.fn(() => new Promise(() => undefined));
+  const { type, press, doubleTap, see } = await openPage(() => (
+    <PinModal visible title="Confirm" mode={mode} onCancel={() => undefined} onSubmit={onSubmit} />
+  ));
+  for (const [index, [field, digits, says]] of entries.entries()) {
+    const isLast = index === entries.length - 1;
+    await type(new RegExp(`^${field}, `), digits);
+    if (isLast) await doubleTap('Confirm');
+    else await press(/^(Next|Confirm)$/);
+    if (says) await see(says);
+  }
+  expect(onSubmit.mock.calls).toEqual([given]);
+});

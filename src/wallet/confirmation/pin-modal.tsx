@@ -1,0 +1,117 @@
+import { use, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { PinInput } from '@/auth/app-lock/pin-input';
+import { useSingleAction } from '@/core/use-single-action';
+import { AppButton } from '@/design/button';
+import { DialogTitleId } from '@/design/dialog-title';
+import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+
+export const WALLET_PIN_LENGTH = 4;
+
+type Step = { label: string; field: 'current' | 'pin' | 'confirmation' };
+
+const NEW_PIN: Step[] = [
+  { label: 'New PIN', field: 'pin' },
+  { label: 'Confirm PIN', field: 'confirmation' },
+];
+
+const STEPS = {
+  enter: [{ label: 'Enter PIN', field: 'pin' }],
+  create: NEW_PIN,
+  change: [{ label: 'Current PIN', field: 'current' }, ...NEW_PIN],
+} satisfies Record<string, Step[]>;
+
+export type PinModalMode = keyof typeof STEPS;
+
+interface PinPadProps {
+  title: string;
+  subtitle?: string;
+  mode?: PinModalMode;
+  /** What the PIN was asked for is under way. */
+  loading?: boolean;
+  onCancel: () => void;
+  /** Gets the PIN, and the one that it replaces. Whoever shows the pad hides it. */
+  onSubmit: (pin: string, currentPin?: string) => unknown;
+}
+
+/** Asks for the wallet's transaction PIN, or for a new one. What is typed is gone when it closes. */
+export function PinModal({ visible, ...pad }: PinPadProps & { visible: boolean }) {
+  return (
+    <KeyboardAwareModal visible={visible} transparent animationType="fade" safeArea onRequestClose={pad.onCancel}>
+      <View style={styles.backdrop}>{visible ? <PinPad {...pad} /> : null}</View>
+    </KeyboardAwareModal>
+  );
+}
+
+const START = { step: 0, round: 0, current: '', pin: '', confirmation: '', error: '' };
+
+function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, onSubmit }: PinPadProps) {
+  const { colors } = useTheme();
+  const [entry, setEntry] = useState(START);
+  const change = (part: Partial<typeof START>) => setEntry((now) => ({ ...now, ...part }));
+  const [submit, isSubmitting] = useSingleAction(async () => onSubmit(entry.pin, entry.current || undefined));
+  const isBusy = loading || isSubmitting;
+
+  const steps: Step[] = STEPS[mode];
+  const { label, field } = steps[entry.step] as Step;
+  const isLast = entry.step === steps.length - 1;
+
+  const goOn = () => {
+    const round = entry.round + 1;
+    if (entry[field].length !== WALLET_PIN_LENGTH) change({ error: `Enter a ${WALLET_PIN_LENGTH}-digit PIN`, round });
+    else if (!isLast) change({ step: entry.step + 1, round });
+    else if (field === 'confirmation' && entry.confirmation !== entry.pin) {
+      change({ error: 'PINs do not match', confirmation: '', round });
+    } else void submit();
+  };
+
+  return (
+    <AppSurface style={styles.card}>
+      <Text id={use(DialogTitleId)} variant="titleLarge" role="heading" style={styles.title}>
+        {title}
+      </Text>
+      {subtitle ? (
+        <Text variant="bodyMedium" style={[styles.text, { color: colors.onSurfaceVariant }]}>
+          {subtitle}
+        </Text>
+      ) : null}
+      <Text variant="labelLarge" style={[styles.text, { color: colors.primary }]}>
+        {label}
+      </Text>
+      {/* A new one each time takes the keys again, which the button had. */}
+      <PinInput
+        key={entry.round}
+        label={label}
+        autoFocus
+        length={WALLET_PIN_LENGTH}
+        disabled={isBusy}
+        value={entry[field]}
+        onChangeText={(digits) => change({ [field]: digits, error: '' })}
+      />
+      {entry.error ? (
+        <Text variant="bodyMedium" role="alert" style={[styles.text, { color: colors.error }]}>
+          {entry.error}
+        </Text>
+      ) : null}
+      <View style={styles.buttons}>
+        <AppButton mode="outlined" size="lg" fullWidth disabled={isBusy} onPress={onCancel}>
+          Cancel
+        </AppButton>
+        <AppButton mode="contained" size="lg" fullWidth loading={isBusy} disabled={isBusy} onPress={goOn}>
+          {isLast ? 'Confirm' : 'Next'}
+        </AppButton>
+      </View>
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, justifyContent: 'center', padding: 24, backgroundColor: 'rgba(0,0,0,0.45)' },
+  card: { gap: 16 },
+  title: { fontWeight: '700', textAlign: 'center' },
+  text: { textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: 12 },
+});
