@@ -1,0 +1,83 @@
+import { router } from 'expo-router';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { userLevelHomeHref } from '@/core/routes/affiliate-accounts';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { Amount } from '@/design/amount';
+import { Chip } from '@/design/chip';
+import { ListRow } from '@/design/list-row';
+import { PageHeader, type PageHeaderProps } from '@/design/page-header';
+import { useTheme } from '@/design/theme/use-theme';
+import type { WalletTransaction } from '@/records/wallet';
+import { signedAmount, statusLabel, transactionTitle } from './wallet-values';
+
+export { EmptyState } from '@/design/area-kit';
+export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/settings-section';
+
+/** For the `header` of a page: a way to the settings, and one back for those who began here. */
+export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
+  const { hasOrganization, signupIntent, user } = useLocalAuth();
+  return {
+    hideActions: true,
+    actions: [
+      {
+        icon: 'cog-outline',
+        label: 'Wallet settings',
+        onPress: () => router.navigate(routeHref(APP_ROUTES.orgWalletSettings)),
+      },
+    ],
+    onBackPress: () => leavePage(userLevelHomeHref({ hasOrganization, signupIntent, user })),
+  };
+}
+
+export const WalletAppBar = ({ title }: { title: string }) => <PageHeader {...useWalletHeader()} title={title} />;
+
+interface FilterChipProps {
+  label: string;
+  selected: boolean;
+  onPress: () => void;
+}
+
+export const FilterChip = ({ label, ...chip }: FilterChipProps) => <Chip {...chip}>{label}</Chip>;
+
+/** Money that came or went, in full and with its sign. */
+export function SignedAmount({ type, amount, variant }: SignedAmountProps) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const signed = signedAmount(type, amount);
+  const text = `${signed < 0 ? '' : '+'}${formatAmount(signed)}`;
+  return (
+    <Amount variant={variant} style={{ fontWeight: '700', color: signed < 0 ? colors.error : colors.primary }}>
+      {text}
+    </Amount>
+  );
+}
+
+interface SignedAmountProps {
+  type: string;
+  amount: number | string;
+  variant?: 'titleSmall' | 'headlineMedium';
+}
+
+interface TransactionRowProps {
+  transaction: WalletTransaction;
+  onPress?: () => void;
+  /** The last of its card. */
+  last?: boolean;
+}
+
+export const TransactionRow = ({ transaction, onPress, last }: TransactionRowProps) => {
+  const { source, description, status, created_at, transaction_type, amount } = transaction;
+  return (
+    <ListRow
+      title={transactionTitle(source, description)}
+      titleNumberOfLines={1}
+      description={[statusLabel(status), aliasDate(created_at)].filter(Boolean).join(' · ')}
+      right={<SignedAmount type={transaction_type} amount={amount} />}
+      onPress={onPress}
+      last={last}
+    />
+  );
+};
