@@ -2,11 +2,11 @@ import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react
 import { affiliateKeys } from '@/affiliate/queries';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
-import { isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { toNoReply } from '@/core/requests/book-once';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { useScopedUserId } from '@/core/session/auth-context';
-import type { BankAccountDraft, TransactionFilters, WithdrawalRequest } from '@/records/wallet';
+import type { BankAccountDraft, TransactionFilters } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
+import { type OwnerCheck, type Payout, payOut } from './withdrawal/payout';
 
 type UserId = number | null;
 
@@ -108,10 +108,9 @@ function forget(cache: QueryClient, ...keys: { queryKey: unknown[]; exact?: true
   for (const query of keys.flatMap((key) => cache.getQueryCache().findAll(key))) query.reset();
 }
 
-/**
- * Asks for a payout, once. The backend would make it twice if it came twice, so it is never sent again, and when no
- * answer came, the balance and the terms are forgotten: without them there is no next payout.
- */
+type PayoutRequest = { payout: Payout; owner: OwnerCheck };
+
+/** When no answer came, the balance and the terms are forgotten: without them there is no next payout. */
 export function useRequestWithdrawal() {
   const userId = useScopedUserId();
   const cache = useQueryClient();
@@ -119,19 +118,17 @@ export function useRequestWithdrawal() {
   const terms = { queryKey: walletKeys.feePreview(userId) };
   return useWrite({
     mutationKey: payoutKey(userId),
-    send: async (request: WithdrawalRequest) => {
-      // This one counts already.
-      if (cache.isMutating({ mutationKey: payoutKey(userId) }) > 1) {
-        throw new UnsentError(undefined, 'Your last withdrawal is still on its way. Wait for its answer.');
-      }
+    send: async ({ payout, owner }: PayoutRequest) => {
       try {
-        await walletApi.createWithdrawal(request);
+        const outcome = await payOut(payout, owner);
+        forget(cache, terms);
+        return outcome;
       } catch (error) {
-        if (isTurnedAway(error) || error instanceof UnsentError) throw error;
-        forget(cache, { queryKey: wallet, exact: true }, terms);
-        throw toNoReply(error);
+        if (isNoReply(error) && !(error instanceof UnsentError)) {
+          forget(cache, { queryKey: wallet, exact: true }, terms);
+        }
+        throw error;
       }
-      forget(cache, terms);
     },
     stale: [wallet, affiliateKeys.all(userId)],
     doubtful: [wallet],

@@ -1,0 +1,83 @@
+import { declined } from '@/core/alerts/report-failure';
+import { beforeSending, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { toNoReply } from '@/core/requests/book-once';
+import { openBooking } from '@/core/requests/open-booking';
+import { makeRequestKey } from '@/core/requests/request-key';
+import { runSingleFlight } from '@/core/requests/single-flight';
+import type { WithdrawalRequest } from '@/records/wallet';
+import { walletApi } from '../api';
+
+// The backend knows no key for a payout, and would make it twice if it came twice. So it is sent once, and what came of
+// it when no answer came is looked up in the history before there is another one.
+
+/** Longer than a request can be on its way, also of an app that was closed meanwhile. */
+const ON_ITS_WAY_MS = 60_000;
+
+const STILL_ASKED = 'Your last withdrawal is still on its way. Wait for its answer.';
+const MAY_ARRIVE =
+  'Your last request got no answer and may still arrive. Wait a minute, then look at the history before you ask again.';
+
+export type Payout = Omit<WithdrawalRequest, 'transaction_pin'>;
+
+/** How the owner of the wallet shows, after the press on the button, that it is them. */
+export interface OwnerCheck {
+  /** By a fingerprint or a face, where the wallet wants one. */
+  isRecognized: () => Promise<boolean>;
+  /** Gives none when they would rather not. Left out where the wallet has no PIN. */
+  askPin?: () => Promise<string | undefined>;
+}
+
+/** Whether it was made now, or whether an earlier one, of which nobody knew, was found. Nothing was sent then. */
+export type PayoutOutcome = 'made' | 'found';
+
+const readHistory = async () => (await walletApi.withdrawals()).map(({ id }) => id);
+const hasOneMore = (now: number[], before: number[]) => now.some((id) => !before.includes(id));
+
+/**
+ * Makes one payout, from the press on the button to the answer: until then there is no other one, whatever is pressed
+ * and whichever page it is pressed on. Nothing is ever sent again by itself.
+ */
+export async function payOut(payout: Payout, owner: OwnerCheck): Promise<PayoutOutcome> {
+  let isFirst = false;
+  const outcome = runSingleFlight('payout', () => {
+    isFirst = true;
+    return payOutAlone(payout, owner);
+  });
+  if (!isFirst) throw new UnsentError(undefined, STILL_ASKED);
+  return outcome;
+}
+
+async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<PayoutOutcome> {
+  // One place for all of them: an unanswered one stands in the way of every other, whatever its amount. It holds those
+  // that were there before, nothing of the payout itself.
+  const unanswered = openBooking({ what: 'payout' });
+  const before = await readHistory().catch((error) => {
+    throw beforeSending(error);
+  });
+  const earlier = await unanswered.find();
+  if (earlier && hasOneMore(before, earlier.body as number[])) {
+    await unanswered.drop();
+    return 'found';
+  }
+  // In either direction: the clock may have been set back.
+  if (earlier && Math.abs(Date.now() - earlier.sentAt) < ON_ITS_WAY_MS) throw new UnsentError(undefined, MAY_ARRIVE);
+
+  if (!(await isRecognized())) throw new UnsentError(undefined, 'Biometric confirmation is required');
+  const pin = await askPin?.();
+  if (askPin && !pin) throw declined();
+
+  await unanswered.drop();
+  await unanswered.hold(makeRequestKey(), before);
+  try {
+    await walletApi.createWithdrawal(pin ? { ...payout, transaction_pin: pin } : payout);
+  } catch (error) {
+    const isUndone = isTurnedAway(error) || error instanceof UnsentError;
+    const isMade = !isUndone && hasOneMore(await readHistory().catch(() => []), before);
+    if (!isUndone && !isMade) throw toNoReply(error);
+    await unanswered.drop();
+    if (isUndone) throw error;
+    return 'made';
+  }
+  await unanswered.drop();
+  return 'made';
+}
