@@ -1,8 +1,10 @@
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { capitalize } from '@/core/formats/text';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Amount } from '@/design/amount';
 import { Button } from '@/design/button';
@@ -12,13 +14,14 @@ import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
 import { askToSignOut } from '@/settings/ask-to-sign-out';
 import { useAffiliateDashboard } from './queries';
-import { ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+import { QuickAction, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
 import { copyOrShare, shareInvitation } from './sharing';
 
 const amountOf = (value?: number | string | null) => Number(value) || 0;
 
 /** Where an affiliate lands: what was earned, and what is needed to earn more. */
 export function AffiliateDashboardPage() {
+  const router = useRouter();
   const { hasOrganization, logout } = useLocalAuth();
   // Somebody without a business has no other page from which to leave; for everybody else this is a side road.
   const signOut = { icon: 'logout', label: 'Sign out', onPress: () => void askToSignOut(logout) };
@@ -37,6 +40,14 @@ export function AffiliateDashboardPage() {
           <ReferralCode {...profile} />
           <ReferSectionHeader title="Network snapshot" />
           <NetworkSnapshot {...stats} />
+          <ReferSectionHeader title="Quick Actions" />
+          <View style={styles.actions}>
+            <QuickAction
+              label="My Wallet"
+              icon="wallet-outline"
+              onPress={() => router.navigate(APP_ROUTES.orgWallet)}
+            />
+          </View>
         </>
       )}
     </DataPage>
@@ -134,5 +145,6 @@ const styles = StyleSheet.create({
   lines: { gap: 4 },
   code: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
   codeText: { maxWidth: '100%', letterSpacing: 1 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   buttons: { flexDirection: 'row', gap: 8 },
 });

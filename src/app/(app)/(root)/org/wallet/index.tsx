@@ -1,0 +1,1 @@
+export { WalletDashboardPage as default } from '@/wallet/dashboard/wallet-dashboard-page';

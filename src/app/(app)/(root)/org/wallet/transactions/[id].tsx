@@ -1,0 +1,1 @@
+export { TransactionDetailPage as default } from '@/wallet/ledger/transaction-detail-page';

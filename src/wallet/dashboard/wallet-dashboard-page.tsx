@@ -1,0 +1,145 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Amount } from '@/design/amount';
+import { Banner } from '@/design/banner';
+import { AppButton } from '@/design/button';
+import { ListSection } from '@/design/list-section';
+import { PageFooter } from '@/design/page-footer';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { ValueRow } from '@/design/value-row';
+import { DataPage } from '@/pages/data-page';
+import { InsteadOfPart } from '@/pages/instead-of-data';
+import type { UserWallet } from '@/records/wallet';
+import { useWallet, useWalletTransactions } from '../queries';
+import { EmptyState, TransactionRow, useWalletHeader } from '../wallet-kit';
+import { getAssetBalance } from '../wallet-values';
+
+const SHOWN = 5;
+
+/** What somebody has earned, what of it is on its way, and the way to their bank account. */
+export function WalletDashboardPage() {
+  const router = useRouter();
+  const wallet = useWallet();
+  const transactions = useWalletTransactions();
+  return (
+    <DataPage
+      title="Wallet"
+      header={useWalletHeader()}
+      query={wallet}
+      also={[transactions]}
+      failed="Your wallet could not be loaded."
+      footer={
+        <PageFooter>
+          <AppButton
+            size="lg"
+            mode="contained"
+            disabled={!wallet.data?.is_active}
+            onPress={() => router.navigate(routeHref(APP_ROUTES.orgWalletWithdrawalRequest))}
+          >
+            Withdraw
+          </AppButton>
+        </PageFooter>
+      }
+    >
+      {(data) => (
+        <>
+          {data.is_active ? null : (
+            <Banner
+              variant="error"
+              message={`This wallet is ${data.status || 'unavailable'}. Withdrawals are disabled.`}
+            />
+          )}
+          <Balance {...data} />
+          <Ways />
+          <Assets {...data} />
+          <RecentActivity transactions={transactions} />
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+function Balance({ available_balance, pending_balance }: UserWallet) {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const open = (show?: string) => router.navigate(routeHref(APP_ROUTES.orgWalletTransactions, { show }));
+  return (
+    <AppSurface padding={0}>
+      <Touchable onPress={() => open()} style={styles.balance}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+          Available Balance
+        </Text>
+        <Amount variant="headlineLarge" style={styles.bold}>
+          {formatAmount(available_balance || 0)}
+        </Amount>
+      </Touchable>
+      <Touchable onPress={() => open('pending')} style={styles.pending}>
+        <ValueRow label="Pending" value={formatAmount(pending_balance || 0)} />
+      </Touchable>
+    </AppSurface>
+  );
+}
+
+function Ways() {
+  const router = useRouter();
+  const go = (page: AppPage) => () => router.navigate(routeHref(page));
+  return (
+    <View style={styles.ways}>
+      <AppButton mode="outlined" fullWidth onPress={go(APP_ROUTES.orgWalletWithdrawals)}>
+        Withdrawals
+      </AppButton>
+      <AppButton mode="outlined" fullWidth onPress={go(APP_ROUTES.orgWalletBankAccounts)}>
+        Bank Accounts
+      </AppButton>
+    </View>
+  );
+}
+
+/** Points are a count, not money. */
+function Assets({ assets }: UserWallet) {
+  const { formatAmount } = useAppSettings();
+  return (
+    <ListSection title="Assets" surfaceStyle={styles.assets}>
+      <ValueRow label="Cash" value={formatAmount(getAssetBalance(assets, 'cash'))} />
+      <ValueRow label="Credits" value={formatAmount(getAssetBalance(assets, 'credit'))} />
+      <ValueRow label="Points" value={getAssetBalance(assets, 'point')} />
+    </ListSection>
+  );
+}
+
+function RecentActivity({ transactions }: { transactions: ReturnType<typeof useWalletTransactions> }) {
+  const router = useRouter();
+  const latest = transactions.data?.slice(0, SHOWN);
+  return (
+    <ListSection
+      title="Recent Activity"
+      actionLabel="View All"
+      onAction={() => router.navigate(workspaceRoutes.walletTransactions())}
+    >
+      {latest?.map((transaction, index) => (
+        <TransactionRow
+          key={transaction.id}
+          transaction={transaction}
+          onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
+          last={index === latest.length - 1}
+        />
+      )) ?? <InsteadOfPart query={transactions} failed="The latest transactions could not be loaded." />}
+      {latest?.length === 0 ? <EmptyState message="No transactions yet" /> : null}
+    </ListSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  bold: { fontWeight: '700' },
+  balance: { padding: 16, paddingBottom: 8, gap: 4 },
+  pending: { paddingHorizontal: 16, paddingVertical: 12 },
+  ways: { flexDirection: 'row', gap: 12 },
+  assets: { paddingVertical: 16, gap: 12 },
+});

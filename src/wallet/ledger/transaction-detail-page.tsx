@@ -1,0 +1,87 @@
+import { useLocalSearchParams } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { aliasDate } from '@/core/formats/dates';
+import { capitalizeStr } from '@/core/formats/text';
+import { routeId } from '@/core/requests/path-segment';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ValueRow } from '@/design/value-row';
+import { DataPage } from '@/pages/data-page';
+import type { WalletTransaction } from '@/records/wallet';
+import { useWalletTransaction } from '../queries';
+import { SignedAmount } from '../wallet-kit';
+import { statusLabel, transactionSourceLabel, transactionTitle } from '../wallet-values';
+
+/** One entry of the ledger, with all that is known of it. */
+export function TransactionDetailPage() {
+  const id = routeId(useLocalSearchParams().id);
+  return (
+    <DataPage
+      title="Transaction"
+      header={{ hideActions: true }}
+      query={useWalletTransaction(id)}
+      missing="Transaction not found"
+    >
+      {(transaction) => (
+        <>
+          <Summary {...transaction} />
+          <Facts {...transaction} />
+          <Metadata {...transaction} />
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+function Summary({ transaction_type, amount, source, description }: WalletTransaction) {
+  const { colors } = useTheme();
+  const quiet = { color: colors.onSurfaceVariant };
+  return (
+    <AppSurface gap={4} style={styles.centred}>
+      <Text variant="bodySmall" style={quiet}>
+        Amount
+      </Text>
+      <SignedAmount variant="headlineMedium" type={transaction_type} amount={amount} />
+      <Text variant="bodyMedium" style={[styles.title, quiet]}>
+        {transactionTitle(source, description)}
+      </Text>
+    </AppSurface>
+  );
+}
+
+const Facts = ({ source, status, reference, asset_code, created_at, description }: WalletTransaction) => (
+  <AppSurface gap={12}>
+    <ValueRow label="Source" value={transactionSourceLabel(source) || '—'} />
+    <ValueRow label="Status" value={statusLabel(status) || '—'} />
+    <ValueRow label="Reference" value={reference || '—'} />
+    <ValueRow label="Asset" value={asset_code?.toUpperCase() || '—'} />
+    <ValueRow label="Date" value={aliasDate(created_at, true)} />
+    {description ? <ValueRow label="Description" value={description} /> : null}
+  </AppSurface>
+);
+
+function Metadata({ metadata }: WalletTransaction) {
+  const known = Object.entries(metadata ?? {}).filter(
+    ([, value]) => value !== null && value !== undefined && value !== '',
+  );
+  if (!known.length) return null;
+  return (
+    <AppSurface gap={12}>
+      <AppSectionHeader title="Metadata" />
+      {known.map(([name, value]) => (
+        <ValueRow
+          key={name}
+          label={capitalizeStr(name)}
+          value={typeof value === 'object' ? JSON.stringify(value) : String(value)}
+        />
+      ))}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  centred: { alignItems: 'center' },
+  title: { textAlign: 'center' },
+});

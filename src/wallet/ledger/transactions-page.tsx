@@ -1,0 +1,43 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { AppSurface } from '@/design/surface';
+import { ChoiceChips } from '@/forms/choice-chips';
+import { ListPage } from '@/pages/list-page';
+import { useWalletTransactions } from '../queries';
+import { TransactionRow } from '../wallet-kit';
+import { filtersFromChip, type TransactionFilterId } from '../wallet-values';
+
+const CHIPS: { value: TransactionFilterId; label: string }[] = [
+  { value: 'all', label: 'All' },
+  { value: 'credits', label: 'Credits' },
+  { value: 'debits', label: 'Debits' },
+  { value: 'pending', label: 'Pending' },
+  { value: 'completed', label: 'Completed' },
+];
+
+/** What came into the wallet and what left it, day by day. A figure that opens the list says what of it to `show`. */
+export function TransactionsPage() {
+  const router = useRouter();
+  const { show } = useLocalSearchParams();
+  const [chip, setChip] = useState(() => CHIPS.find(({ value }) => value === show)?.value ?? 'all');
+  return (
+    <ListPage
+      title="Transactions"
+      header={{ hideActions: true }}
+      list={useWalletTransactions(filtersFromChip(chip))}
+      row={(transaction) => (
+        <AppSurface padding={{ horizontal: 16 }}>
+          <TransactionRow
+            last
+            transaction={transaction}
+            onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
+          />
+        </AppSurface>
+      )}
+      day={({ created_at }) => created_at}
+      filters={<ChoiceChips options={CHIPS} value={chip} onChange={setChip} />}
+      empty={{ title: 'No transactions match this filter', description: '' }}
+    />
+  );
+}
