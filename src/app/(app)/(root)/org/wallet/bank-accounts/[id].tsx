@@ -1,0 +1,1 @@
+export { BankAccountFormPage as default } from '@/wallet/bank-accounts/bank-account-form-page';

@@ -1,0 +1,1 @@
+export { BankAccountsPage as default } from '@/wallet/bank-accounts/bank-accounts-page';

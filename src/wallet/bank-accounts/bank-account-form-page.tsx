@@ -1,0 +1,25 @@
+import { useLocalSearchParams } from 'expo-router';
+import { routeId } from '@/core/requests/path-segment';
+import { WhenLoaded } from '@/pages/when-loaded';
+import { useBankAccounts } from '../queries';
+import { BankAccountForm } from './bank-account-form';
+
+/** Adds an account to be paid to, or changes one. */
+export function BankAccountFormPage() {
+  const { id } = useLocalSearchParams();
+  const accountId = routeId(id);
+  const isNew = id === undefined;
+  const accounts = useBankAccounts(!isNew);
+  if (isNew) return <BankAccountForm />;
+  const account = accounts.data?.find((stored) => stored.id === accountId);
+  return (
+    <WhenLoaded
+      title="Edit Bank"
+      header={{ hideActions: true }}
+      query={{ ...accounts, data: account }}
+      missing="This bank account could not be found."
+    >
+      {(stored) => <BankAccountForm account={stored} />}
+    </WhenLoaded>
+  );
+}

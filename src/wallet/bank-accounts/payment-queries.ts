@@ -1,0 +1,25 @@
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useScopedUserId } from '@/core/session/auth-context';
+import type { AccountLookup } from '@/records/wallet';
+import { walletKeys } from '../queries';
+import { paymentApi } from './payment-api';
+
+/** The same banks for everybody. */
+export const PAYMENT_BANKS_KEY = ['payments', 'banks'];
+
+export const usePaymentBanks = (enabled = true) =>
+  useGatedQuery({
+    queryKey: PAYMENT_BANKS_KEY,
+    queryFn: () => paymentApi.banks(),
+    staleTime: 3_600_000,
+    enabled,
+  });
+
+/** Finds the holder of an account; of a stored one, it also has the payment provider verify it for payouts. */
+export function useResolveBankAccount() {
+  const accounts = walletKeys.bankAccounts(useScopedUserId());
+  return useWrite({
+    send: paymentApi.resolveBank,
+    stale: ({ bank_account_id }: AccountLookup) => (bank_account_id ? [accounts] : []),
+  });
+}

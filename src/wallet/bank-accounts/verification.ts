@@ -1,0 +1,39 @@
+import type { SemanticTone } from '@/design/theme/tokens';
+import type { AccountLookupReply, BankAccount, BankAccountDraft } from '@/records/wallet';
+
+/** How far an account has come: the payment provider names its holder, and pays to it only once that is verified. */
+type VerificationState = 'verified' | 'name_resolved' | 'unverified';
+
+const LABELS: Record<VerificationState, string> = {
+  verified: 'Verified',
+  name_resolved: 'Name resolved',
+  unverified: 'Unverified',
+};
+
+export const VERIFICATION_TONES: Record<VerificationState, SemanticTone> = {
+  verified: 'success',
+  name_resolved: 'info',
+  unverified: 'warning',
+};
+
+export const bankVerificationLabel = (state: VerificationState) => LABELS[state];
+
+export function bankVerificationState(payoutVerified: boolean, nameResolved: boolean): VerificationState {
+  if (payoutVerified) return 'verified';
+  return nameResolved ? 'name_resolved' : 'unverified';
+}
+
+export const isBankNameResolved = ({ account_name }: Pick<AccountLookupReply, 'account_name'>) =>
+  Boolean(account_name?.trim());
+
+export const isBankPayoutVerified = (found?: BankAccount | AccountLookupReply | null) => Boolean(found?.is_verified);
+
+/** What is stored of an account: whether it is verified is never written. */
+export const bankAccountWritePayload = (draft: BankAccountDraft): BankAccountDraft => {
+  const { bank_name, account_name, account_number, bank_code, is_default } = draft;
+  return { bank_name, account_name, account_number, bank_code, is_default };
+};
+
+/** Another bank or number is another account, whatever was verified before. */
+export const shouldPersistBankVerification = (identityChanged: boolean, alreadyVerified: boolean) =>
+  identityChanged || !alreadyVerified;
