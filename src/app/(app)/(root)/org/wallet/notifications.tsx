@@ -1,0 +1,1 @@
+export { WalletNotificationsPage as default } from '@/wallet/settings/wallet-notifications-page';

@@ -1,0 +1,1 @@
+export { WalletSettingsPage as default } from '@/wallet/settings/wallet-settings-page';

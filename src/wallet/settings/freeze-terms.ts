@@ -1,0 +1,42 @@
+import type { FreezeMonths, UserWallet } from '@/records/wallet';
+
+/** For how many months earnings can be locked away. */
+export const FREEZE_DURATION_OPTIONS: readonly FreezeMonths[] = [1, 3, 6, 12];
+
+/** The day on which something happens to the wallet, at the place whose clock it goes by: "Mar 6, 2026". */
+export function formatWalletDate(time?: string | null): string {
+  if (!time) return '—';
+  const date = new Date(time);
+  if (Number.isNaN(date.getTime())) return time;
+  const format = new Intl.DateTimeFormat('en-GB', {
+    timeZone: 'Africa/Lagos',
+    month: 'short',
+    day: 'numeric',
+    year: 'numeric',
+  });
+  const parts = new Map(format.formatToParts(date).map(({ type, value }) => [type, value]));
+  return `${parts.get('month')} ${parts.get('day')}, ${parts.get('year')}`;
+}
+
+/** Whether the term is over, or there is none: the wallet then opens at once. */
+export const canUnfreezeFreely = (unlockAt?: string | null, now = Date.now()): boolean =>
+  !unlockAt || now >= new Date(unlockAt).getTime();
+
+export function freezeDurationLabel(months?: number | null): string {
+  if (!months) return '';
+  return months === 1 ? '1 month' : `${months} months`;
+}
+
+type Freeze = Pick<UserWallet, 'status' | 'freeze_unlock_at' | 'freeze_duration_months' | 'unfreeze_scheduled_at'>;
+
+/** How the savings stand, beside the switch that freezes them. */
+export function describeFreeze(wallet: Freeze, now = Date.now()): string {
+  const { status, freeze_unlock_at, freeze_duration_months, unfreeze_scheduled_at } = wallet;
+  if (status !== 'frozen') return 'Lock earnings so they can accumulate for a tangible goal';
+  if (unfreeze_scheduled_at) return `Unfreeze processing — active on ${formatWalletDate(unfreeze_scheduled_at)}`;
+  if (!freeze_unlock_at) return 'Wallet is frozen — withdrawals disabled';
+  const term = freezeDurationLabel(freeze_duration_months);
+  return canUnfreezeFreely(freeze_unlock_at, now)
+    ? `Term ended · you can unfreeze now (${term})`
+    : `Frozen for ${term} · free unfreeze after ${formatWalletDate(freeze_unlock_at)}`;
+}

@@ -1,0 +1,128 @@
+import { useEffect, useState } from 'react';
+import { Alert } from 'react-native';
+import { isBiometricAvailable } from '@/auth/app-lock/biometric-preferences';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useScopedUserId } from '@/core/session/auth-context';
+import { ListRow } from '@/design/list-row';
+import { ListSection } from '@/design/list-section';
+import { ListInput } from '@/forms/list-input';
+import type { UserWallet } from '@/records/wallet';
+import { confirmWalletBiometric, setLocalWalletBiometricEnabled } from '../confirmation/biometric-gate';
+import { useClearWalletPin, useSetWalletBiometric, useSetWalletPin } from '../queries';
+import type { WalletChange, WalletChanges } from './use-wallet-changes';
+
+/** The wallet's PIN, and whether it asks for a fingerprint or a face. */
+export function Security({ wallet, changes }: { wallet: UserWallet; changes: WalletChanges }) {
+  const { showSnackbar } = useAlertOperations();
+  const hasBiometrics = useHasBiometrics();
+  const noteChoice = useLocalNote();
+  const { mutateAsync: setPin } = useSetWalletPin();
+  const { mutateAsync: clearPin } = useClearWalletPin();
+  const { mutateAsync: setBiometric } = useSetWalletBiometric();
+
+  const create: WalletChange = {
+    title: 'Create transaction PIN',
+    subtitle: 'Use 4 digits. Required for withdrawals once set.',
+    mode: 'create',
+    send: async (pin = '') => {
+      await setPin({ pin });
+      return 'Transaction PIN set';
+    },
+    failed: 'Failed to set PIN',
+  };
+  const change: WalletChange = {
+    title: 'Change transaction PIN',
+    mode: 'change',
+    send: async (pin = '', current_pin) => {
+      await setPin({ pin, current_pin });
+      return 'PIN updated';
+    },
+    failed: 'Failed to change PIN',
+  };
+  const clear: WalletChange = {
+    title: 'Remove transaction PIN',
+    subtitle: 'Enter your current PIN to remove it.',
+    send: async (current_pin = '') => {
+      await clearPin({ current_pin });
+      await noteChoice(false);
+      return 'PIN removed';
+    },
+    failed: 'Failed to remove PIN',
+  };
+
+  const choosePinChange = () =>
+    Alert.alert('Transaction PIN', 'What would you like to do?', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Change PIN', onPress: () => changes.askPin(change) },
+      { text: 'Remove PIN', style: 'destructive', onPress: () => changes.askPin(clear) },
+    ]);
+
+  async function onToggleBiometric(enabled: boolean) {
+    if (enabled && !wallet.pin_enabled) {
+      showSnackbar({ message: 'Set a transaction PIN before enabling biometric', variant: 'error' });
+      changes.askPin(create);
+      return;
+    }
+    // Whoever cannot pass it now would lock themselves out.
+    if (enabled && !(await confirmWalletBiometric('Enable wallet biometric confirmation', true))) {
+      showSnackbar({ message: 'Biometric setup cancelled', variant: 'error' });
+      return;
+    }
+    changes.confirm('Confirm biometric change', {
+      title: 'Confirm with PIN',
+      subtitle: 'Enter your transaction PIN to update biometric settings.',
+      send: async (pin) => {
+        await setBiometric({ enabled, transaction_pin: pin });
+        await noteChoice(enabled);
+        return enabled ? 'Biometric enabled' : 'Biometric disabled';
+      },
+      failed: 'Failed to update biometric',
+    });
+  }
+
+  return (
+    <ListSection title="Security">
+      <ListRow
+        icon="keypad-outline"
+        title="Transaction PIN"
+        description={wallet.pin_enabled ? 'PIN is set · tap to change or remove' : 'Protect withdrawals'}
+        disabled={changes.isBusy}
+        onPress={wallet.pin_enabled ? choosePinChange : () => changes.askPin(create)}
+      />
+      <ListInput
+        items={[
+          {
+            name: 'biometric',
+            title: 'Biometric',
+            helperText: hasBiometrics
+              ? 'Confirm withdrawals with Face ID / fingerprint'
+              : 'Not available on this device',
+            leftIcon: 'finger-print-outline',
+            disabled: !hasBiometrics || changes.isBusy,
+          },
+        ]}
+        data={{ biometric: wallet.biometric_enabled }}
+        onChange={(_, enabled) => void onToggleBiometric(enabled)}
+      />
+    </ListSection>
+  );
+}
+
+function useHasBiometrics(): boolean {
+  const [isAvailable, setIsAvailable] = useState(false);
+  useEffect(() => {
+    isBiometricAvailable().then(setIsAvailable, () => setIsAvailable(false));
+  }, []);
+  return isAvailable;
+}
+
+/** The backend has made the change by then: a device that cannot note it changes nothing about that. */
+function useLocalNote() {
+  const userId = useScopedUserId();
+  return async (isEnabled: boolean) => {
+    if (userId === null) return;
+    await setLocalWalletBiometricEnabled(userId, isEnabled).catch((error) =>
+      console.warn('[wallet] The choice could not be noted on this device:', error),
+    );
+  };
+}

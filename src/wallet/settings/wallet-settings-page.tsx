@@ -1,0 +1,63 @@
+import { useRouter } from 'expo-router';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { ListRow } from '@/design/list-row';
+import { ListSection } from '@/design/list-section';
+import { DataPage } from '@/pages/data-page';
+import type { BankAccount, UserWallet } from '@/records/wallet';
+import { useBankAccounts, useWallet } from '../queries';
+import { maskAccountNumber } from '../wallet-values';
+import { SavingsFreeze } from './savings-freeze';
+import { Security } from './security';
+import { useWalletChanges } from './use-wallet-changes';
+
+/** What protects the wallet and shapes it. Without its record nothing can be changed. */
+export function WalletSettingsPage() {
+  const router = useRouter();
+  const accounts = useBankAccounts();
+  return (
+    <DataPage
+      title="Wallet Settings"
+      header={{ hideActions: true }}
+      query={useWallet()}
+      also={[accounts]}
+      failed="Your wallet could not be loaded."
+    >
+      {(wallet) => (
+        <>
+          <ListSection title="Preferences">
+            <ListRow
+              icon="card-outline"
+              title="Default Bank"
+              description={accounts.data && describeBank(accounts.data)}
+              onPress={() => router.navigate(workspaceRoutes.walletBankAccounts())}
+            />
+            <ListRow
+              last
+              icon="notifications-outline"
+              title="Notifications"
+              description="Choose wallet transaction alerts"
+              onPress={() => router.navigate('/org/wallet/notifications')}
+            />
+          </ListSection>
+          <Protection wallet={wallet} />
+        </>
+      )}
+    </DataPage>
+  );
+}
+
+function describeBank(accounts: BankAccount[]): string {
+  const account = accounts.find(({ is_default }) => is_default) ?? accounts[0];
+  return account ? `${account.bank_name} · ${maskAccountNumber(account.account_number)}` : 'No bank account set';
+}
+
+function Protection({ wallet }: { wallet: UserWallet }) {
+  const changes = useWalletChanges(wallet);
+  return (
+    <>
+      <SavingsFreeze wallet={wallet} changes={changes} />
+      <Security wallet={wallet} changes={changes} />
+      {changes.pad}
+    </>
+  );
+}
