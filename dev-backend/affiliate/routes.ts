@@ -12,6 +12,7 @@ import { newestFirst, page } from '../core/lists';
 import { cents, sum } from '../core/money';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
+import { balanceOf } from '../wallet/books';
 import {
   businessesOf,
   businessRecord,
@@ -65,7 +66,7 @@ export const affiliateRoutes = [
       earnings: {
         total: credited,
         this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
-        withdrawable: credited,
+        withdrawable: balanceOf(data, user.id),
         pending: earned(commissions, (row) => row.status === 'pending'),
       },
       stats: {

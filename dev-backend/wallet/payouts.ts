@@ -1,0 +1,158 @@
+import { z } from 'zod';
+import type { UserWallet, WalletTransaction, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { narrow, newestFirst } from '../core/lists';
+import { cents } from '../core/money';
+import { invalid, refusal } from '../core/refusal';
+import { created, get, post } from '../core/route';
+import { notifyUser } from '../notifications/notify';
+import { accountRecord } from './accounts';
+import { balanceOf, bookPayout, isGivenBack, pendingOf } from './books';
+import { checkPin, pinRule, walletOf } from './protection';
+import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
+
+const own = { access: 'user' } as const;
+const least = 1000;
+const feePercent = 1.5;
+
+const feeOf = (amount: number) => cents((amount * feePercent) / 100);
+
+/** When the next payout may be asked for, where the week's are used up. */
+function nextPayoutAt(data: Data, wallet: WalletRow, now: string): number | null {
+  if (wallet.weekly_allowance === null) return null;
+  const weekAgo = Date.parse(now) - 7 * dayMs;
+  const recent = data.withdrawals
+    .where('user', wallet.user)
+    .filter((payout) => !isGivenBack(payout) && Date.parse(payout.created_at) > weekAgo);
+  if (recent.length < wallet.weekly_allowance) return null;
+  return Date.parse(recent.at(-wallet.weekly_allowance)?.created_at ?? now) + 7 * dayMs;
+}
+
+const dayOf = (time: number) =>
+  new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', timeZone: 'Africa/Lagos' });
+
+function termsOf(data: Data, wallet: WalletRow, now: string): WithdrawalFeePreview {
+  const next = nextPayoutAt(data, wallet, now);
+  return {
+    fee_percent: String(feePercent),
+    min_amount: least.toFixed(2),
+    max_amount: null,
+    window_open: wallet.window_open,
+    window_message: wallet.window_message,
+    weekly_allowed: next === null,
+    weekly_message:
+      next === null ? '' : `This week’s withdrawals are used up. The next one is possible on ${dayOf(next)}.`,
+    requires_verified_bank: true,
+  };
+}
+
+function walletRecord(data: Data, wallet: WalletRow, now: string): UserWallet {
+  const balance = (asset?: WalletTransactionRow['asset_code']) => balanceOf(data, wallet.user, asset).toFixed(2);
+  const { status, biometric_enabled, freeze_unlock_at, freeze_duration_months, unfreeze_scheduled_at } = wallet;
+  return {
+    status,
+    is_active: status === 'active',
+    available_balance: balance(),
+    pending_balance: pendingOf(data, wallet.user).toFixed(2),
+    assets: [
+      { asset_code: 'cash', balance: balance('cash') },
+      { asset_code: 'credit', balance: balance('credit') },
+      { asset_code: 'point', balance: String(balanceOf(data, wallet.user, 'point')) },
+    ],
+    pin_enabled: wallet.pin_hash !== null,
+    biometric_enabled,
+    ...(status === 'frozen' && { freeze_unlock_at, freeze_duration_months, unfreeze_scheduled_at }),
+    withdrawal: termsOf(data, wallet, now),
+  };
+}
+
+const entryRecord = ({ user: _, payout: _payout, amount, ...entry }: WalletTransactionRow): WalletTransaction => ({
+  ...entry,
+  amount: amount.toFixed(2),
+});
+
+const payoutRecord = ({ user: _, ends: _ends, amount, fee, ...payout }: WithdrawalRow): Withdrawal => ({
+  ...payout,
+  amount: amount.toFixed(2),
+  fee: fee.toFixed(2),
+  receive_amount: cents(amount - fee).toFixed(2),
+});
+
+const amountRule = z.string().regex(/^\d+\.\d\d$/, 'must have two decimals');
+
+export const payoutRoutes = [
+  get('/wallet/', own, (call) => walletRecord(call.data, walletOf(call), call.now)),
+
+  get('/wallet/transactions/', own, (call) => {
+    const { user } = walletOf(call);
+    const rows = narrow(call.url, newestFirst(call.data.walletTransactions.where('user', user)), {
+      search: (entry) => [entry.description, entry.reference, entry.source],
+      filters: {
+        type: (entry) => entry.transaction_type,
+        source: (entry) => entry.source,
+        status: (entry) => entry.status,
+        asset: (entry) => entry.asset_code,
+      },
+    });
+    return rows.map(entryRecord);
+  }),
+
+  get('/wallet/transactions/:walletTransactionId/', own, ({ walletTransaction }) => entryRecord(walletTransaction)),
+
+  get('/wallet/withdrawals/', own, (call) =>
+    newestFirst(call.data.withdrawals.where('user', walletOf(call).user)).map(payoutRecord),
+  ),
+
+  get('/wallet/withdrawals/fee-preview/', own, (call): WithdrawalFeePreview => {
+    const asked = amountRule.safeParse(call.url.searchParams.get('amount'));
+    const amount = Number(asked.data);
+    if (!(amount > 0)) throw invalid({ amount: 'Name an amount such as 1500.00.' });
+    const fee = feeOf(amount);
+    return {
+      ...termsOf(call.data, walletOf(call), call.now),
+      amount: amount.toFixed(2),
+      gross_amount: amount.toFixed(2),
+      fee: fee.toFixed(2),
+      receive_amount: cents(amount - fee).toFixed(2),
+    };
+  }),
+
+  // Whatever arrives is another payout: this call knows no keys.
+  post(
+    '/wallet/withdrawals/',
+    { ...own, body: json({ amount: amountRule, bank_account_id: z.number(), transaction_pin: pinRule.optional() }) },
+    (call) => {
+      const { data, user, now, body } = call;
+      const wallet = walletOf(call);
+      const terms = termsOf(data, wallet, now);
+      const account = data.bankAccounts.get(body.bank_account_id);
+      const amount = Number(body.amount);
+
+      if (wallet.status !== 'active') throw refusal(400, `Your wallet is ${wallet.status}, and pays nothing out.`);
+      if (account?.user !== user.id) throw refusal(400, 'You have no such bank account.');
+      if (!account.is_verified) throw refusal(400, 'This bank account is not verified for payouts.');
+      if (amount < least) throw refusal(400, `The least that you can withdraw is ${least}.`);
+      if (amount > balanceOf(data, user.id)) throw refusal(400, 'There is not that much in your wallet.');
+      if (!terms.window_open) throw refusal(400, terms.window_message || 'Nothing can be withdrawn at the moment.');
+      if (!terms.weekly_allowed) throw refusal(400, terms.weekly_message ?? '');
+      checkPin(data, wallet, body.transaction_pin);
+
+      const payout = bookPayout(data, {
+        user: user.id,
+        amount,
+        fee: feeOf(amount),
+        bank_account: accountRecord(account),
+        created_at: now,
+      });
+      notifyUser(call, user.id, {
+        type: 'wallet.withdrawal.requested',
+        title: 'Withdrawal requested',
+        body: `${body.amount} will go to your account at ${account.bank_name}.`,
+        payload: { route: '/org/wallet/withdrawals' },
+      });
+      return created(payoutRecord(payout));
+    },
+  ),
+];
