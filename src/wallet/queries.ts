@@ -20,6 +20,8 @@ export const walletKeys = {
   transaction: (userId: UserId, id: number) => keyOf(userId, 'transactions', id),
   bankAccounts: (userId: UserId) => keyOf(userId, 'bank-accounts'),
   withdrawals: (userId: UserId) => keyOf(userId, 'withdrawals'),
+  /** Of a payout on its way. */
+  payout: (userId: UserId) => keyOf(userId, 'payout'),
   feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
 };
 
@@ -98,10 +100,8 @@ export const useUpdateBankAccount = () => useAccountWrite(updateAccount);
 export const useDeleteBankAccount = () => useAccountWrite(walletApi.deleteBankAccount);
 export const useSetDefaultBankAccount = () => useAccountWrite(walletApi.setDefaultBankAccount);
 
-const payoutKey = (userId: UserId) => ['wallet-payout', scopedUserId(userId)];
-
 /** Whether a payout is on its way, also from a page that was left since: there is no other one until it has an answer. */
-export const useIsPayingOut = () => useIsMutating({ mutationKey: payoutKey(useScopedUserId()) }) > 0;
+export const useIsPayingOut = () => useIsMutating({ mutationKey: walletKeys.payout(useScopedUserId()) }) > 0;
 
 /** What is shown of these is gone at once, and a page has none until they were read again. */
 function forget(cache: QueryClient, ...keys: { queryKey: unknown[]; exact?: true }[]) {
@@ -117,7 +117,7 @@ export function useRequestWithdrawal() {
   const wallet = walletKeys.all(userId);
   const terms = { queryKey: walletKeys.feePreview(userId) };
   return useWrite({
-    mutationKey: payoutKey(userId),
+    mutationKey: walletKeys.payout(userId),
     send: async ({ payout, owner }: PayoutRequest) => {
       try {
         const outcome = await payOut(payout, owner);
