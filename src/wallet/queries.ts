@@ -120,9 +120,8 @@ export function useRequestWithdrawal() {
     mutationKey: walletKeys.payout(userId),
     send: async ({ payout, owner }: PayoutRequest) => {
       try {
-        const outcome = await payOut(payout, owner);
+        await payOut(payout, owner);
         forget(cache, terms);
-        return outcome;
       } catch (error) {
         if (isNoReply(error) && !(error instanceof UnsentError)) {
           forget(cache, { queryKey: wallet, exact: true }, terms);

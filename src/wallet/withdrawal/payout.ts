@@ -14,6 +14,7 @@ import { walletApi } from '../api';
 const ON_ITS_WAY_MS = 60_000;
 
 const STILL_ASKED = 'Your last withdrawal is still on its way. Wait for its answer.';
+const MADE_BEFORE = 'Your last request was made after all, so nothing was sent now. The history shows it.';
 const MAY_ARRIVE =
   'Your last request got no answer and may still arrive. Wait a minute, then look at the history before you ask again.';
 
@@ -27,9 +28,6 @@ export interface OwnerCheck {
   askPin?: () => Promise<string | undefined>;
 }
 
-/** Whether it was made now, or whether an earlier one, of which nobody knew, was found. Nothing was sent then. */
-export type PayoutOutcome = 'made' | 'found';
-
 const readHistory = async () => (await walletApi.withdrawals()).map(({ id }) => id);
 const hasOneMore = (now: number[], before: number[]) => now.some((id) => !before.includes(id));
 
@@ -37,17 +35,17 @@ const hasOneMore = (now: number[], before: number[]) => now.some((id) => !before
  * Makes one payout, from the press on the button to the answer: until then there is no other one, whatever is pressed
  * and whichever page it is pressed on. Nothing is ever sent again by itself.
  */
-export async function payOut(payout: Payout, owner: OwnerCheck): Promise<PayoutOutcome> {
+export async function payOut(payout: Payout, owner: OwnerCheck): Promise<void> {
   let isFirst = false;
-  const outcome = runSingleFlight('payout', () => {
+  const payment = runSingleFlight('payout', () => {
     isFirst = true;
     return payOutAlone(payout, owner);
   });
   if (!isFirst) throw new UnsentError(undefined, STILL_ASKED);
-  return outcome;
+  return payment;
 }
 
-async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<PayoutOutcome> {
+async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<void> {
   // One place for all of them: an unanswered one stands in the way of every other, whatever its amount. It holds those
   // that were there before, nothing of the payout itself.
   const unanswered = openBooking({ what: 'payout' });
@@ -57,7 +55,7 @@ async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck)
   const earlier = await unanswered.find();
   if (earlier && hasOneMore(before, earlier.body as number[])) {
     await unanswered.drop();
-    return 'found';
+    throw new Error(MADE_BEFORE);
   }
   // In either direction: the clock may have been set back.
   if (earlier && Math.abs(Date.now() - earlier.sentAt) < ON_ITS_WAY_MS) throw new UnsentError(undefined, MAY_ARRIVE);
@@ -76,8 +74,7 @@ async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck)
     if (!isUndone && !isMade) throw toNoReply(error);
     await unanswered.drop();
     if (isUndone) throw error;
-    return 'made';
+    return;
   }
   await unanswered.drop();
-  return 'made';
 }

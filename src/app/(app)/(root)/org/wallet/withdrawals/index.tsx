@@ -1,0 +1,1 @@
+export { WithdrawalsPage as default } from '@/wallet/withdrawal/withdrawals-page';

@@ -1,0 +1,1 @@
+export { WithdrawalRequestPage as default } from '@/wallet/withdrawal/withdrawal-request-page';

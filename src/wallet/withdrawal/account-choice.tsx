@@ -1,0 +1,67 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { Text } from 'react-native-paper';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { AppButton } from '@/design/button';
+import { ListRow } from '@/design/list-row';
+import { ListSection } from '@/design/list-section';
+import { useBoolean } from '@/design/use-boolean';
+import { ChoiceSheet } from '@/forms/choice-sheet';
+import type { BankAccount } from '@/records/wallet';
+import { maskAccountNumber } from '../wallet-values';
+
+interface AccountChoiceProps {
+  /** Only these are paid to. */
+  verified: BankAccount[];
+  hasUnverified: boolean;
+  chosen?: BankAccount;
+  onChoose: (id: number) => void;
+}
+
+/** Where the money goes. The end of its number tells two accounts at one bank apart. */
+export function AccountChoice({ verified, hasUnverified, chosen, onChoose }: AccountChoiceProps) {
+  const router = useRouter();
+  const list = useBoolean();
+  if (!chosen) {
+    return (
+      <ListSection title="Bank" surfaceStyle={styles.none}>
+        <Text variant="bodyMedium">
+          {hasUnverified ? 'Verify a bank account before requesting a payout.' : 'No verified bank accounts yet'}
+        </Text>
+        <AppButton mode="outlined" onPress={() => router.navigate(routeHref(APP_ROUTES.orgWalletBankAccountAdd))}>
+          Add bank account
+        </AppButton>
+      </ListSection>
+    );
+  }
+  return (
+    <ListSection title="Bank">
+      <ListRow
+        icon="business-outline"
+        title={`${chosen.bank_name} · ${chosen.account_name}`}
+        description={maskAccountNumber(chosen.account_number)}
+        onPress={list.onTrue}
+        last
+      />
+      {list.value ? (
+        <ChoiceSheet
+          title="Bank"
+          choices={verified.map(({ id, bank_name, account_name, account_number, is_default }) => ({
+            value: id,
+            label: is_default ? `${bank_name} (Default)` : bank_name,
+            description: `${maskAccountNumber(account_number)} · ${account_name}`,
+            icon: 'business-outline',
+          }))}
+          current={chosen.id}
+          onChoose={(id) => {
+            onChoose(id);
+            list.onFalse();
+          }}
+          onClose={list.onFalse}
+        />
+      ) : null}
+    </ListSection>
+  );
+}
+
+const styles = StyleSheet.create({ none: { paddingVertical: 16, gap: 12 } });

@@ -1,0 +1,38 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { refreshOf } from '@/pages/page';
+import { WhenLoaded } from '@/pages/when-loaded';
+import { useBankAccounts, useWallet } from '../queries';
+import { type Entry, WithdrawalForm } from './withdrawal-form';
+
+/** Has money from the wallet paid to a bank account of its owner. */
+export function WithdrawalRequestPage() {
+  const router = useRouter();
+  const wallet = useWallet();
+  const accounts = useBankAccounts();
+  // Held up here: it still stands when the wallet has to be read anew.
+  const [entry, setEntry] = useState<Entry>({ amount: '' });
+  const openHistory = () => router.navigate(workspaceRoutes.walletWithdrawals());
+  const frame = {
+    title: 'Withdraw',
+    header: { hideActions: true, actions: [{ icon: 'history', label: 'Withdrawal history', onPress: openHistory }] },
+  };
+  return (
+    <WhenLoaded {...frame} query={wallet} failed="Your wallet could not be loaded.">
+      {(ownWallet) => (
+        <WhenLoaded {...frame} query={accounts} failed="Your bank accounts could not be loaded.">
+          {(ownAccounts) => (
+            <WithdrawalForm
+              frame={{ ...frame, refresh: refreshOf([wallet, accounts]) }}
+              wallet={ownWallet}
+              accounts={ownAccounts}
+              entry={entry}
+              change={(part) => setEntry((now) => ({ ...now, ...part }))}
+            />
+          )}
+        </WhenLoaded>
+      )}
+    </WhenLoaded>
+  );
+}

@@ -1,0 +1,100 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { Amount } from '@/design/amount';
+import { AppButton } from '@/design/button';
+import { PageFooter } from '@/design/page-footer';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { ChoiceChips } from '@/forms/choice-chips';
+import { InsteadOfPart } from '@/pages/instead-of-data';
+import { ListPage } from '@/pages/list-page';
+import type { Withdrawal } from '@/records/wallet';
+import { useWallet, useWithdrawals } from '../queries';
+import { maskAccountNumber, matchesWithdrawalFilter, statusLabel } from '../wallet-values';
+
+const FILTERS = [
+  { value: 'all', label: 'All' },
+  { value: 'pending', label: 'Pending' },
+  { value: 'approved', label: 'Approved' },
+  { value: 'paid', label: 'Paid' },
+  { value: 'rejected', label: 'Rejected' },
+] as const;
+
+type WithdrawalFilterId = (typeof FILTERS)[number]['value'];
+
+/** What became of the money that the owner of the wallet has asked for. */
+export function WithdrawalsPage() {
+  const router = useRouter();
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const wallet = useWallet();
+  const withdrawals = useWithdrawals();
+  const [filter, setFilter] = useState<WithdrawalFilterId>('all');
+  return (
+    <ListPage
+      title="Withdrawals"
+      header={{ hideActions: true }}
+      list={{ ...withdrawals, data: withdrawals.data?.filter(({ status }) => matchesWithdrawalFilter(status, filter)) }}
+      also={[wallet]}
+      row={(withdrawal) => <WithdrawalRow {...withdrawal} />}
+      failed="Your withdrawals could not be loaded."
+      intro={
+        wallet.data ? (
+          <View>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+              Withdrawable
+            </Text>
+            <Amount variant="headlineLarge" style={styles.bold}>
+              {formatAmount(wallet.data.available_balance || 0)}
+            </Amount>
+          </View>
+        ) : (
+          <InsteadOfPart query={wallet} failed="Your balance could not be loaded." />
+        )
+      }
+      filters={<ChoiceChips options={FILTERS} value={filter} onChange={setFilter} />}
+      empty={{ title: 'No withdrawals yet', description: '' }}
+      footer={
+        <PageFooter>
+          <AppButton
+            size="lg"
+            mode="contained"
+            disabled={wallet.data?.is_active === false}
+            onPress={() => router.navigate(workspaceRoutes.walletWithdrawalRequest())}
+          >
+            Withdraw
+          </AppButton>
+        </PageFooter>
+      }
+    />
+  );
+}
+
+function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_account }: Withdrawal) {
+  const { colors } = useTheme();
+  const { formatAmount } = useAppSettings();
+  const facts = [statusLabel(status), aliasDate(created_at), Number(fee) > 0 && `Fee ${formatAmount(fee)}`];
+  const lines = [
+    facts.filter(Boolean).join(' · '),
+    bank_account && `${bank_account.bank_name} ${maskAccountNumber(bank_account.account_number)}`,
+  ];
+  return (
+    <AppSurface gap={2}>
+      <Amount variant="titleMedium">{formatAmount(receive_amount ?? amount)}</Amount>
+      {lines.map((line) =>
+        line ? (
+          <Text key={line} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {line}
+          </Text>
+        ) : null,
+      )}
+    </AppSurface>
+  );
+}
+
+const styles = StyleSheet.create({ bold: { fontWeight: '700' } });
