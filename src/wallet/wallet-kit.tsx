@@ -10,6 +10,7 @@ import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { formatNumber } from '@/design/value-formats';
 import type { WalletTransaction } from '@/records/wallet';
 import { signedAmount, statusLabel, transactionTitle } from './wallet-values';
 
@@ -42,12 +43,12 @@ interface FilterChipProps {
 
 export const FilterChip = ({ label, ...chip }: FilterChipProps) => <Chip {...chip}>{label}</Chip>;
 
-/** Money that came or went, in full and with its sign. */
-export function SignedAmount({ type, amount, variant }: SignedAmountProps) {
+/** What came or went, in full and with its sign. Points are a count, not money. */
+export function SignedAmount({ transaction_type, amount, asset_code, variant }: SignedAmountProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const signed = signedAmount(type, amount);
-  const text = `${signed < 0 ? '' : '+'}${formatAmount(signed)}`;
+  const signed = signedAmount(transaction_type, amount);
+  const text = `${signed < 0 ? '' : '+'}${asset_code === 'point' ? formatNumber(signed) : formatAmount(signed)}`;
   return (
     <Amount variant={variant} style={{ fontWeight: '700', color: signed < 0 ? colors.error : colors.primary }}>
       {text}
@@ -55,9 +56,7 @@ export function SignedAmount({ type, amount, variant }: SignedAmountProps) {
   );
 }
 
-interface SignedAmountProps {
-  type: string;
-  amount: number | string;
+interface SignedAmountProps extends Pick<WalletTransaction, 'transaction_type' | 'amount' | 'asset_code'> {
   variant?: 'titleSmall' | 'headlineMedium';
 }
 
@@ -69,13 +68,13 @@ interface TransactionRowProps {
 }
 
 export const TransactionRow = ({ transaction, onPress, last }: TransactionRowProps) => {
-  const { source, description, status, created_at, transaction_type, amount } = transaction;
+  const { source, description, status, created_at } = transaction;
   return (
     <ListRow
       title={transactionTitle(source, description)}
       titleNumberOfLines={1}
       description={[statusLabel(status), aliasDate(created_at)].filter(Boolean).join(' · ')}
-      right={<SignedAmount type={transaction_type} amount={amount} />}
+      right={<SignedAmount {...transaction} />}
       onPress={onPress}
       last={last}
     />

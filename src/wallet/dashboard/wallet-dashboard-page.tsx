@@ -57,8 +57,8 @@ export function WalletDashboardPage() {
           )}
           <Balance {...data} />
           <Ways />
-          <Assets {...data} />
           <RecentActivity transactions={transactions} />
+          <Assets {...data} />
         </>
       )}
     </DataPage>

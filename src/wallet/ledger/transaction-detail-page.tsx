@@ -35,7 +35,7 @@ export function TransactionDetailPage() {
   );
 }
 
-function Summary({ transaction_type, amount, source, description }: WalletTransaction) {
+function Summary(transaction: WalletTransaction) {
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
   return (
@@ -43,9 +43,9 @@ function Summary({ transaction_type, amount, source, description }: WalletTransa
       <Text variant="bodySmall" style={quiet}>
         Amount
       </Text>
-      <SignedAmount variant="headlineMedium" type={transaction_type} amount={amount} />
+      <SignedAmount variant="headlineMedium" {...transaction} />
       <Text variant="bodyMedium" style={[styles.title, quiet]}>
-        {transactionTitle(source, description)}
+        {transactionTitle(transaction.source, transaction.description)}
       </Text>
     </AppSurface>
   );
