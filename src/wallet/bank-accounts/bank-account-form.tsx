@@ -117,7 +117,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       now.bank_code === asked.bank_code && now.account_number === asked.account_number ? { ...now, ...holder } : now,
     );
 
-  const [lookUp, isLookingUp] = useReportedWrite(
+  const [runResolve, isResolving] = useReportedWrite(
     async () => {
       setHolder(values, NO_HOLDER);
       const asked = { account_number: values.account_number.trim(), bank_code: values.bank_code };
@@ -189,9 +189,9 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
           <StatusBadge label={bankVerificationLabel(standing)} tone={VERIFICATION_TONES[standing]} />
           <AppButton
             mode="outlined"
-            loading={isLookingUp}
-            disabled={!canLookUp || isLookingUp || saving.isSaving}
-            onPress={() => void lookUp()}
+            loading={isResolving}
+            disabled={!canLookUp || isResolving || saving.isSaving}
+            onPress={() => void runResolve()}
           >
             Resolve name
           </AppButton>

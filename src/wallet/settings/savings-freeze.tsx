@@ -39,29 +39,30 @@ export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes
   const { status, freeze_unlock_at, unfreeze_scheduled_at } = wallet;
   const isLocked = status === 'suspended' || status === 'closed' || Boolean(unfreeze_scheduled_at);
 
-  function freeze(months: FreezeMonths) {
+  /** Gives what the user is told: the reply alone says whether an early end has to wait. */
+  async function runFreeze(frozen: boolean, pin?: string, months?: FreezeMonths): Promise<string> {
+    const reply = await mutateAsync({ frozen, duration_months: months, transaction_pin: pin });
+    if (frozen) return 'Wallet frozen';
+    const openFrom = reply?.unfreeze_scheduled_at;
+    return openFrom ? `Unfreeze scheduled for ${formatWalletDate(openFrom)}` : 'Wallet unfrozen';
+  }
+
+  function onRequestFreeze(months: FreezeMonths) {
     setIsChoosing(false);
-    changes.confirm('Confirm freeze wallet', {
+    void changes.requireAuthThen('Confirm freeze wallet', {
       title: 'Confirm freeze',
       subtitle: PIN_NEEDED,
-      send: async (pin) => {
-        await mutateAsync({ frozen: true, duration_months: months, transaction_pin: pin });
-        return 'Wallet frozen';
-      },
+      send: (pin) => runFreeze(true, pin, months),
       failed: 'Failed to freeze',
     });
   }
 
-  async function unfreeze() {
+  async function onRequestUnfreeze() {
     if (!(await confirm(canUnfreezeFreely(freeze_unlock_at) ? IN_TIME : EARLY))) return;
-    changes.confirm('Confirm unfreeze wallet', {
+    await changes.requireAuthThen('Confirm unfreeze wallet', {
       title: 'Confirm unfreeze',
       subtitle: PIN_NEEDED,
-      send: async (pin) => {
-        const reply = await mutateAsync({ frozen: false, transaction_pin: pin });
-        const openFrom = reply?.unfreeze_scheduled_at;
-        return openFrom ? `Unfreeze scheduled for ${formatWalletDate(openFrom)}` : 'Wallet unfrozen';
-      },
+      send: (pin) => runFreeze(false, pin),
       failed: 'Failed to unfreeze',
     });
   }
@@ -83,9 +84,9 @@ export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes
           },
         ]}
         data={{ frozen: status === 'frozen' }}
-        onChange={(_, wanted) => (wanted ? setIsChoosing(true) : void unfreeze())}
+        onChange={(_, wanted) => (wanted ? setIsChoosing(true) : void onRequestUnfreeze())}
       />
-      <FreezeDurationModal visible={isChoosing} onCancel={() => setIsChoosing(false)} onConfirm={freeze} />
+      <FreezeDurationModal visible={isChoosing} onCancel={() => setIsChoosing(false)} onConfirm={onRequestFreeze} />
     </ListSection>
   );
 }

@@ -68,7 +68,7 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       showSnackbar({ message: 'Biometric setup cancelled', variant: 'error' });
       return;
     }
-    changes.confirm('Confirm biometric change', {
+    await changes.requireAuthThen('Confirm biometric change', {
       title: 'Confirm with PIN',
       subtitle: 'Enter your transaction PIN to update biometric settings.',
       send: async (pin) => {

@@ -37,7 +37,7 @@ export function useWalletChanges({ pin_enabled, biometric_enabled }: UserWallet)
     closePad();
   });
 
-  const [confirm, isConfirming] = useSingleAction(async (prompt: string, change: WalletChange) => {
+  const [requireAuthThen, isConfirming] = useSingleAction(async (prompt: string, change: WalletChange) => {
     if (!(await confirmWalletBiometric(prompt, biometric_enabled))) {
       showSnackbar({ message: 'Biometric confirmation cancelled', variant: 'error' });
     } else if (pin_enabled) askPin(change);
@@ -49,7 +49,7 @@ export function useWalletChanges({ pin_enabled, biometric_enabled }: UserWallet)
     /** For what the PIN alone protects: itself. */
     askPin,
     /** Asks for a fingerprint or a face, then for the PIN, each where the wallet has it. */
-    confirm: (prompt: string, change: WalletChange) => void confirm(prompt, change),
+    requireAuthThen,
     pad: pad.change ? (
       <PinModal
         visible={pad.visible}

@@ -1,0 +1,67 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { BankAccountFormPage } from './bank-account-form-page';
+
+const NUMBER = '3344556677';
+
+async function openForm(params = {}) {
+  const backend = createBackend();
+  const page = await openPage(BankAccountFormPage, { as: 'affiliate', backend, params });
+  const stored = () => backend.data.bankAccounts.filter(({ account_number }) => /^33445/.test(account_number));
+  return { ...page, stored };
+}
+
+async function openFilledForm(number = NUMBER) {
+  const page = await openForm();
+  await page.press('Bank');
+  await page.press('Zenith Bank');
+  await page.type('Account number', number);
+  return page;
+}
+
+test('an account is one account, though the answer got lost, and payable in the end', async () => {
+  const { backend, press, see, stored } = await openFilledForm();
+  await press('Add');
+  await see('Resolve the account name with Paystack before saving');
+  await press('Resolve name');
+  await see('Name resolved');
+  backend.setFaults([{ method: 'POST', path: '/wallet/bank-accounts/', drop: 'reply' }]);
+  await press('Add');
+  await see('Bank account added');
+  expect(stored()).toMatchObject([{ account_number: NUMBER, account_name: 'SANI HALIMA', is_verified: true }]);
+});
+
+test('a name counts for the number that it was asked for only', async () => {
+  const { holdReplies, press, type, see } = await openFilledForm();
+  const answer = holdReplies('/payments/banks/resolve');
+  await press('Resolve name');
+  await type('Account number', '3344556678');
+  answer();
+  await see(/^Account name resolved/);
+  expect(screen.queryByDisplayValue('SANI HALIMA')).toBeNull();
+  await see('Unverified');
+});
+
+test('an account that the provider does not pay to is kept, and the user is told', async () => {
+  const { press, see, stored } = await openFilledForm('3344556999');
+  await press('Resolve name');
+  await see('Name resolved');
+  await press('Add');
+  await see('Paystack could not verify this bank account. It cannot be used for payouts yet.');
+  expect(stored()).toMatchObject([{ is_verified: false }]);
+});
+
+test('a verified account changed in nothing but its place needs no new verification', async () => {
+  const backend = createBackend();
+  const user = backend.data.users.find(({ email }) => email === 'affiliate@acme.example')?.id;
+  const account = backend.data.bankAccounts.find((row) => row.user === user && row.is_verified);
+  backend.data.bankAccounts.update(account?.id ?? 0, { is_default: false, bank_code: '999', bank_name: 'Old Bank' });
+  const page = await openPage(BankAccountFormPage, { as: 'affiliate', backend, params: { id: account?.id } });
+  // The bank has left the provider's list.
+  await page.see('Old Bank');
+  await page.press('Set as default');
+  await page.press('Save');
+  await page.see('Bank account updated');
+  await waitFor(() => expect(account).toMatchObject({ is_default: true, is_verified: true, bank_name: 'Old Bank' }));
+  expect(page.asked()).not.toContain('POST /payments/banks/resolve');
+});

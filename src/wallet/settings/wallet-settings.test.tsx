@@ -1,0 +1,83 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { WalletSettingsPage } from './wallet-settings-page';
+
+function prepare() {
+  const backend = createBackend();
+  const user = backend.data.users.find(({ email }) => email === 'affiliate@acme.example')?.id;
+  const wallet = () => backend.data.wallets.find((row) => row.user === user);
+  const changes = () => backend.calls.filter(({ method, path }) => method !== 'GET' && path.startsWith('/wallet/'));
+  return { backend, wallet, changes };
+}
+
+const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
+
+test('without the wallet there is nothing to change', async () => {
+  const { backend } = prepare();
+  backend.setFaults([{ path: '/wallet/', status: 500 }]);
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  await page.see('Your wallet could not be loaded.');
+  for (const name of ['Freeze Wallet', 'Transaction PIN', 'Biometric']) expect(screen.queryByText(name)).toBeNull();
+  backend.setFaults([]);
+  await page.press('Try again');
+  await page.see('Freeze Wallet');
+});
+
+test('a PIN and a fingerprint stand before a freeze, each by itself', async () => {
+  const { backend, wallet, changes } = prepare();
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  page.device.biometrics('success');
+  await page.restart();
+  await page.press(/^Transaction PIN/);
+  await page.type(/^New PIN/, '2580');
+  await page.press('Next');
+  await page.type(/^Confirm PIN/, '2580');
+  await page.press('Confirm');
+  await page.see('Transaction PIN set');
+  await page.see(/^PIN is set/);
+  await flip('Biometric');
+  await page.type(/^Enter PIN/, '2580');
+  await page.press('Confirm');
+  await page.see('Biometric enabled');
+
+  page.device.biometrics('cancel');
+  const before = changes().length;
+  const freeze = async () => {
+    await flip('Freeze Wallet');
+    await page.press('Continue');
+  };
+  await waitFor(() => expect(screen.getByLabelText('Freeze Wallet').props.disabled).toBeFalsy());
+  await freeze();
+  await page.see('Biometric confirmation cancelled');
+  expect(changes()).toHaveLength(before);
+
+  page.device.biometrics('success');
+  await freeze();
+  await page.type(/^Enter PIN/, '1111');
+  await page.press('Confirm');
+  await page.see('This is not your transaction PIN.');
+  expect(wallet()?.status).toBe('active');
+  await page.type(/^Enter PIN/, '2580');
+  await page.press('Confirm');
+  await page.see('Wallet frozen');
+  expect(wallet()).toMatchObject({ status: 'frozen', freeze_duration_months: 3 });
+});
+
+test('a PIN that was removed though no answer came is not asked for again', async () => {
+  const { backend, wallet } = prepare();
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  await page.press(/^Transaction PIN/);
+  await page.type(/^New PIN/, '2580');
+  await page.press('Next');
+  await page.type(/^Confirm PIN/, '2580');
+  await page.press('Confirm');
+  await page.press(/^Transaction PIN, PIN is set|PIN is set/);
+  await page.press('Remove PIN');
+  backend.setFaults([{ method: 'POST', path: '/wallet/pin/clear/', drop: 'reply' }]);
+  await page.type(/^Enter PIN/, '2580');
+  await page.press('Confirm');
+  await page.see(/^No answer came/);
+  await page.see('Protect withdrawals');
+  expect(screen.queryByText('Remove transaction PIN')).toBeNull();
+  expect(wallet()?.pin_hash).toBeNull();
+});
