@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { DOUBLE_TAP_MS } from '@/core/use-linger';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 
@@ -15,8 +16,9 @@ export interface PinInputProps {
   onBlur?: () => void;
 }
 
-// A page that is still being shown cannot take the focus yet.
-const FOCUS_DELAY_MS = 100;
+// A page that is still being shown cannot take the focus yet, and in a browser, a window that closes only now takes it
+// once more.
+const FOCUS_DELAYS_MS = [100, 2 * DOUBLE_TAP_MS];
 
 /** Digits that nobody may read over a shoulder: a dot stands for each. */
 export function PinInput({
@@ -37,8 +39,9 @@ export function PinInput({
   // A phone takes the focus from a field that is disabled, so the next try would need a tap first.
   useEffect(() => {
     if (disabled || !wantsFocus.current) return;
-    const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
-    return () => clearTimeout(timer);
+    const takeFocus = () => input.current?.isFocused() || input.current?.focus();
+    const timers = FOCUS_DELAYS_MS.map((delay) => setTimeout(takeFocus, delay));
+    return () => timers.forEach(clearTimeout);
   }, [disabled]);
 
   const openKeyboard = () => {
