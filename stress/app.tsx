@@ -19,6 +19,7 @@ import { useSaleFlow } from '@/pos/variant-sale/use-sale-flow';
 import { useAddStockQuery } from '@/products/changes';
 import type { Sale } from '@/records/sale';
 import type { StoreRecord } from '@/records/store';
+import type { AuthUser } from '@/records/user';
 import type { VariantPosDetail } from '@/records/variant';
 import { useStoreCustomers } from '@/sales/customers/queries';
 import { useSaleChanges } from '@/sales/detail/use-sale-changes';
@@ -29,6 +30,7 @@ import { useSaleReturn } from '@/sales/returns/use-sale-return';
 import { forgetUser } from '@/shell/session/end-session';
 import { storeApi } from '@/stores/api';
 import { useOrderActions } from '@/suppliers/order/use-order-actions';
+import { useWithdrawalPage } from './withdrawal-page';
 
 interface Goods {
   variant: VariantPosDetail;
@@ -44,6 +46,7 @@ function useTill(store: StoreRecord) {
   const [cartId, setCartId] = useState<string>();
   const [saleId, openSale] = useState(0);
   const [orderId, openOrder] = useState(0);
+  const [isWalletOpen, openWallet] = useState(false);
   const [isCheckoutOpen, setCheckoutOpen] = useState(false);
   const variant = goods?.variant;
   const allocation = useInventorySale({
@@ -84,6 +87,8 @@ function useTill(store: StoreRecord) {
     openSale,
     orderId,
     openOrder,
+    isWalletOpen,
+    openWallet,
   };
 }
 
@@ -99,6 +104,7 @@ export interface Screen {
   sale?: ReturnType<typeof useSaleWindows>;
   newCustomer?: ReturnType<typeof useCustomerCreation>;
   order?: ReturnType<typeof useOrderActions>;
+  withdrawal?: ReturnType<typeof useWithdrawalPage>;
 }
 
 type OnScreen = { screen: Partial<Screen>; onChange: () => void };
@@ -148,14 +154,20 @@ function OrderPage({ orderId, store, ...place }: OnScreen & { orderId: number; s
   return null;
 }
 
+function WithdrawalPage(place: OnScreen) {
+  useOnScreen(place, 'withdrawal', useWithdrawalPage());
+  return null;
+}
+
 function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   const till = useTill(store);
   const place = { screen, onChange };
   useOnScreen(place, 'till', till);
-  const { flow, cart, cartSale, cartCheckout, saleId, orderId } = till;
+  const { flow, cart, cartSale, cartCheckout, saleId, orderId, isWalletOpen } = till;
   const { zero_payment_allowed } = store.settings;
   if (saleId) return <SalePage key={saleId} saleId={saleId} storeId={store.id} {...place} />;
   if (orderId) return <OrderPage key={orderId} orderId={orderId} store={store} {...place} />;
+  if (isWalletOpen) return <WithdrawalPage {...place} />;
   if (flow.dialogOf('customer').value) return <NewCustomer till={till} storeId={store.id} {...place} />;
   if (flow.draft && flow.dialogOf('sale').value) {
     return (
@@ -186,6 +198,7 @@ function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
 
 interface AppOptions {
   store: StoreRecord;
+  user: AuthUser;
   /** Called when something else is on the screen. */
   onChange: () => void;
   /** Plays the host of messages and questions. */
@@ -195,7 +208,7 @@ interface AppOptions {
 }
 
 /** Starts the app on the providers that selling needs. */
-export function startApp({ store, onChange, onAlert, getServiceToken }: AppOptions) {
+export function startApp({ store, user, onChange, onAlert, getServiceToken }: AppOptions) {
   const screen: Partial<Screen> = {};
   const cache = createQueryClient();
   const root = createRoot();
@@ -213,7 +226,7 @@ export function startApp({ store, onChange, onAlert, getServiceToken }: AppOptio
   });
   configureSessionRecovery({ isClerkSignedIn: () => true, getClerkToken: getServiceToken });
   setRequestOrganization(store.organization);
-  const auth = { isLoggedIn: true, sessionToken: 'held', isAppLocked: false } as AuthContextValue;
+  const auth = { user, isLoggedIn: true, sessionToken: 'held', isAppLocked: false } as AuthContextValue;
   const site = { storeId: store.id, orgId: store.organization, currentStore: store } as SiteContextValue;
 
   const draw = (isOnline: boolean) =>

@@ -2,6 +2,7 @@ import type { AlertButton, AlertOptions } from 'react-native';
 import type { AlertInput } from '@/core/alerts/alert-context';
 import { START_KEYS } from '@/core/storage/start-keys';
 import type { StoreRecord } from '@/records/store';
+import type { AuthUser } from '@/records/user';
 import { openSession } from '../dev-backend/auth/sessions';
 import type { Backend } from '../dev-backend/backend';
 import { createRandom } from '../dev-backend/core/random';
@@ -145,7 +146,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         },
       }));
       const { startApp } = require('./app') as typeof import('./app');
-      app = startApp({ store, onChange, getServiceToken, onAlert: (alert) => own === open && onAlert(alert) });
+      app = startApp({
+        store,
+        user: { id: user?.id } as AuthUser,
+        onChange,
+        getServiceToken,
+        onAlert: (alert) => own === open && onAlert(alert),
+      });
     });
   }
 

@@ -6,12 +6,12 @@ import { playTime, wait } from './clock';
 import { createPhone, type Phone } from './phone';
 import { createSeller } from './seller';
 
-const OPENING = Date.parse('2026-12-23T08:00:00Z');
+export const OPENING = Date.parse('2026-12-23T08:00:00Z');
 const VARIANTS = [30_001, 30_002, 30_003];
 const PEOPLE = ['owner', 'manager'];
 
 /** Now and then a phone has no line for a while, or its session ends. */
-async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {
+export async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {
   while (!isOver()) {
     await wait(random.between(5000, 120_000));
     if (isOver()) return;

@@ -1,0 +1,199 @@
+import type { StoreRecord } from '@/records/store';
+import { type Backend, createBackend } from '../dev-backend/backend';
+import { createRandom, type Random } from '../dev-backend/core/random';
+import { balanceOf, book } from '../dev-backend/wallet/books';
+import { hashOf } from '../dev-backend/wallet/protection';
+import { playTime, wait } from './clock';
+import { createPhone, type Phone } from './phone';
+import { OPENING, type Outcome, playWeather } from './run';
+
+const PIN = '4711';
+/** Whatever was on its way has arrived by then. */
+const ARRIVED_MS = 60_000;
+
+/** One press on "Submit", with an amount that no other one has. */
+interface Attempt {
+  amount: number;
+  confirmations: number;
+  /** After each press. */
+  told: string[];
+  by: string;
+}
+
+const UNKNOWN = /^No answer came/;
+
+/** Where the user was told something that is not so, or more was paid out than they have confirmed. */
+function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
+  const timesMade = ({ amount }: Attempt) => data.withdrawals.filter((payout) => payout.amount === amount).length;
+  return attempts.flatMap((attempt, index) => {
+    const { amount, confirmations, told, by } = attempt;
+    const made = timesMade(attempt);
+    const isKnown = told.length > 0 && !told.some((text) => UNKNOWN.test(text));
+    const isWrong = isKnown && made !== (told.includes('made') ? 1 : 0);
+    const earlier = attempts.slice(0, index).filter((other) => other.by === by && !other.told.includes('made'));
+    const isMistaken = told.includes('found') && !earlier.some(timesMade);
+    return made > Math.min(confirmations, 1) || isWrong || isMistaken
+      ? [`${amount} was confirmed ${confirmations} times and paid out ${made} times; told: "${told.join('", "')}".`]
+      : [];
+  });
+}
+
+/** Somebody who wants their money, with one of their phones. */
+function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: string) {
+  const diary: string[] = [];
+  const note = (entry: string) => void diary.push(`${new Date().toISOString().slice(11, 19)} ${entry}`);
+  const page = () => phone.screen.withdrawal;
+
+  async function openPage() {
+    phone.screen.till.openWallet(false);
+    await phone.waitFor(() => !page(), 'the page to close');
+    phone.screen.till.openWallet(true);
+    await phone.waitFor(page, 'the page for a withdrawal');
+  }
+
+  async function restart() {
+    note('starts the app anew');
+    if (random.chance(0.3)) return phone.signInAnew();
+    phone.close();
+    await wait(random.between(10, 5000));
+    phone.start();
+  }
+
+  /** Until the page lets them press, or says why not. */
+  async function ready() {
+    for (let tries = 0; tries < 200; tries += 1) {
+      const { mayPress, reasons, queries } = page() ?? {};
+      if (mayPress) return true;
+      if (queries?.every(({ isSuccess, isFetching }) => isSuccess && !isFetching) && reasons?.length) {
+        note(`reads "${reasons[0]}"`);
+        return false;
+      }
+      for (const { isError, isFetching, refetch } of queries ?? []) if (isError && !isFetching) void refetch();
+      await wait(500);
+    }
+    const { reasons, queries } = page() ?? {};
+    const states = queries?.map(({ status, fetchStatus, error }) => `${status} ${fetchStatus} ${error?.message}`);
+    throw new Error(`Nobody may ever press: ${[...(reasons ?? []), ...(states ?? [])].join(', ')}`);
+  }
+
+  async function payOut() {
+    if (!page() || random.chance(0.4)) await openPage();
+    // The last two digits tell the amounts apart.
+    const amount = random.between(1000, 4000) + (attempts.length + 1) / 100;
+    const attempt: Attempt = { amount: Number(amount.toFixed(2)), confirmations: 0, told: [], by: sign };
+    while (attempts.some((other) => other.amount === attempt.amount)) attempt.amount += 1;
+    attempts.push(attempt);
+    page()?.enter(attempt.amount);
+    await wait(20);
+    if (!(await ready())) return;
+
+    const owner = {
+      isRecognized: async () => {
+        await wait(random.between(50, 3000));
+        return random.chance(0.95);
+      },
+      askPin: async () => {
+        await wait(random.between(1000, 9000));
+        if (random.chance(0.05)) return undefined;
+        return random.chance(0.05) ? '0000' : PIN;
+      },
+    };
+    const { press, wantsPin } = page() ?? {};
+    const check = { isRecognized: owner.isRecognized, ...(wantsPin && { askPin: owner.askPin }) };
+    const confirm = async () => {
+      const isOwner = await check.isRecognized();
+      if (isOwner) attempt.confirmations += 1;
+      return isOwner;
+    };
+    note(`asks for ${attempt.amount}`);
+    const submit = async () => {
+      const told = (await press?.({ ...check, isRecognized: confirm })) ?? '';
+      note(`${attempt.amount}: "${told}"`);
+      if (!told.startsWith('Your last withdrawal is still')) attempt.told.push(told);
+    };
+    const answers = [submit()];
+    if (random.chance(0.4)) {
+      if (random.chance(0.5)) await wait(random.between(1, 400));
+      answers.push(submit());
+    }
+    if (random.chance(0.15)) {
+      await wait(random.between(10, 15_000));
+      if (!attempt.told.length) return restart();
+    }
+    if (random.chance(0.1)) await openPage();
+    await Promise.all(answers);
+  }
+
+  return {
+    diary,
+    async work(times: number) {
+      phone.start();
+      await phone.waitFor(() => phone.screen.till, `phone ${sign}`);
+      for (let count = 0; count < times; count += 1) {
+        await payOut();
+        await wait(random.between(200, random.chance(0.5) ? 90_000 : 2000));
+      }
+      await wait(ARRIVED_MS);
+    },
+  };
+}
+
+/** Money comes and goes meanwhile, the wallet is frozen for a while, and banks send payouts back. */
+async function playWorld(backend: Backend, user: number, random: Random, isOver: () => boolean) {
+  const { data } = backend;
+  const wallet = data.wallets.find((row) => row.user === user);
+  while (wallet && !isOver()) {
+    await wait(random.between(5000, 240_000));
+    const entry = { user, source: 'adjustment', status: 'completed', created_at: new Date().toISOString() };
+    const balance = balanceOf(data, user);
+    if (random.chance(0.5)) book(data, { ...entry, transaction_type: 'credit', amount: random.between(500, 9000) });
+    else if (balance > 0) book(data, { ...entry, transaction_type: 'debit', amount: random.chance(0.3) ? balance : 1 });
+    for (const payout of data.withdrawals.where('user', user)) if (random.chance(0.1)) payout.ends = 'rejected';
+    if (random.chance(0.8)) continue;
+    data.wallets.update(wallet.id, { status: 'frozen' });
+    await wait(random.between(1000, 60_000));
+    data.wallets.update(wallet.id, { status: 'active' });
+  }
+}
+
+/** One day of somebody with a wallet and two phones. The same seed gives the same day. */
+export async function playPayday(seed: number): Promise<Outcome> {
+  jest.useFakeTimers({
+    now: OPENING,
+    doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick', 'performance', 'hrtime'],
+  });
+  const backend = createBackend({ variants: 10, sales: 0, suppliers: 1 });
+  const { data } = backend;
+  const store = data.stores.get(101) as unknown as StoreRecord;
+  const random = createRandom(seed);
+  const user = data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const wallet = data.wallets.find((row) => row.user === user);
+  // An allowance would hide a second payout.
+  if (wallet) {
+    data.wallets.update(wallet.id, {
+      weekly_allowance: null,
+      pin_hash: random.chance(0.5) ? hashOf(wallet, PIN) : null,
+    });
+  }
+  const badness = random.pick([0, 0.1, 0.3, 0.6]);
+  const attempts: Attempt[] = [];
+  let isOver = false;
+  const earners = ['A', 'B'].map((sign, index) => {
+    const phone = createPhone(backend, store, 'owner', seed * 10 + index);
+    phone.line.badness = badness;
+    void playWeather(phone, createRandom(seed * 10 + index + 7), () => isOver);
+    return createEarner(phone, createRandom(seed * 10 + index + 5), attempts, sign);
+  });
+  void playWorld(backend, user, createRandom(seed * 10 + 9), () => isOver);
+  const mistakes: string[] = [];
+  try {
+    await playTime(Promise.all(earners.map((earner) => earner.work(10))));
+    mistakes.push(...findMistakes(backend, attempts), ...backend.findMistakes());
+  } catch (error) {
+    mistakes.push((error as Error).message);
+  }
+  isOver = true;
+  jest.clearAllTimers();
+  jest.useRealTimers();
+  return { mistakes, attempts: attempts.length, diaries: earners.map(({ diary }) => diary) };
+}

@@ -1,0 +1,24 @@
+import type { Outcome } from './run';
+
+const [runs = 5, seed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
+
+/** Enough to see whether they have one cause. */
+const MOST_FAILURES = 5;
+
+/** As many days as were asked for, each with a seed of its own. */
+export async function playDays(playDay: (seed: number) => Promise<Outcome>) {
+  const started = Date.now();
+  const failures: string[] = [];
+  let attempts = 0;
+  for (let day = seed; day < seed + runs && failures.length < MOST_FAILURES; day++) {
+    const outcome = await playDay(day);
+    attempts += outcome.attempts;
+    if (!outcome.mistakes.length) continue;
+    const diaries = outcome.diaries.map((diary, index) => `Phone ${index + 1}\n${diary.slice(-40).join('\n')}`);
+    failures.push(
+      `Again with: npm run stress -- --runs 1 --seed ${day}\n${[...outcome.mistakes, ...diaries].join('\n')}`,
+    );
+  }
+  console.log(`${attempts} attempts in ${(Date.now() - started) / 1000} s`);
+  if (failures.length) throw new Error(failures.join('\n\n'));
+}

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { failureText } from '@/core/requests/api-error';
+import {
+  useBankAccounts,
+  useIsPayingOut,
+  useRequestWithdrawal,
+  useWallet,
+  useWithdrawalFeePreview,
+} from '@/wallet/queries';
+import type { OwnerCheck } from '@/wallet/withdrawal/payout';
+import { evaluateWithdrawalRequest, mergeWithdrawalPreview } from '@/wallet/withdrawal-rules';
+
+/** What the page on which money is withdrawn knows and can do. */
+export function useWithdrawalPage() {
+  const [amount, enter] = useState(0);
+  const text = amount ? amount.toFixed(2) : '';
+  const wallet = useWallet();
+  const accounts = useBankAccounts();
+  const terms = useWithdrawalFeePreview(text);
+  const bank = accounts.data?.find(({ is_verified }) => is_verified);
+  const request = useRequestWithdrawal();
+  const isPayingOut = useIsPayingOut();
+  const { canSubmit, reasons } = evaluateWithdrawalRequest({
+    frozen: !wallet.data?.is_active,
+    walletStatus: wallet.data?.status,
+    amount,
+    available: Number(wallet.data?.available_balance),
+    bank,
+    preview: mergeWithdrawalPreview(terms.data, wallet.data?.withdrawal),
+    previewError: terms.error?.message,
+  });
+  return {
+    amount,
+    enter,
+    queries: [wallet, accounts, terms],
+    reasons,
+    mayPress: canSubmit && !isPayingOut,
+    wantsPin: Boolean(wallet.data?.pin_enabled),
+    /** Gives what the user is told. */
+    press: async (owner: OwnerCheck): Promise<string> => {
+      try {
+        return await request.mutateAsync({ payout: { amount: text, bank_account_id: bank?.id ?? 0 }, owner });
+      } catch (error) {
+        return failureText(error, 'Withdrawal failed');
+      }
+    },
+  };
+}
