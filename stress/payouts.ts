@@ -21,6 +21,7 @@ interface Attempt {
 }
 
 const UNKNOWN = /^No answer came/;
+const FOUND = /^Your last request was made after all/;
 
 /** Where the user was told something that is not so, or more was paid out than they have confirmed. */
 function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
@@ -31,7 +32,7 @@ function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
     const isKnown = told.length > 0 && !told.some((text) => UNKNOWN.test(text));
     const isWrong = isKnown && made !== (told.includes('made') ? 1 : 0);
     const earlier = attempts.slice(0, index).filter((other) => other.by === by && !other.told.includes('made'));
-    const isMistaken = told.includes('found') && !earlier.some(timesMade);
+    const isMistaken = told.some((text) => FOUND.test(text)) && !earlier.some(timesMade);
     return made > Math.min(confirmations, 1) || isWrong || isMistaken
       ? [`${amount} was confirmed ${confirmations} times and paid out ${made} times; told: "${told.join('", "')}".`]
       : [];

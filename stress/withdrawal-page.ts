@@ -36,10 +36,11 @@ export function useWithdrawalPage() {
     reasons,
     mayPress: canSubmit && !isPayingOut,
     wantsPin: Boolean(wallet.data?.pin_enabled),
-    /** Gives what the user is told. */
+    /** Gives "made", or why not in the words that the user reads. */
     press: async (owner: OwnerCheck): Promise<string> => {
       try {
-        return await request.mutateAsync({ payout: { amount: text, bank_account_id: bank?.id ?? 0 }, owner });
+        await request.mutateAsync({ payout: { amount: text, bank_account_id: bank?.id ?? 0 }, owner });
+        return 'made';
       } catch (error) {
         return failureText(error, 'Withdrawal failed');
       }

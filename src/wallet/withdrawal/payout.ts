@@ -4,7 +4,7 @@ import { toNoReply } from '@/core/requests/book-once';
 import { openBooking } from '@/core/requests/open-booking';
 import { makeRequestKey } from '@/core/requests/request-key';
 import { runSingleFlight } from '@/core/requests/single-flight';
-import type { WithdrawalRequest } from '@/records/wallet';
+import type { Withdrawal, WithdrawalRequest } from '@/records/wallet';
 import { walletApi } from '../api';
 
 // The backend knows no key for a payout, and would make it twice if it came twice. So it is sent once, and what came of
@@ -28,8 +28,11 @@ export interface OwnerCheck {
   askPin?: () => Promise<string | undefined>;
 }
 
-const readHistory = async () => (await walletApi.withdrawals()).map(({ id }) => id);
-const hasOneMore = (now: number[], before: number[]) => now.some((id) => !before.includes(id));
+/** How much was asked for, and what the history held before: another phone may have added to it since. */
+type Sent = { amount: string; before: number[] };
+
+const isAmong = (history: Withdrawal[], { amount, before }: Sent) =>
+  history.some((payout) => Number(payout.amount) === Number(amount) && !before.includes(payout.id));
 
 /**
  * Makes one payout, from the press on the button to the answer: until then there is no other one, whatever is pressed
@@ -46,14 +49,13 @@ export async function payOut(payout: Payout, owner: OwnerCheck): Promise<void> {
 }
 
 async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<void> {
-  // One place for all of them: an unanswered one stands in the way of every other, whatever its amount. It holds those
-  // that were there before, nothing of the payout itself.
+  // One place for all of them: an unanswered one stands in the way of every other, whatever its amount.
   const unanswered = openBooking({ what: 'payout' });
-  const before = await readHistory().catch((error) => {
+  const history = await walletApi.withdrawals().catch((error) => {
     throw beforeSending(error);
   });
   const earlier = await unanswered.find();
-  if (earlier && hasOneMore(before, earlier.body as number[])) {
+  if (earlier && isAmong(history, earlier.body as Sent)) {
     await unanswered.drop();
     throw new Error(MADE_BEFORE);
   }
@@ -65,12 +67,13 @@ async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck)
   if (askPin && !pin) throw declined();
 
   await unanswered.drop();
-  await unanswered.hold(makeRequestKey(), before);
+  const sent: Sent = { amount: payout.amount, before: history.map(({ id }) => id) };
+  await unanswered.hold(makeRequestKey(), sent);
   try {
     await walletApi.createWithdrawal(pin ? { ...payout, transaction_pin: pin } : payout);
   } catch (error) {
     const isUndone = isTurnedAway(error) || error instanceof UnsentError;
-    const isMade = !isUndone && hasOneMore(await readHistory().catch(() => []), before);
+    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent);
     if (!isUndone && !isMade) throw toNoReply(error);
     await unanswered.drop();
     if (isUndone) throw error;
