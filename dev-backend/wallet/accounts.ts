@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { AccountLookupReply, BankAccount } from '@/records/wallet';
+import type { BankAccount, BankResolveResult } from '@/records/wallet';
 import { filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid, refusal } from '../core/refusal';
@@ -87,7 +87,7 @@ export const accountRoutes = [
         bank_name: filled.optional(),
       }),
     },
-    ({ data, user, body }): AccountLookupReply => {
+    ({ data, user, body }): BankResolveResult => {
       const account_name = lookUp(user, body.bank_code, body.account_number);
       if (body.bank_account_id === undefined) return { account_name, is_verified: false };
       const account = data.bankAccounts.get(body.bank_account_id);

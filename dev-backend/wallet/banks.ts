@@ -1,4 +1,4 @@
-import type { PayoutBank } from '@/records/wallet';
+import type { PaymentBank } from '@/records/wallet';
 import type { UserRow } from '../users/rows';
 
 const names: [code: string, name: string][] = [
@@ -12,7 +12,7 @@ const names: [code: string, name: string][] = [
 ];
 
 /** Those that the payment provider pays to. */
-export const banks: PayoutBank[] = names.map(([code, name], index) => ({
+export const banks: PaymentBank[] = names.map(([code, name], index) => ({
   id: index + 1,
   name,
   code,

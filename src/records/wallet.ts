@@ -126,7 +126,7 @@ export interface WalletBiometricChange {
 }
 
 /** A bank that the payment provider pays to. */
-export interface PayoutBank {
+export interface PaymentBank {
   id: number;
   name: string;
   code: string;
@@ -134,7 +134,7 @@ export interface PayoutBank {
   currency: string;
 }
 
-export interface AccountLookup {
+export interface BankResolveRequest {
   account_number: string;
   bank_code: string;
   /** With these, the account that is stored is verified. */
@@ -142,7 +142,7 @@ export interface AccountLookup {
   bank_name?: string;
 }
 
-export interface AccountLookupReply {
+export interface BankResolveResult {
   account_name: string;
   is_verified: boolean;
 }

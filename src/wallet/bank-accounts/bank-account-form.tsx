@@ -17,7 +17,7 @@ import { FormTextInput } from '@/forms/text-input';
 import { FormPage } from '@/pages/form-page';
 import { refreshOf } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
-import type { BankAccount, BankAccountDraft, PayoutBank } from '@/records/wallet';
+import type { BankAccount, BankAccountDraft, PaymentBank } from '@/records/wallet';
 import { walletApi } from '../api';
 import { useCreateBankAccount, useUpdateBankAccount } from '../queries';
 import { maskAccountNumber, validateAccountNumber } from '../wallet-values';
@@ -57,7 +57,7 @@ const isSameAccount = (one: BankAccountDraft, other: BankAccountDraft) =>
   one.bank_code === other.bank_code && one.account_number === other.account_number;
 
 /** A bank that has left the provider's list can still be kept. */
-function banksFor(account: BankAccount | undefined, banks: PayoutBank[] = []) {
+function banksFor(account: BankAccount | undefined, banks: PaymentBank[] = []) {
   const listed = banks.map(({ name, code }) => ({ label: name, value: code }));
   if (!account?.bank_code || banks.some(({ code }) => code === account.bank_code)) return listed;
   return [{ label: account.bank_name, value: account.bank_code }, ...listed];

@@ -1,10 +1,10 @@
 import { api, buildPathWithParams } from '@/core/requests/api';
 import { readList } from '@/core/requests/paging';
-import type { AccountLookup, AccountLookupReply, PayoutBank } from '@/records/wallet';
+import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/records/wallet';
 
 /** What the payment provider knows, asked through the backend. */
 export const paymentApi = {
   banks: (only: { country?: string; currency?: string } = {}) =>
-    readList<PayoutBank>(buildPathWithParams('/payments/banks', only)),
-  resolveBank: (account: AccountLookup) => api.post<AccountLookupReply>('/payments/banks/resolve', account),
+    readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),
+  resolveBank: (account: BankResolveRequest) => api.post<BankResolveResult>('/payments/banks/resolve', account),
 };

@@ -1,6 +1,6 @@
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useScopedUserId } from '@/core/session/auth-context';
-import type { AccountLookup } from '@/records/wallet';
+import type { BankResolveRequest } from '@/records/wallet';
 import { walletKeys } from '../queries';
 import { paymentApi } from './payment-api';
 
@@ -20,6 +20,6 @@ export function useResolveBankAccount() {
   const accounts = walletKeys.bankAccounts(useScopedUserId());
   return useWrite({
     send: paymentApi.resolveBank,
-    stale: ({ bank_account_id }: AccountLookup) => (bank_account_id ? [accounts] : []),
+    stale: ({ bank_account_id }: BankResolveRequest) => (bank_account_id ? [accounts] : []),
   });
 }

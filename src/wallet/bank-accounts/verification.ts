@@ -1,5 +1,5 @@
 import type { SemanticTone } from '@/design/theme/tokens';
-import type { AccountLookupReply, BankAccount, BankAccountDraft } from '@/records/wallet';
+import type { BankAccount, BankAccountDraft, BankResolveResult } from '@/records/wallet';
 
 /** How far an account has come: the payment provider names its holder, and pays to it only once that is verified. */
 type VerificationState = 'verified' | 'name_resolved' | 'unverified';
@@ -23,10 +23,10 @@ export function bankVerificationState(payoutVerified: boolean, nameResolved: boo
   return nameResolved ? 'name_resolved' : 'unverified';
 }
 
-export const isBankNameResolved = ({ account_name }: Pick<AccountLookupReply, 'account_name'>) =>
+export const isBankNameResolved = ({ account_name }: Pick<BankResolveResult, 'account_name'>) =>
   Boolean(account_name?.trim());
 
-export const isBankPayoutVerified = (found?: BankAccount | AccountLookupReply | null) => Boolean(found?.is_verified);
+export const isBankPayoutVerified = (found?: BankAccount | BankResolveResult | null) => Boolean(found?.is_verified);
 
 /** What is stored of an account: whether it is verified is never written. */
 export const bankAccountWritePayload = (draft: BankAccountDraft): BankAccountDraft => {

@@ -6,7 +6,6 @@ import { ListSection } from '@/design/list-section';
 import { Sheet } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
-import { ListInput } from '@/forms/list-input';
 import type { FreezeMonths, UserWallet } from '@/records/wallet';
 import { useSelfFreezeWallet } from '../queries';
 import {
@@ -16,6 +15,7 @@ import {
   formatWalletDate,
   freezeDurationLabel,
 } from './freeze-terms';
+import { ProtectionSwitch } from './protection-switch';
 import type { WalletChanges } from './use-wallet-changes';
 
 const EARLY = {
@@ -67,24 +67,21 @@ export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes
     });
   }
 
+  const onToggleFreeze = (isWanted: boolean) => (isWanted ? setIsChoosing(true) : void onRequestUnfreeze());
+
   return (
     <ListSection title="Savings freeze">
       <Text variant="bodyMedium" style={[styles.note, { color: colors.onSurfaceVariant }]}>
         Freeze your wallet for 1–12 months to help earnings accumulate. After the term you can unfreeze immediately.
         Early unfreeze takes 7 days to process.
       </Text>
-      <ListInput
-        items={[
-          {
-            name: 'frozen',
-            title: 'Freeze Wallet',
-            helperText: describeFreeze(wallet),
-            leftIcon: 'lock-closed-outline',
-            disabled: isLocked || changes.isBusy,
-          },
-        ]}
-        data={{ frozen: status === 'frozen' }}
-        onChange={(_, wanted) => (wanted ? setIsChoosing(true) : void onRequestUnfreeze())}
+      <ProtectionSwitch
+        icon="lock-closed-outline"
+        title="Freeze Wallet"
+        description={describeFreeze(wallet)}
+        value={status === 'frozen'}
+        disabled={isLocked || changes.isBusy}
+        onChange={onToggleFreeze}
       />
       <FreezeDurationModal visible={isChoosing} onCancel={() => setIsChoosing(false)} onConfirm={onRequestFreeze} />
     </ListSection>
@@ -120,4 +117,4 @@ function FreezeDurationModal({ visible, onCancel, onConfirm }: FreezeDurationMod
   );
 }
 
-const styles = StyleSheet.create({ note: { paddingTop: 16 } });
+const styles = StyleSheet.create({ note: { paddingTop: 16, paddingBottom: 4 } });

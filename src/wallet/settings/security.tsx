@@ -3,12 +3,13 @@ import { Alert } from 'react-native';
 import { isBiometricAvailable } from '@/auth/app-lock/biometric-preferences';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useScopedUserId } from '@/core/session/auth-context';
+import { useSingleAction } from '@/core/use-single-action';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
-import { ListInput } from '@/forms/list-input';
 import type { UserWallet } from '@/records/wallet';
 import { confirmWalletBiometric, setLocalWalletBiometricEnabled } from '../confirmation/biometric-gate';
 import { useClearWalletPin, useSetWalletBiometric, useSetWalletPin } from '../queries';
+import { ProtectionSwitch } from './protection-switch';
 import type { WalletChange, WalletChanges } from './use-wallet-changes';
 
 /** The wallet's PIN, and whether it asks for a fingerprint or a face. */
@@ -57,7 +58,8 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       { text: 'Remove PIN', style: 'destructive', onPress: () => changes.askPin(clear) },
     ]);
 
-  async function onToggleBiometric(enabled: boolean) {
+  // Two taps bring one question.
+  const [onToggleBiometric] = useSingleAction(async (enabled: boolean) => {
     if (enabled && !wallet.pin_enabled) {
       showSnackbar({ message: 'Set a transaction PIN before enabling biometric', variant: 'error' });
       changes.askPin(create);
@@ -78,7 +80,7 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       },
       failed: 'Failed to update biometric',
     });
-  }
+  });
 
   return (
     <ListSection title="Security">
@@ -89,20 +91,13 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
         disabled={changes.isBusy}
         onPress={wallet.pin_enabled ? choosePinChange : () => changes.askPin(create)}
       />
-      <ListInput
-        items={[
-          {
-            name: 'biometric',
-            title: 'Biometric',
-            helperText: hasBiometrics
-              ? 'Confirm withdrawals with Face ID / fingerprint'
-              : 'Not available on this device',
-            leftIcon: 'finger-print-outline',
-            disabled: !hasBiometrics || changes.isBusy,
-          },
-        ]}
-        data={{ biometric: wallet.biometric_enabled }}
-        onChange={(_, enabled) => void onToggleBiometric(enabled)}
+      <ProtectionSwitch
+        icon="finger-print-outline"
+        title="Biometric"
+        description={hasBiometrics ? 'Confirm withdrawals with Face ID / fingerprint' : 'Not available on this device'}
+        value={wallet.biometric_enabled}
+        disabled={!hasBiometrics || changes.isBusy}
+        onChange={(enabled) => void onToggleBiometric(enabled)}
       />
     </ListSection>
   );

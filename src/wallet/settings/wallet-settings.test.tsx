@@ -10,7 +10,7 @@ function prepare() {
   return { backend, wallet, changes };
 }
 
-const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
+const turnOn = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange', true);
 
 test('without the wallet there is nothing to change', async () => {
   const { backend } = prepare();
@@ -35,7 +35,7 @@ test('a PIN and a fingerprint stand before a freeze, each by itself', async () =
   await page.press('Confirm');
   await page.see('Transaction PIN set');
   await page.see(/^PIN is set/);
-  await flip('Biometric');
+  await turnOn('Biometric');
   await page.type(/^Enter PIN/, '2580');
   await page.press('Confirm');
   await page.see('Biometric enabled');
@@ -43,7 +43,7 @@ test('a PIN and a fingerprint stand before a freeze, each by itself', async () =
   page.device.biometrics('cancel');
   const before = changes().length;
   const freeze = async () => {
-    await flip('Freeze Wallet');
+    await turnOn('Freeze Wallet');
     await page.press('Continue');
   };
   await waitFor(() => expect(screen.getByLabelText('Freeze Wallet').props.disabled).toBeFalsy());
