@@ -65,6 +65,14 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
       {...frame}
       footer={
         <PageFooter>
+          {/* Down here it moves nothing while the amount is typed. */}
+          {wallet.is_active && amount > 0 ? (
+            <Banner
+              variant="error"
+              message={reasons[0]}
+              actions={terms.error ? [{ label: 'Try again', onPress: () => void terms.refetch() }] : []}
+            />
+          ) : null}
           <AppButton
             size="lg"
             mode="contained"
@@ -79,13 +87,6 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
     >
       <AppScrollScreen keyboardShouldPersistTaps="handled" refreshControl={pullToRefresh(frame.refresh)}>
         {wallet.is_active ? null : <Banner variant="error" message={inactiveWalletText(wallet.status)} />}
-        {wallet.is_active && amount > 0 ? (
-          <Banner
-            variant="error"
-            message={reasons[0]}
-            actions={terms.error ? [{ label: 'Try again', onPress: () => void terms.refetch() }] : []}
-          />
-        ) : null}
         {preview?.window_open === false ? null : <Banner message={preview?.window_message ?? ''} />}
 
         <NumberInput
