@@ -14,11 +14,20 @@ async function enterPins(page: Page, ...pins: string[]) {
   }
 }
 
+/** Fails where one of these lies on the device or was said on the console. */
+function watchSecrets(page: Page) {
+  const said: string[] = [];
+  page.on('console', (message) => said.push(message.text()));
+  return async (...secrets: string[]) => {
+    const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+    for (const secret of secrets) expect(`${stored} ${said.join(' ')}`).not.toMatch(new RegExp(`\\b${secret}\\b`));
+  };
+}
+
 test('an affiliate has an account verified, saves for a while and protects the wallet, and the device keeps no secret', async ({
   page,
 }) => {
-  const said: string[] = [];
-  page.on('console', (message) => said.push(message.text()));
+  const expectNoTrace = watchSecrets(page);
   const [first, second] = PINS;
 
   await signIn(page, 'affiliate');
@@ -65,8 +74,71 @@ test('an affiliate has an account verified, saves for a while and protects the w
   await button(page, 'Back').click();
   await expect(seen(page, 'This wallet is frozen. Withdrawals are disabled.')).toBeVisible();
 
-  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
-  for (const secret of [ACCOUNT, ...PINS]) {
-    expect(`${stored} ${said.join(' ')}`).not.toMatch(new RegExp(`\\b${secret}\\b`));
-  }
+  await expectNoTrace(ACCOUNT, ...PINS);
+});
+
+test('a payout is confirmed by PIN and fingerprint, made once, and told by the history and the ledger', async ({
+  page,
+  server,
+  device,
+}) => {
+  const expectNoTrace = watchSecrets(page);
+  const [pin] = PINS;
+  const { wallets, withdrawals, bankAccounts } = server.backend.data;
+  for (const { id } of wallets.all()) wallets.update(id, { weekly_allowance: null });
+  const before = withdrawals.all().length;
+  const payouts = () => withdrawals.all().length - before;
+
+  await signIn(page, 'affiliate');
+  await button(page, 'My Wallet').click();
+  await button(page, 'Wallet settings').click();
+  await button(page, /^Transaction PIN/).click();
+  await enterPins(page, pin, pin);
+  await expect(button(page, /^Transaction PIN.*PIN is set/)).toBeVisible();
+  await button(page, 'Back').click();
+
+  await button(page, 'Withdraw').click();
+  await field(page, 'Amount').fill('2000');
+  await button(page, 'Submit').dblclick();
+  await enterPins(page, pin);
+  await expect(seen(page, /^Pending · a few seconds/)).toBeVisible();
+  await expect(seen(page, '₦1,970')).toBeVisible();
+  await button(page, 'Back').click();
+
+  await device('biometrics', 'success');
+  await button(page, 'Wallet settings').click();
+  await page.getByRole('switch', { name: /biometric/i }).click();
+  await enterPins(page, pin);
+  await expect(page.getByRole('switch', { name: /biometric/i })).toBeChecked();
+  await button(page, 'Back').click();
+
+  await button(page, 'Withdraw').click();
+  await field(page, 'Amount').fill('3000');
+  await device('biometrics', 'cancel');
+  await button(page, 'Submit').click();
+  await expect(seen(page, 'Biometric confirmation is required')).toBeVisible();
+  await device('biometrics', 'success');
+  await button(page, 'Submit').click();
+  // The app is closed with the request on its way.
+  server.backend.setFaults([{ method: 'POST', path: '/wallet/withdrawals/', delayMs: 3000 }]);
+  await enterPins(page, pin);
+  const isOnItsWay = () =>
+    server.backend.calls.some(({ path, status }) => path === '/wallet/withdrawals/' && status === null);
+  await expect.poll(isOnItsWay).toBe(true);
+  await page.reload();
+  await device('biometrics', 'success');
+  await field(page, 'Amount').fill('3000');
+  await button(page, 'Submit').click();
+  await expect(seen(page, /may still arrive|was made after all/)).toBeVisible();
+  await expect.poll(payouts).toBe(2);
+
+  await button(page, 'Withdrawal history').click();
+  await button(page, 'Refresh').click();
+  await expect(seen(page, '₦2,955')).toBeVisible();
+  await page.goto('/org/wallet/transactions');
+  await expect(seen(page, '-₦3,000')).toBeVisible();
+  await expect(seen(page, '-₦2,000')).toBeVisible();
+  expect(payouts()).toBe(2);
+
+  await expectNoTrace(pin, ...bankAccounts.all().map(({ account_number }) => account_number));
 });

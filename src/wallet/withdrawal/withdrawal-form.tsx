@@ -69,7 +69,7 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
           {wallet.is_active && amount > 0 ? (
             <Banner
               variant="error"
-              message={reasons[0]}
+              message={reasons[0] ?? (canSubmit || terms.isFetching ? '' : 'Withdrawal is not available')}
               actions={terms.error ? [{ label: 'Try again', onPress: () => void terms.refetch() }] : []}
             />
           ) : null}
