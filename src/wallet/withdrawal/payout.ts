@@ -51,30 +51,38 @@ export async function payOut(payout: Payout, owner: OwnerCheck): Promise<void> {
 async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<void> {
   // One place for all of them: an unanswered one stands in the way of every other, whatever its amount.
   const unanswered = openBooking({ what: 'payout' });
-  const history = await walletApi.withdrawals().catch((error) => {
-    throw beforeSending(error);
-  });
   const earlier = await unanswered.find();
-  if (earlier && isAmong(history, earlier.body as Sent)) {
+  const look = async () => {
+    const history = await walletApi.withdrawals().catch((error) => {
+      throw beforeSending(error);
+    });
+    if (!earlier || !isAmong(history, earlier.body as Sent)) return history;
     await unanswered.drop();
     throw new Error(MADE_BEFORE);
-  }
-  // In either direction: the clock may have been set back.
-  if (earlier && Math.abs(Date.now() - earlier.sentAt) < ON_ITS_WAY_MS) throw new UnsentError(undefined, MAY_ARRIVE);
+  };
 
+  if (earlier) {
+    await look();
+    // In either direction: the clock may have been set back.
+    if (Math.abs(Date.now() - earlier.sentAt) < ON_ITS_WAY_MS) throw new UnsentError(undefined, MAY_ARRIVE);
+  }
   if (!(await isRecognized())) throw new UnsentError(undefined, 'Biometric confirmation is required');
   const pin = await askPin?.();
   if (askPin && !pin) throw declined();
 
+  const sent: Sent = { amount: payout.amount, before: (await look()).map(({ id }) => id) };
   await unanswered.drop();
-  const sent: Sent = { amount: payout.amount, before: history.map(({ id }) => id) };
   await unanswered.hold(makeRequestKey(), sent);
   try {
     await walletApi.createWithdrawal(pin ? { ...payout, transaction_pin: pin } : payout);
   } catch (error) {
     const isUndone = isTurnedAway(error) || error instanceof UnsentError;
     const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent);
-    if (!isUndone && !isMade) throw toNoReply(error);
+    if (!isUndone && !isMade) {
+      // It may have waited long for its answer: the time in which it can still arrive begins now.
+      await unanswered.hold(makeRequestKey(), sent);
+      throw toNoReply(error);
+    }
     await unanswered.drop();
     if (isUndone) throw error;
     return;

@@ -74,8 +74,10 @@ test.each([
   await type('Amount', '2000');
   await see('₦1,970');
   await enterPin();
+  // The history can be read before the payout is sent, and no more afterwards.
   backend.setFaults([
     { ...POST, drop: lostOne.lost },
+    { ...GET, times: 1 },
     { ...GET, status: 500 },
   ]);
   await press('Confirm');
