@@ -33,8 +33,8 @@ test('an affiliate has an account verified, saves for a while and protects the w
   await signIn(page, 'affiliate');
   await button(page, 'My Wallet').click();
   await button(page, /^Pending/).click();
-  await button(page, /^Bonus.*Pending/).click();
-  await expect(seen(page, '+₦1,500')).toBeVisible();
+  await button(page, /^Commission.*Pending/).click();
+  await expect(seen(page, '+₦6,000')).toBeVisible();
   await button(page, 'Back').click();
   await button(page, 'Back').click();
   await button(page, 'Bank Accounts').click();

@@ -61,6 +61,7 @@ export function seedAffiliates({ data, people, places, now }: Seeding): void {
     });
   subscribe(bakery.id, 'Growth', 15_000, 150, 20);
   subscribe(pharmacy.id, 'Growth', 15_000, 110, 9);
+  subscribe(places.wholesale.id, 'Business', 60_000, 130, null);
 
   /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
   function commission(
@@ -88,6 +89,7 @@ export function seedAffiliates({ data, people, places, now }: Seeding): void {
     });
   }
   commission(bakery.id, 'Starter', 6_000, 0, 150, true);
+  commission(places.wholesale.id, 'Business', 60_000, 0, 130, true);
   commission(pharmacy.id, 'Starter', 6_000, 1, 110, true);
   commission(bakery.id, 'Growth', 15_000, 0, 20, false);
   commission(pharmacy.id, 'Growth', 15_000, 1, 9, true);

@@ -27,6 +27,10 @@ type Entry = Omit<WalletTransactionRow, 'id' | 'asset_code' | 'payout'> & Partia
 export const book = (data: Data, entry: Entry) =>
   data.walletTransactions.insert({ asset_code: 'cash', payout: null, ...entry });
 
+export const feePercent = 1.5;
+
+export const feeOf = (amount: number) => cents((amount * feePercent) / 100);
+
 type Payout = { user: number; amount: number; fee: number; bank_account: BankAccount; created_at: string };
 
 /** A payout takes its amount at once, so that nobody can spend it a second time. */
@@ -58,7 +62,7 @@ export function movePayout(data: Data, payout: WithdrawalRow, status: Withdrawal
     source: 'reversal',
     status: 'completed',
     amount: payout.amount,
-    description: `Withdrawal ${status}: the money is back`,
+    description: `Withdrawal ${status}`,
     reference: `WD-${payout.id}-R`,
     payout: payout.id,
     created_at: now,

@@ -9,15 +9,12 @@ import { invalid, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { notifyUser } from '../notifications/notify';
 import { accountRecord } from './accounts';
-import { balanceOf, bookPayout, isGivenBack, pendingOf } from './books';
+import { balanceOf, bookPayout, feeOf, feePercent, isGivenBack, pendingOf } from './books';
 import { checkPin, pinRule, walletOf } from './protection';
 import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
 
 const own = { access: 'user' } as const;
 const least = 1000;
-const feePercent = 1.5;
-
-const feeOf = (amount: number) => cents((amount * feePercent) / 100);
 
 /** When the next payout may be asked for, where the week's are used up. */
 function nextPayoutAt(data: Data, wallet: WalletRow, now: string): number | null {

@@ -25,67 +25,53 @@ export const walletKeys = {
   feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
 };
 
-export function useWallet(enabled = true) {
+type OwnRead<Data> = {
+  key: (userId: UserId) => unknown[];
+  queryFn: () => Promise<Data>;
+  staleTime?: number;
+  retry?: false;
+  enabled?: unknown;
+};
+
+/** A read of the user's own wallet: without a user there is none. */
+function useOwn<Data>({ key, enabled = true, ...read }: OwnRead<Data>) {
   const userId = useScopedUserId();
-  return useGatedQuery({
-    queryKey: walletKeys.all(userId),
-    queryFn: walletApi.get,
-    staleTime: 60_000,
-    enabled: enabled && userId !== null,
-  });
+  return useGatedQuery({ ...read, queryKey: key(userId), enabled: enabled && userId !== null });
 }
 
-export function useWalletTransactions(filters?: TransactionFilters, enabled = true) {
-  const userId = useScopedUserId();
-  return useGatedQuery({
-    queryKey: walletKeys.transactions(userId, filters),
+export const useWallet = (enabled = true) =>
+  useOwn({ key: walletKeys.all, queryFn: walletApi.get, staleTime: 60_000, enabled });
+
+export const useWalletTransactions = (filters?: TransactionFilters, enabled = true) =>
+  useOwn({
+    key: (userId) => walletKeys.transactions(userId, filters),
     queryFn: () => walletApi.transactions(filters),
     staleTime: 30_000,
-    enabled: enabled && userId !== null,
+    enabled,
   });
-}
 
-export function useWalletTransaction(id: number) {
-  const userId = useScopedUserId();
-  return useGatedQuery({
-    queryKey: walletKeys.transaction(userId, id),
+export const useWalletTransaction = (id: number) =>
+  useOwn({
+    key: (userId) => walletKeys.transaction(userId, id),
     queryFn: () => walletApi.transaction(id),
-    enabled: id && userId !== null,
+    enabled: id,
   });
-}
 
-export function useBankAccounts(enabled = true) {
-  const userId = useScopedUserId();
-  return useGatedQuery({
-    queryKey: walletKeys.bankAccounts(userId),
-    queryFn: walletApi.bankAccounts,
-    staleTime: 60_000,
-    enabled: enabled && userId !== null,
-  });
-}
+export const useBankAccounts = (enabled = true) =>
+  useOwn({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
 
-export function useWithdrawals(enabled = true) {
-  const userId = useScopedUserId();
-  return useGatedQuery({
-    queryKey: walletKeys.withdrawals(userId),
-    queryFn: walletApi.withdrawals,
-    staleTime: 30_000,
-    enabled: enabled && userId !== null,
-  });
-}
+export const useWithdrawals = (enabled = true) =>
+  useOwn({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
 
 /** On what terms this amount would be paid out; the amount with two decimals. */
-export function useWithdrawalFeePreview(amount: string, enabled = true) {
-  const userId = useScopedUserId();
-  const isAmount = Number(amount) > 0 && Number.isFinite(Number(amount));
-  return useGatedQuery({
-    queryKey: walletKeys.feePreview(userId, amount),
+export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
+  useOwn({
+    key: (userId) => walletKeys.feePreview(userId, amount),
     queryFn: () => walletApi.previewWithdrawalFee(amount),
     staleTime: 15_000,
     retry: false,
-    enabled: enabled && isAmount && userId !== null,
+    enabled: enabled && Number(amount) > 0 && Number.isFinite(Number(amount)),
   });
-}
 
 function useAccountWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
   const accounts = walletKeys.bankAccounts(useScopedUserId());
