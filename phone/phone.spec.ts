@@ -31,6 +31,9 @@ const AREAS = {
     'organization/team-work organization/resignations organization/jobs organization/join-requests organization/page ' +
     'store/attendance member/:member',
   job: 'my-tasks leave-organization leave-organization-submitted',
+  wallet:
+    'wallet wallet/transactions wallet/withdrawals wallet/withdrawals/request wallet/bank-accounts ' +
+    'wallet/bank-accounts/add wallet/settings wallet/notifications',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {

@@ -102,14 +102,27 @@ function Ways() {
   );
 }
 
-/** Points are a count, not money. */
 function Assets({ assets }: UserWallet) {
+  const router = useRouter();
   const { formatAmount } = useAppSettings();
+  const balances = [
+    ['Cash', formatAmount(getAssetBalance(assets, 'cash'))],
+    ['Credits', formatAmount(getAssetBalance(assets, 'credit'))],
+    // A count, not money.
+    ['Points', getAssetBalance(assets, 'point')],
+  ] as const;
   return (
-    <ListSection title="Assets" surfaceStyle={styles.assets}>
-      <ValueRow label="Cash" value={formatAmount(getAssetBalance(assets, 'cash'))} />
-      <ValueRow label="Credits" value={formatAmount(getAssetBalance(assets, 'credit'))} />
-      <ValueRow label="Points" value={getAssetBalance(assets, 'point')} />
+    <ListSection title="Assets">
+      {balances.map(([label, balance]) => (
+        <Touchable
+          key={label}
+          bleed={16}
+          onPress={() => router.navigate(workspaceRoutes.walletTransactions())}
+          style={styles.asset}
+        >
+          <ValueRow label={label} value={balance} />
+        </Touchable>
+      ))}
     </ListSection>
   );
 }
@@ -131,7 +144,13 @@ function RecentActivity({ transactions }: { transactions: ReturnType<typeof useW
           last={index === latest.length - 1}
         />
       )) ?? <InsteadOfPart query={transactions} failed="The latest transactions could not be loaded." />}
-      {latest?.length === 0 ? <EmptyState message="No transactions yet" /> : null}
+      {latest?.length === 0 ? (
+        <EmptyState
+          message="No transactions yet"
+          actionLabel="Refer & Earn"
+          onAction={() => router.navigate(APP_ROUTES.orgAffiliate)}
+        />
+      ) : null}
     </ListSection>
   );
 }
@@ -141,5 +160,5 @@ const styles = StyleSheet.create({
   balance: { padding: 16, paddingBottom: 8, gap: 4 },
   pending: { paddingHorizontal: 16, paddingVertical: 12 },
   ways: { flexDirection: 'row', gap: 12 },
-  assets: { paddingVertical: 16, gap: 12 },
+  asset: { paddingVertical: 12 },
 });
