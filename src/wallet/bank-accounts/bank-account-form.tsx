@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { beforeSending } from '@/core/requests/api-error';
+import { beforeSending, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/create-once';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
@@ -72,7 +72,9 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const create = useCreateBankAccount();
   const update = useUpdateBankAccount();
   const resolve = useResolveBankAccount();
-  const [added, setAdded] = useState<Values>();
+  const [storedAs, setStoredAs] = useState<Values>();
+  // Added, but nobody knows whether it was verified: the next try goes on with this one.
+  const [unanswered, setUnanswered] = useState<BankAccount>();
 
   const add = (draft: BankAccountDraft) =>
     createOnce({
@@ -90,13 +92,18 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       bank_name: options.find(({ value }) => value === values.bank_code)?.label ?? '',
       account_number: values.account_number.trim(),
     });
-    const identityChanged = !account || !isSameAccount(account, draft);
-    const mustVerify = shouldPersistBankVerification(identityChanged, isBankPayoutVerified(account));
-    const stored = account ? await update.mutateAsync({ id: account.id, payload: draft }) : await add(draft);
-    setAdded(values);
+    const known = account ?? (unanswered && isSameAccount(unanswered, draft) ? unanswered : undefined);
+    const identityChanged = !known || !isSameAccount(known, draft);
+    const mustVerify = shouldPersistBankVerification(identityChanged, isBankPayoutVerified(known));
+    const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft);
+    setStoredAs(values);
     if (!mustVerify) return;
     const { id, account_number, bank_code, bank_name } = stored;
-    const found = await resolve.mutateAsync({ account_number, bank_code, bank_account_id: id, bank_name });
+    const asked = { account_number, bank_code, bank_account_id: id, bank_name };
+    const found = await resolve.mutateAsync(asked).catch((error) => {
+      if (isNoReply(error)) setUnanswered(stored);
+      throw error;
+    });
     if (!isBankPayoutVerified(found)) throw new Error(NOT_VERIFIED);
   }
 
@@ -148,7 +155,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       title={account ? 'Edit Bank' : 'Add Bank'}
       header={{ hideActions: true }}
       // One that could not be verified is stored all the same.
-      form={{ ...saving, form, isChanged: saving.isChanged && values !== added }}
+      form={{ ...saving, form, isChanged: saving.isChanged && values !== storedAs }}
       refresh={refreshOf([banks])}
       action={{ label: account ? 'Save' : 'Add', leadsOn: !isBankPayoutVerified(account) }}
     >

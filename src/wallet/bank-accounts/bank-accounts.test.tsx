@@ -19,13 +19,19 @@ async function openFilledForm(number = NUMBER) {
   return page;
 }
 
-test('an account is one account, though the answer got lost, and payable in the end', async () => {
+test('an account is one account, though both answers got lost, and payable in the end', async () => {
   const { backend, press, see, stored } = await openFilledForm();
   await press('Add');
   await see('Resolve the account name with Paystack before saving');
   await press('Resolve name');
   await see('Name resolved');
-  backend.setFaults([{ method: 'POST', path: '/wallet/bank-accounts/', drop: 'reply' }]);
+  backend.setFaults([
+    { method: 'POST', path: '/wallet/bank-accounts/', drop: 'reply' },
+    { method: 'POST', path: '/payments/banks/resolve', drop: 'reply' },
+  ]);
+  await press('Add');
+  await see(/^No answer came/);
+  backend.setFaults([]);
   await press('Add');
   await see('Bank account added');
   expect(stored()).toMatchObject([{ account_number: NUMBER, account_name: 'SANI HALIMA', is_verified: true }]);
