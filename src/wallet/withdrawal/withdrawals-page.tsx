@@ -7,6 +7,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
+import { ListRow } from '@/design/list-row';
 import { PageFooter } from '@/design/page-footer';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -76,23 +77,16 @@ export function WithdrawalsPage() {
 }
 
 function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_account }: Withdrawal) {
-  const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const facts = [statusLabel(status), aliasDate(created_at), Number(fee) > 0 && `Fee ${formatAmount(fee)}`];
-  const lines = [
-    facts.filter(Boolean).join(' · '),
-    bank_account && `${bank_account.bank_name} ${maskAccountNumber(bank_account.account_number)}`,
-  ];
+  const bank = bank_account && `${bank_account.bank_name} ${maskAccountNumber(bank_account.account_number)}`;
   return (
-    <AppSurface gap={2}>
-      <Amount variant="titleMedium">{formatAmount(receive_amount ?? amount)}</Amount>
-      {lines.map((line) =>
-        line ? (
-          <Text key={line} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {line}
-          </Text>
-        ) : null,
-      )}
+    <AppSurface padding={{ horizontal: 16 }}>
+      <ListRow
+        last
+        titleComponent={<Amount variant="titleMedium">{formatAmount(receive_amount ?? amount)}</Amount>}
+        description={[facts.filter(Boolean).join(' · '), bank].filter(Boolean).join('\n')}
+      />
     </AppSurface>
   );
 }
