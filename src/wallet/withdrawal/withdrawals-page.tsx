@@ -6,6 +6,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Amount } from '@/design/amount';
+import { Banner } from '@/design/banner';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { PageFooter } from '@/design/page-footer';
@@ -17,6 +18,7 @@ import { ListPage } from '@/pages/list-page';
 import type { Withdrawal } from '@/records/wallet';
 import { useWallet, useWithdrawals } from '../queries';
 import { maskAccountNumber, matchesWithdrawalFilter, statusLabel } from '../wallet-values';
+import { inactiveWalletText } from '../withdrawal-rules';
 
 const FILTERS = [
   { value: 'all', label: 'All' },
@@ -47,6 +49,9 @@ export function WithdrawalsPage() {
       intro={
         wallet.data ? (
           <View>
+            {wallet.data.is_active ? null : (
+              <Banner variant="error" message={inactiveWalletText(wallet.data.status)} style={styles.inactive} />
+            )}
             <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               Withdrawable
             </Text>
@@ -91,4 +96,4 @@ function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_a
   );
 }
 
-const styles = StyleSheet.create({ bold: { fontWeight: '700' } });
+const styles = StyleSheet.create({ bold: { fontWeight: '700' }, inactive: { marginBottom: 16 } });
