@@ -44,6 +44,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
   const diary: string[] = [];
   const note = (entry: string) => void diary.push(`${new Date().toISOString().slice(11, 19)} ${entry}`);
   const page = () => phone.screen.withdrawal;
+  let unansweredAt = 0;
 
   async function openPage() {
     phone.screen.till.openWallet(false);
@@ -63,7 +64,8 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
   /** Until the page lets them press, or says why not. */
   async function ready() {
     for (let tries = 0; tries < 200; tries += 1) {
-      const { mayPress, reasons, queries } = page() ?? {};
+      const { mayPress, reasons, queries, readAt = 0 } = page() ?? {};
+      if (mayPress && readAt < unansweredAt) throw new Error('Money can be withdrawn on what an old balance says.');
       if (mayPress) return true;
       if (queries?.every(({ isSuccess, isFetching }) => isSuccess && !isFetching) && reasons?.length) {
         note(`reads "${reasons[0]}"`);
@@ -110,6 +112,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
     const submit = async () => {
       const told = (await press?.({ ...check, isRecognized: confirm })) ?? '';
       note(`${attempt.amount}: "${told}"`);
+      if (UNKNOWN.test(told)) unansweredAt = Date.now();
       if (!told.startsWith('Your last withdrawal is still')) attempt.told.push(told);
     };
     const answers = [submit()];

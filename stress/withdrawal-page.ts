@@ -33,6 +33,8 @@ export function useWithdrawalPage() {
     amount,
     enter,
     queries: [wallet, accounts, terms],
+    /** When the older of the two was read that a payout rests on. */
+    readAt: Math.min(wallet.dataUpdatedAt, terms.dataUpdatedAt),
     reasons,
     mayPress: canSubmit && !isPayingOut,
     wantsPin: Boolean(wallet.data?.pin_enabled),

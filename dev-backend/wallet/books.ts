@@ -69,6 +69,9 @@ export function movePayout(data: Data, payout: WithdrawalRow, status: Withdrawal
   });
 }
 
+/** As a message names an amount. */
+export const inWords = (amount: number) => `₦${amount.toLocaleString('en')}`;
+
 const hourMs = dayMs / 24;
 
 function statusBy({ created_at, ends }: WithdrawalRow, now: number): WithdrawalRow['status'] {
@@ -100,7 +103,7 @@ export function settle(data: Data, wallet: WalletRow, now: string): void {
     notifyUser({ data, now }, user, {
       type: `wallet.withdrawal.${status}`,
       title: `Withdrawal ${status}`,
-      body: `Your withdrawal of ${payout.amount.toFixed(2)} ${news[status]}.`,
+      body: `Your withdrawal of ${inWords(payout.amount)} ${news[status]}.`,
       payload: { route: '/org/wallet/withdrawals' },
     });
   }

@@ -9,7 +9,7 @@ import { invalid, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { notifyUser } from '../notifications/notify';
 import { accountRecord } from './accounts';
-import { balanceOf, bookPayout, feeOf, feePercent, isGivenBack, pendingOf } from './books';
+import { balanceOf, bookPayout, feeOf, feePercent, inWords, isGivenBack, pendingOf } from './books';
 import { checkPin, pinRule, walletOf } from './protection';
 import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
 
@@ -130,7 +130,7 @@ export const payoutRoutes = [
       if (wallet.status !== 'active') throw refusal(400, `Your wallet is ${wallet.status}, and pays nothing out.`);
       if (account?.user !== user.id) throw refusal(400, 'You have no such bank account.');
       if (!account.is_verified) throw refusal(400, 'This bank account is not verified for payouts.');
-      if (amount < least) throw refusal(400, `The least that you can withdraw is ${least}.`);
+      if (amount < least) throw refusal(400, `The least that you can withdraw is ${inWords(least)}.`);
       if (amount > balanceOf(data, user.id)) throw refusal(400, 'There is not that much in your wallet.');
       if (!terms.window_open) throw refusal(400, terms.window_message || 'Nothing can be withdrawn at the moment.');
       if (!terms.weekly_allowed) throw refusal(400, terms.weekly_message ?? '');
@@ -146,7 +146,7 @@ export const payoutRoutes = [
       notifyUser(call, user.id, {
         type: 'wallet.withdrawal.requested',
         title: 'Withdrawal requested',
-        body: `${body.amount} will go to your account at ${account.bank_name}.`,
+        body: `${inWords(amount)} will go to your account at ${account.bank_name}.`,
         payload: { route: '/org/wallet/withdrawals' },
       });
       return created(payoutRecord(payout));
