@@ -63,7 +63,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
 
   /** Until the page lets them press, or says why not. */
   async function ready() {
-    for (let tries = 0; tries < 200; tries += 1) {
+    for (let tries = 0; tries < 2000; tries += 1) {
       const { mayPress, reasons, queries, readAt = 0 } = page() ?? {};
       if (mayPress && readAt < unansweredAt) throw new Error('Money can be withdrawn on what an old balance says.');
       if (mayPress) return true;
