@@ -32,7 +32,8 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
           {`Role: ${item.role || '—'} · Requested last day: ${item.last_working_day || '—'}`}
         </Text>
-        {item.reason ? <Text variant="bodyMedium">{`Reason: ${item.reason}`}</Text> : null}
+        {/* What the app's own form sends names itself already. */}
+        {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
       <DateField
         title="Effective last day (optional)"
