@@ -1,6 +1,7 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { getSessionGeneration } from '@/core/requests/session';
 import { useSingleAction } from '@/core/use-single-action';
 
 type Message = { title?: string; message: string };
@@ -20,12 +21,16 @@ export function useWriteReport() {
   const { showSnackbar } = useAlertOperations();
   return async (write: () => Promise<unknown>, { ask, done, failed, next }: Report) => {
     if (ask && !(await confirm(ask))) return false;
+    const session = getSessionGeneration();
+    // The next user of this phone is not told what the last one did.
+    const hasLeft = () => session !== getSessionGeneration();
     try {
       await write();
     } catch (error) {
-      reportFailure(error, failed.message, failed.title, failed.always);
+      if (!hasLeft()) reportFailure(error, failed.message, failed.title, failed.always);
       return false;
     }
+    if (hasLeft()) return true;
     if (done) showSnackbar({ ...done, variant: 'success' });
     next?.();
     return true;

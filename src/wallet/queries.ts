@@ -106,7 +106,7 @@ export function useRequestWithdrawal() {
     mutationKey: walletKeys.payout(userId),
     send: async ({ payout, owner }: PayoutRequest) => {
       try {
-        await payOut(payout, owner);
+        await payOut(userId, payout, owner);
         forget(cache, terms);
       } catch (error) {
         if (isNoReply(error) && !(error instanceof UnsentError)) {

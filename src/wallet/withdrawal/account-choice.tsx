@@ -15,11 +15,12 @@ interface AccountChoiceProps {
   verified: BankAccount[];
   hasUnverified: boolean;
   chosen?: BankAccount;
+  disabled: boolean;
   onChoose: (id: number) => void;
 }
 
 /** Where the money goes. The end of its number tells two accounts at one bank apart. */
-export function AccountChoice({ verified, hasUnverified, chosen, onChoose }: AccountChoiceProps) {
+export function AccountChoice({ verified, hasUnverified, chosen, disabled, onChoose }: AccountChoiceProps) {
   const router = useRouter();
   const list = useBoolean();
   if (!chosen) {
@@ -41,6 +42,7 @@ export function AccountChoice({ verified, hasUnverified, chosen, onChoose }: Acc
         title={`${chosen.bank_name} · ${chosen.account_name}`}
         description={maskAccountNumber(chosen.account_number)}
         onPress={list.onTrue}
+        disabled={disabled}
         last
       />
       {list.value ? (

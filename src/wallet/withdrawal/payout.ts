@@ -3,6 +3,7 @@ import { beforeSending, isTurnedAway, UnsentError } from '@/core/requests/api-er
 import { toNoReply } from '@/core/requests/book-once';
 import { openBooking } from '@/core/requests/open-booking';
 import { makeRequestKey } from '@/core/requests/request-key';
+import { getSessionGeneration } from '@/core/requests/session';
 import { runSingleFlight } from '@/core/requests/single-flight';
 import type { Withdrawal, WithdrawalRequest } from '@/records/wallet';
 import { walletApi } from '../api';
@@ -38,24 +39,30 @@ const isAmong = (history: Withdrawal[], { amount, before }: Sent) =>
  * Makes one payout, from the press on the button to the answer: until then there is no other one, whatever is pressed
  * and whichever page it is pressed on. Nothing is ever sent again by itself.
  */
-export async function payOut(payout: Payout, owner: OwnerCheck): Promise<void> {
+export async function payOut(userId: number | null, payout: Payout, owner: OwnerCheck): Promise<void> {
   let isFirst = false;
-  const payment = runSingleFlight('payout', () => {
+  // Somebody else on this phone has payouts of their own.
+  const thing = `payout of user ${userId}`;
+  const payment = runSingleFlight(thing, () => {
     isFirst = true;
-    return payOutAlone(payout, owner);
+    return payOutAlone(thing, payout, owner);
   });
   if (!isFirst) throw new UnsentError(undefined, STILL_ASKED);
   return payment;
 }
 
-async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<void> {
-  // One place for all of them: an unanswered one stands in the way of every other, whatever its amount.
-  const unanswered = openBooking({ what: 'payout' });
+async function payOutAlone(thing: string, payout: Payout, { isRecognized, askPin }: OwnerCheck): Promise<void> {
+  const session = getSessionGeneration();
+  const hasLeft = () => session !== getSessionGeneration();
+  // One place for all of them: an unanswered one stands in the way of every other, whatever its amount and its age.
+  const unanswered = openBooking({ what: 'payout', thing });
   const earlier = await unanswered.find();
   const look = async () => {
     const history = await walletApi.withdrawals().catch((error) => {
       throw beforeSending(error);
     });
+    // Whoever has signed in since has another history, and another wallet to pay from.
+    if (hasLeft()) throw declined();
     if (!earlier || !isAmong(history, earlier.body as Sent)) return history;
     await unanswered.drop();
     throw new Error(MADE_BEFORE);
@@ -77,7 +84,7 @@ async function payOutAlone(payout: Payout, { isRecognized, askPin }: OwnerCheck)
     await walletApi.createWithdrawal(pin ? { ...payout, transaction_pin: pin } : payout);
   } catch (error) {
     const isUndone = isTurnedAway(error) || error instanceof UnsentError;
-    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent);
+    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent) && !hasLeft();
     if (!isUndone && !isMade) {
       // It may have waited long for its answer: the time in which it can still arrive begins now.
       await unanswered.hold(makeRequestKey(), sent);

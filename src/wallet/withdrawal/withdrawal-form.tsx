@@ -89,10 +89,11 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
         {wallet.is_active ? null : <Banner variant="error" message={inactiveWalletText(wallet.status)} />}
         {preview?.window_open === false ? null : <Banner message={preview?.window_message ?? ''} />}
 
+        {/* What was asked for is what shows until it has an answer. */}
         <NumberInput
           label="Amount"
           showCurrency
-          disabled={!wallet.is_active}
+          disabled={!wallet.is_active || isPayingOut}
           value={entry.amount}
           onChangeText={(text) => change({ amount: text })}
           helperText={helperText || `Available ${formatAmount(wallet.available_balance || 0)}`}
@@ -101,6 +102,7 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
           verified={verified}
           hasUnverified={accounts.length > verified.length}
           chosen={account}
+          disabled={isPayingOut}
           onChoose={(accountId) => change({ accountId })}
         />
         <ListSection title="Summary" surfaceStyle={styles.summary}>
