@@ -45,11 +45,20 @@ test('an affiliate has an account verified, saves for a while and protects the w
   await expect(field(page, 'Account name')).toHaveValue('SANI HALIMA');
   await button(page, 'Add').dblclick();
   await expect(button(page, /^Zenith Bank.*\*{6}6677.*Verified/)).toHaveCount(1);
+  const place = await button(page, 'Set Default').boundingBox();
+  await button(page, 'Set Default').click();
+  await expect(button(page, /^Zenith Bank.*Default/)).toBeVisible();
+  // The second of two taps: nothing else has moved to where the first one was.
+  await page.mouse.click((place?.x ?? 0) + 20, (place?.y ?? 0) + 20);
+  await expect(page).toHaveURL(/bank-accounts$/);
   await button(page, 'Back').click();
 
   await button(page, 'Wallet settings').click();
   await button(page, /^Transaction PIN/).click();
+  // As little as the keyboard of a small phone leaves.
+  await page.setViewportSize({ width: 360, height: 200 });
   await enterPins(page, first, first);
+  await page.setViewportSize({ width: 360, height: 740 });
   await button(page, /^Transaction PIN.*PIN is set/).click();
   await button(page, 'Change PIN').click();
   await enterPins(page, first, second, second);

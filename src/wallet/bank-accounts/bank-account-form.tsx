@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { declined } from '@/core/alerts/report-failure';
 import { beforeSending, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/create-once';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -53,7 +54,9 @@ type Values = ReturnType<typeof valuesOf>;
 
 const NO_HOLDER = { account_name: '', payoutVerified: false };
 
-const isSameAccount = (one: BankAccountDraft, other: BankAccountDraft) =>
+type Identity = Pick<BankAccountDraft, 'bank_code' | 'account_number'>;
+
+const isSameAccount = (one: Identity, other: Identity) =>
   one.bank_code === other.bank_code && one.account_number === other.account_number;
 
 /** A bank that has left the provider's list can still be kept. */
@@ -118,21 +121,25 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   });
   const { values } = form;
 
-  /** The name belongs to the bank and number that it was asked for, and to no others that were entered since. */
-  const setHolder = (asked: Values, holder: Partial<Values>) =>
-    form.setValues((now) =>
-      now.bank_code === asked.bank_code && now.account_number === asked.account_number ? { ...now, ...holder } : now,
-    );
+  /** The name belongs to the bank and number that it was asked for. Gives false where others were entered since. */
+  function setHolder(asked: Values, holder: Partial<Values>): boolean {
+    let isAsked = false;
+    form.setValues((now) => {
+      isAsked = isSameAccount(now, asked);
+      return isAsked ? { ...now, ...holder } : now;
+    });
+    return isAsked;
+  }
 
   const [runResolve, isResolving] = useReportedWrite(
     async () => {
       setHolder(values, NO_HOLDER);
       const asked = { account_number: values.account_number.trim(), bank_code: values.bank_code };
       const found = await resolve.mutateAsync(asked).catch((error) => {
-        throw beforeSending(error);
+        throw setHolder(values, NO_HOLDER) ? beforeSending(error) : declined();
       });
+      if (!setHolder(values, { account_name: found.account_name.trim() })) throw declined();
       if (!isBankNameResolved(found)) throw new Error(NO_NAME);
-      setHolder(values, { account_name: found.account_name.trim() });
     },
     {
       done: { message: 'Account name resolved. Verification is persisted when you save.' },

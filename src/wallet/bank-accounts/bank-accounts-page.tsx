@@ -86,14 +86,15 @@ function BankRow({ account }: { account: BankAccount }) {
         </View>
       </Touchable>
       <View style={styles.actions}>
-        <AppButton size="sm" onPress={open}>
-          Edit
-        </AppButton>
+        {/* First, since it goes when it is done: none of the others may move under the finger then. */}
         {is_default ? null : (
           <AppButton size="sm" loading={isChanging} disabled={isBusy} onPress={() => void makeDefault()}>
             Set Default
           </AppButton>
         )}
+        <AppButton size="sm" onPress={open}>
+          Edit
+        </AppButton>
         <AppButton size="sm" variant="error" loading={isDeleting} disabled={isBusy} onPress={() => void remove()}>
           Delete
         </AppButton>

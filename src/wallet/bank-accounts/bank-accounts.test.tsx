@@ -43,8 +43,9 @@ test('a name counts for the number that it was asked for only', async () => {
   await press('Resolve name');
   await type('Account number', '3344556678');
   answer();
-  await see(/^Account name resolved/);
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Resolve name' })).toBeEnabled());
   expect(screen.queryByDisplayValue('SANI HALIMA')).toBeNull();
+  expect(screen.queryByText(/^Account name resolved/)).toBeNull();
   await see('Unverified');
 });
 

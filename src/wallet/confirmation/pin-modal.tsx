@@ -1,5 +1,5 @@
 import { use, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { PinInput } from '@/auth/app-lock/pin-input';
 import { useSingleAction } from '@/core/use-single-action';
@@ -41,7 +41,10 @@ interface PinPadProps {
 export function PinModal({ visible, ...pad }: PinPadProps & { visible: boolean }) {
   return (
     <KeyboardAwareModal visible={visible} transparent animationType="fade" safeArea onRequestClose={pad.onCancel}>
-      <View style={styles.backdrop}>{visible ? <PinPad {...pad} /> : null}</View>
+      {/* Above the keyboard of a low screen there is not always room for the whole card. */}
+      <ScrollView style={styles.backdrop} contentContainerStyle={styles.centred} keyboardShouldPersistTaps="handled">
+        {visible ? <PinPad {...pad} /> : null}
+      </ScrollView>
     </KeyboardAwareModal>
   );
 }
@@ -109,7 +112,8 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, justifyContent: 'center', padding: 24, backgroundColor: 'rgba(0,0,0,0.45)' },
+  backdrop: { flex: 1, backgroundColor: 'rgba(0,0,0,0.45)' },
+  centred: { flexGrow: 1, justifyContent: 'center', padding: 24 },
   card: { gap: 16 },
   title: { fontWeight: '700', textAlign: 'center' },
   text: { textAlign: 'center' },

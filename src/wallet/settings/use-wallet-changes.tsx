@@ -18,12 +18,17 @@ export type WalletChange = {
   failed: string;
 };
 
+/** What the PIN is asked for, and the wallet as it was then. */
+type Pad = { change?: WalletChange; visible: boolean } & Partial<Pick<UserWallet, 'status' | 'pin_enabled'>>;
+
 /** Asks for whatever protects the wallet before it is changed, and tells how that ended. One change at a time. */
-export function useWalletChanges({ pin_enabled, biometric_enabled }: UserWallet) {
+export function useWalletChanges({ status, pin_enabled, biometric_enabled }: UserWallet) {
   const { showSnackbar } = useAlertOperations();
-  const [pad, setPad] = useState<{ change?: WalletChange; visible: boolean }>({ visible: false });
+  const [pad, setPad] = useState<Pad>({ visible: false });
   const closePad = () => setPad((now) => ({ ...now, visible: false }));
-  const askPin = (change: WalletChange) => setPad({ change, visible: true });
+  const askPin = (change: WalletChange) => setPad({ change, visible: true, status, pin_enabled });
+  // Another phone has made or removed the PIN, or changed the freeze: what is asked here can only be refused.
+  if (pad.visible && (pad.status !== status || pad.pin_enabled !== pin_enabled)) closePad();
 
   const [send, isSending] = useSingleAction(async (change: WalletChange, pin?: string, currentPin?: string) => {
     try {

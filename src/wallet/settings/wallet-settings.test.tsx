@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { WalletSettingsPage } from './wallet-settings-page';
 
 function prepare() {
@@ -80,4 +81,20 @@ test('a PIN that was removed though no answer came is not asked for again', asyn
   await page.see('Protect withdrawals');
   expect(screen.queryByText('Remove transaction PIN')).toBeNull();
   expect(wallet()?.pin_hash).toBeNull();
+});
+
+test('no new PIN is asked for once another phone has set one', async () => {
+  const { backend, wallet } = prepare();
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  await page.press(/^Transaction PIN/);
+  await page.type(/^New PIN/, '2580');
+  await page.press('Next');
+  await page.type(/^Confirm PIN/, '2580');
+  await signedIn(backend, 'affiliate').call('POST', '/wallet/pin/', { pin: '7391' });
+  const other = wallet()?.pin_hash;
+  await page.press('Confirm');
+  await page.see('Enter your transaction PIN.');
+  await page.see(/^PIN is set/);
+  expect(screen.queryByText('Create transaction PIN')).toBeNull();
+  expect(wallet()?.pin_hash).toBe(other);
 });
