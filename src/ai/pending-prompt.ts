@@ -1,0 +1,51 @@
+import { router } from 'expo-router';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import type { AIRecommendation } from '@/records/assistant';
+import type { FocusCard, InsightScope } from '@/records/insights';
+
+// A question that another page hands to the assistant. It lies in memory only: an address from outside can't ask one.
+
+let pendingPrompt: string | null = null;
+
+export function setPendingAiPrompt(prompt: string): void {
+  pendingPrompt = prompt.trim() || null;
+}
+
+export const peekPendingAiPrompt = () => pendingPrompt;
+
+export function consumePendingAiPrompt(): string | null {
+  const prompt = pendingPrompt;
+  pendingPrompt = null;
+  return prompt;
+}
+
+type About = {
+  /** The code of what the question is about. */
+  focus?: string;
+  scope?: InsightScope;
+};
+
+/** Opens the assistant, which then answers this at once; without a question it only opens. */
+export function openAiChatWithPrompt(prompt: string | null | undefined, { focus = '', scope = 'store' }: About = {}) {
+  const question = (prompt ?? '').trim();
+  if (!question) return router.navigate(routeHref(APP_ROUTES.orgManagerAi));
+  setPendingAiPrompt(question);
+  router.navigate(routeHref(APP_ROUTES.orgManagerAi, { focus, scope, ts: Date.now() }));
+}
+
+type Subject = { title: string; detail: string; domain?: string; severity?: string; code?: string };
+
+function questionAbout(question: string, { title, detail, domain, severity, code }: Subject): string {
+  const extras = [
+    ['Domain', domain],
+    ['Severity', severity],
+    ['Code', code],
+  ].flatMap(([name, value]) => (value ? [`${name}: ${value}`] : []));
+  return [question, `Title: ${title}`, `Detail: ${detail}`, ...extras].join('\n');
+}
+
+export const buildFocusCardPrompt = (card: FocusCard) =>
+  questionAbout('Explain this focus item using my organization data and tell me what to do next.', card);
+
+export const buildRecommendationPrompt = ({ body, ...rest }: AIRecommendation) =>
+  questionAbout('Explain this AI insight and what I should do next in Kelvaro.', { ...rest, detail: body });

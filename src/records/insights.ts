@@ -1,0 +1,182 @@
+/** Whose figures are meant: those of the store where the user works, or of the whole business. */
+export type InsightScope = 'store' | 'organization';
+
+/** A part of the figures that somebody may or may not see. */
+export type InsightCapability =
+  | 'operations'
+  | 'sales'
+  | 'revenue'
+  | 'cost'
+  | 'expenses'
+  | 'profit'
+  | 'margin'
+  | 'loss'
+  | 'cash_flow'
+  | 'inventory_value'
+  | 'customer_metrics'
+  | 'employee_metrics'
+  | 'supplier_metrics'
+  | 'comparisons';
+
+/** One that is missing counts as not granted. */
+export type InsightCapabilities = Partial<Record<InsightCapability, boolean>>;
+
+/** What a report is about: all stores without `store_id`. */
+export interface InsightsQueryParams {
+  store_id?: number | null;
+  /** Up to and with today. */
+  days?: number | null;
+  start_date?: string | null;
+  end_date?: string | null;
+  /** Only for the report on customers. */
+  dormant_days?: number | null;
+  /** Only for the report on suppliers. */
+  delayed_days?: number | null;
+}
+
+type Money = number | string | null;
+
+/** Something that deserves a look. */
+export interface FocusCard {
+  code: string;
+  title: string;
+  detail: string;
+  domain: string;
+  /** "critical", "warning"; anything else only informs. */
+  severity: string;
+}
+
+export interface InventoryHealth {
+  status: string;
+  low_stock_count: number;
+  expiring_products_count: number;
+  expired_products_count?: number;
+  stock?: { available: number; reserved: number; backordered: number; damaged: number; lost: number };
+  movement?: { events: number; net_on_hand: number };
+  inventory_value?: Money;
+  product_velocity?: { title: string; units: number }[];
+  low_stock_sample?: {
+    store: { id: number; name: string };
+    product_title: string;
+    available_qty: number;
+    low_stock_threshold: number;
+  }[];
+}
+
+export interface FinanceHealth {
+  revenue?: Money;
+  cost?: Money;
+  operating_expenses?: Money;
+  gross_profit?: Money;
+  net_profit?: Money;
+  loss?: Money;
+  gross_margin_pct?: number | string;
+  expense_to_revenue_pct?: number | string;
+}
+
+export interface StoreComparison {
+  store_id: number;
+  store_name: string;
+  is_active?: boolean;
+  sales_count?: number;
+  low_stock_count?: number;
+  net_revenue?: Money;
+}
+
+/** What a figure's owner may not see is missing from every report. */
+export interface InsightsOverview {
+  capabilities?: InsightCapabilities;
+  kpis?: { total_revenue?: Money; net_profit?: Money; completed_sales_count?: number };
+  focus_cards?: FocusCard[];
+  inventory_health?: InventoryHealth | null;
+  finance_health?: FinanceHealth | null;
+  store_comparison?: StoreComparison[];
+  expenses?: unknown;
+  business_health?: unknown;
+  computed_at?: string;
+}
+
+export interface InsightsSales {
+  summary?: {
+    sales_count?: number;
+    returns_count?: number;
+    /** After refunds. */
+    net_revenue?: Money;
+    /** Before refunds. */
+    gross_revenue?: Money;
+    refunded_amount?: Money;
+    average_order_value?: Money;
+    total_cost?: Money;
+    total_profit?: Money;
+    profit_margin_percent?: number | string;
+  };
+  breakdowns?: {
+    by_payment_method?: { method?: string; payments_count?: number; amount?: Money }[];
+    by_employee?: { name?: string; sales_count?: number; revenue?: Money }[];
+  };
+  top_products?: { title?: string; units?: number; revenue?: Money }[];
+}
+
+export interface InsightsExpenses {
+  summary: {
+    /** Of those that were approved. */
+    total?: Money;
+    count?: number;
+    average?: Money;
+    active_recurring_count?: number;
+    largest_expense?: { title: string; amount: Money; category_name: string; expense_date: string } | null;
+  };
+  by_category: { category_id: number; category_name: string; count: number; percentage: number; amount: Money }[];
+  by_day?: { date: string; amount: Money }[];
+}
+
+export interface InsightsCustomers {
+  summary?: {
+    active_customers_count?: number | null;
+    new_customers_count?: number | null;
+    returning_customers_count?: number | null;
+    dormant_customers_count?: number | null;
+    repeat_rate_percent?: number | string | null;
+    purchase_frequency?: number | string | null;
+  };
+  top_customers?: {
+    customer_id: number;
+    name?: string;
+    orders_count?: number | null;
+    last_purchase?: string | null;
+    total_spent?: Money;
+  }[];
+}
+
+export interface InsightsEmployees {
+  summary?: Record<string, unknown>;
+  leaderboard?: {
+    user_id: number;
+    name?: string;
+    transactions?: number | null;
+    /** Without what came back. */
+    units_sold?: number | null;
+    returned_qty?: number | null;
+    revenue?: Money;
+    total_profit?: Money;
+  }[];
+}
+
+export interface InsightsSuppliers {
+  summary?: {
+    purchase_orders_count?: number | null;
+    open_purchase_orders?: number | null;
+    completed_purchase_orders?: number | null;
+    delayed_shipments_count?: number | null;
+    average_delivery_days?: number | string | null;
+    total_purchase_value?: Money;
+    total_received_value?: Money;
+  };
+  top_suppliers?: {
+    supplier_organization_id: number;
+    supplier_name?: string;
+    purchase_orders?: number | null;
+    average_rating?: number | string | null;
+    purchase_value?: Money;
+  }[];
+}
