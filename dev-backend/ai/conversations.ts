@@ -1,0 +1,70 @@
+import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/records/assistant';
+import type { Data } from '../core/data';
+import { invalid } from '../core/refusal';
+import type { AIConversationRow, AIMessageRow } from './rows';
+
+export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
+
+export const conversationRecord = ({ id, title, updated_at, store }: AIConversationRow): AIConversation => ({
+  id,
+  title,
+  updated_at,
+  store,
+});
+
+export const messageRecord = ({ conversation: _, ...message }: AIMessageRow): AIMessage => message;
+
+export const latestFirst = (rows: readonly AIConversationRow[]) =>
+  rows.toSorted((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
+
+const mostMessages = 100;
+
+/** The messages before the named one, or the last ones; each page has its oldest first. */
+export function messagePage(data: Data, { id }: AIConversationRow, { searchParams }: URL): AIMessagePage {
+  const asked = (name: string, fallback: number) => Number(searchParams.get(name)) || fallback;
+  const limit = Math.min(Math.max(1, asked('limit', 30)), mostMessages);
+  const before = asked('before_id', Number.POSITIVE_INFINITY);
+  const older = data.aiMessages.where('conversation', id).filter((message) => message.id < before);
+  const results = older.slice(-limit).map(messageRecord);
+  const has_more = older.length > results.length;
+  return { results, has_more, next_before_id: has_more ? (results[0]?.id ?? null) : null };
+}
+
+const titleLength = 60;
+
+/** The first line of a question, as far as it fits. */
+export function titleOf(question: string): string {
+  const [line = ''] = question.split('\n');
+  return line.length > titleLength ? `${line.slice(0, titleLength - 1).trimEnd()}…` : line;
+}
+
+type Asker = Pick<AIConversationRow, 'user' | 'organization' | 'store'>;
+
+/** The conversation that a question continues: one of the asker's own, about the same stores. */
+export function continued(data: Data, asker: Asker, id: number | null): AIConversationRow | null {
+  if (id === null) return null;
+  const row = data.aiConversations.get(id);
+  if (row?.user !== asker.user || row.organization !== asker.organization)
+    throw invalid({ conversation_id: 'There is no such conversation.' });
+  if (row.store !== asker.store) throw invalid({ conversation_id: 'This conversation is about other stores.' });
+  return row;
+}
+
+/** Keeps a question and its answer, in a new conversation where none is continued. */
+export function keep(
+  { data, now }: { data: Data; now: string },
+  asker: Asker,
+  known: AIConversationRow | null,
+  question: string,
+  answer: Answer,
+): AIChatReply {
+  const conversation = known ?? data.aiConversations.insert({ ...asker, title: titleOf(question), updated_at: now });
+  // Whoever reads them by time finds the answer below its question.
+  const answered = new Date(Date.parse(now) + 1).toISOString();
+  const add = (message: Omit<AIMessageRow, 'id' | 'conversation'>) =>
+    messageRecord(data.aiMessages.insert({ conversation: conversation.id, ...message }));
+  const user_message = add({ role: 'user', content: question, created_at: now });
+  const message = add({ role: 'assistant', ...answer, created_at: answered });
+  conversation.updated_at = answered;
+  return { conversation_id: conversation.id, user_message, message };
+}
