@@ -1,0 +1,3 @@
+import { Page } from '@/pages/page';
+
+export const AIRecommendationsPage = () => <Page title="AI Insights" />;

@@ -1,0 +1,1 @@
+export { AITabsLayout as default } from '@/ai/ai-layout';

@@ -1,0 +1,1 @@
+export { AIChatPage as default } from '@/ai/chat/ai-chat-page';

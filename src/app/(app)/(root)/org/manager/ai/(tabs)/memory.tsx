@@ -1,0 +1,1 @@
+export { AIMemoryPage as default } from '@/ai/memory/ai-memory-page';

@@ -1,0 +1,1 @@
+export { AIRecommendationsPage as default } from '@/ai/tips/ai-recommendations-page';

@@ -1,0 +1,1 @@
+export { AILayout as default } from '@/ai/ai-layout';
