@@ -1,0 +1,64 @@
+import dayjs from 'dayjs';
+import { dayOf } from '@/core/formats/calendar-day';
+import type { AIEvidenceItem, AIMessage } from '@/records/assistant';
+
+/** A message as the transcript draws it: one that the backend keeps, or a question or an error of the page's own. */
+export interface ChatBubbleMessage {
+  id: string;
+  role: AIMessage['role'];
+  /** A question as it was typed, or an answer in markdown. */
+  content: string;
+  created_at?: string;
+  evidence?: AIEvidenceItem[];
+}
+
+export type ChatListItem =
+  { kind: 'date'; id: string; label: string } | { kind: 'message'; id: string; message: ChatBubbleMessage };
+
+export const toChatBubbleMessages = (messages: AIMessage[]): ChatBubbleMessage[] =>
+  messages.map(({ id, role, content, created_at, metadata }) => ({
+    id: String(id),
+    role,
+    content,
+    created_at,
+    evidence: Array.isArray(metadata?.evidence) ? metadata.evidence : undefined,
+  }));
+
+const timeOf = (createdAt?: string) => Date.parse(createdAt ?? '') || 0;
+
+export function dateLabel(createdAt?: string, today = dayOf(new Date())): string {
+  const date = dayjs(timeOf(createdAt));
+  if (!date.valueOf()) return '';
+  const day = dayOf(date.toDate());
+  if (day === today) return 'Today';
+  if (day === dayOf(dayjs(today).subtract(1, 'day').toDate())) return 'Yesterday';
+  return date.format(day.slice(0, 4) === today.slice(0, 4) ? 'ddd, MMM D' : 'MMM D, YYYY');
+}
+
+export const timeLabel = (createdAt?: string): string =>
+  timeOf(createdAt) ? dayjs(timeOf(createdAt)).format('h:mm A') : '';
+
+/** The messages in the order of their time, each day under its name; those without a time come first. */
+export function buildListItems(messages: ChatBubbleMessage[], today?: string): ChatListItem[] {
+  let lastDay = '';
+  return messages
+    .map((message) => ({ message, time: timeOf(message.created_at) }))
+    .sort((a, b) => a.time - b.time || a.message.id.localeCompare(b.message.id))
+    .flatMap(({ message, time }): ChatListItem[] => {
+      const row = { kind: 'message', id: `msg-${message.id}`, message } as const;
+      const day = time ? dayOf(new Date(time)) : lastDay;
+      if (day === lastDay) return [row];
+      lastDay = day;
+      return [{ kind: 'date', id: `date-${day}`, label: dateLabel(message.created_at, today) }, row];
+    });
+}
+
+/** The id of the latest message; nothing when there is none. */
+export function newestId(messages: ChatBubbleMessage[]): string {
+  let newest = { id: '', time: -1 };
+  for (const { id, created_at } of messages) {
+    const time = timeOf(created_at);
+    if (time > newest.time || (time === newest.time && id > newest.id)) newest = { id, time };
+  }
+  return newest.id;
+}
