@@ -156,8 +156,10 @@ const manager: Permission[] = [
   'insights.operations',
   'insights.sales',
   'insights.revenue',
+  'insights.expenses',
   'insights.customer_metrics',
   'insights.employee_metrics',
+  'insights.supplier_metrics',
 ];
 
 /** The roles that every organization starts with; "*" stands for everything. */

@@ -5,11 +5,12 @@ import type { MemberCall } from '../core/route';
 import { expenseRecord, expensesOf } from './records';
 import type { ExpenseRow } from './rows';
 
-/** Of one store, where the call names one. What is for all stores belongs to each. */
-export function askedExpenses(call: MemberCall & { url: URL }): ExpenseRow[] {
-  const asked = Number(call.url.searchParams.get('store_id')) || null;
-  return expensesOf(call).filter(({ store }) => !asked || store === null || store === asked);
-}
+/** Of one store, where one is asked for. What is for all stores belongs to each. */
+export const expensesIn = (call: Parameters<typeof expensesOf>[0], asked: number | null): ExpenseRow[] =>
+  expensesOf(call).filter(({ store }) => !asked || store === null || store === asked);
+
+export const askedExpenses = (call: MemberCall & { url: URL }): ExpenseRow[] =>
+  expensesIn(call, Number(call.url.searchParams.get('store_id')) || null);
 
 const total = (rows: readonly ExpenseRow[]) => ({ count: rows.length, total: sum(rows, ({ amount }) => amount) });
 const only = (rows: readonly ExpenseRow[], status: string) => rows.filter((row) => row.status === status);

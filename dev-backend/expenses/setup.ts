@@ -135,13 +135,15 @@ const budgetRoutes = [
   }),
 ];
 
-const todayOf = ({ organization, now }: MemberCall) => dayIn(organization.timezone, now);
+type TemplateCall = Pick<MemberCall, 'data' | 'organization' | 'standing' | 'now'>;
+
+const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.timezone, now);
 
 /** As of today: what was due has moved on to the next time. */
-const templateRecord = (call: MemberCall, row: RecurringExpenseRow) =>
+const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
   recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
-const templatesOf = (call: MemberCall) =>
+export const templatesOf = (call: TemplateCall) =>
   call.data.recurringExpenses
     .where('organization', call.organization.id)
     .filter(({ store }) => isOpenTo(call.standing, store))

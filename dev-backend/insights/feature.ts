@@ -1,3 +1,20 @@
+import type { InsightCapability } from '@/records/insights';
+import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
+import { denied } from '../core/refusal';
+import { get } from '../core/route';
+import { overviewReport } from './overview';
+import { salesReport } from './sales';
+import { askedOf, type ReportScope, scopeOf } from './scope';
 
-export const insights: Feature = {};
+/** A report for whoever may see the figures that it is about, or any figures where it names none. */
+const report = (name: string, make: (data: Data, scope: ReportScope) => unknown, about?: InsightCapability) =>
+  get(`/organizations/:organizationId/insights/${name}/`, { access: 'insights.view' }, (call) => {
+    const scope = scopeOf(call, askedOf(call.url));
+    if (about ? !scope.sees[about] : !Object.values(scope.sees).includes(true)) throw denied();
+    return make(call.data, scope);
+  });
+
+export const insights: Feature = {
+  routes: [report('overview', overviewReport), report('sales', salesReport, 'sales')],
+};

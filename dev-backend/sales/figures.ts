@@ -3,7 +3,7 @@ import { dayIn, dayMs } from '../core/days';
 import { cents, sum } from '../core/money';
 import type { OrganizationRow } from '../organizations/rows';
 import type { SaleRow } from './rows';
-import { saleTotals } from './totals';
+import { type SaleTotals, saleTotals } from './totals';
 
 export function newestSales(sales: readonly SaleRow[]): SaleRow[] {
   return sales.toReversed().sort((a, b) => (a.sold_at < b.sold_at ? 1 : a.sold_at > b.sold_at ? -1 : b.id - a.id));
@@ -19,8 +19,11 @@ export function saleDay(sale: SaleRow, { timezone }: OrganizationRow): string {
   return dayIn(timezone, sale.sold_at);
 }
 
+/** What a sale brings in: nothing where it was given away. */
+export const worthOf = ({ free }: SaleRow, { net_price }: SaleTotals): number => (free ? 0 : net_price);
+
 export function revenue(data: Data, sales: readonly SaleRow[]): number {
-  return sum(sales, (sale) => (sale.free ? 0 : saleTotals(data, sale).net_price));
+  return sum(sales, (sale) => worthOf(sale, saleTotals(data, sale)));
 }
 
 /** What was sold since the start of today, the week, the month and the year, and in all. */

@@ -27,7 +27,7 @@ export function unitsOf(data: Data, { id, quantity }: SaleItemRow): Units {
 }
 
 /** The price of what the customer keeps or still gets of a line. */
-function netPrice({ total_price }: SaleItemRow, { sold, returned, released }: Units): number {
+export function netPrice({ total_price }: SaleItemRow, { sold, returned, released }: Units): number {
   return returned + released === 0 ? total_price : cents((total_price * (sold - returned - released)) / sold);
 }
 

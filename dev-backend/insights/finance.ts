@@ -1,0 +1,26 @@
+import type { FinanceHealth } from '@/records/insights';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import type { ReportScope } from './scope';
+import { percent, soldIn } from './sold';
+import { operating, spentIn } from './spent';
+
+/** Gross profit is what was sold less what it had cost; net profit is that less what running the business cost. */
+export function financeOf(data: Data, scope: ReportScope): FinanceHealth {
+  const { sees } = scope;
+  const sold = soldIn(data, scope);
+  const revenue = sum(sold, ({ worth }) => worth);
+  const cost = sum(sold, (sale) => sale.cost);
+  const expenses = sum(operating(data, spentIn(data, scope)), ({ amount }) => amount);
+  const gross = cents(revenue - cost);
+  const net = cents(gross - expenses);
+  return {
+    ...(sees.revenue && { revenue }),
+    ...(sees.cost && { cost }),
+    ...(sees.expenses && { operating_expenses: expenses }),
+    ...(sees.profit && { gross_profit: gross, net_profit: net }),
+    ...(sees.loss && { loss: Math.max(0, -net) }),
+    ...(sees.margin && { gross_margin_pct: percent(gross, revenue) }),
+    ...(sees.expenses && sees.revenue && { expense_to_revenue_pct: percent(expenses, revenue) }),
+  };
+}

@@ -1,0 +1,64 @@
+import type { InsightsSales } from '@/records/insights';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import { person } from '../users/person';
+import type { ReportScope } from './scope';
+import { completed, groupBy, percent, productsIn, type Sold, soldIn } from './sold';
+
+const topProducts = 10;
+
+/** The money that moved, less what went back the same way. An exchange moves none. */
+function byPaymentMethod(data: Data, sold: readonly Sold[]) {
+  const payments = sold.flatMap(({ sale }) => data.payments.where('sale', sale.id));
+  const moved = payments.filter(({ method }) => method !== 'exchange');
+  return groupBy(moved, ({ method }) => method)
+    .map(([method, rows]) => ({
+      method,
+      payments_count: rows.filter(({ type }) => type === 'sale').length,
+      amount: sum(rows, ({ type, amount }) => (type === 'sale' ? amount : -amount)),
+    }))
+    .sort((a, b) => b.amount - a.amount);
+}
+
+/** Of the sales that were made in the period, each with what has become of it since. */
+export function salesReport(data: Data, scope: ReportScope): InsightsSales {
+  const { revenue, cost, profit, margin, employee_metrics } = scope.sees;
+  const sold = soldIn(data, scope);
+  const done = completed(sold);
+  const net = sum(sold, ({ worth }) => worth);
+  const spent = sum(sold, (sale) => sale.cost);
+  const seller = ({ sale }: Sold) => sale.sold_by;
+  return {
+    summary: {
+      sales_count: done.length,
+      returns_count: sold.filter(({ totals }) => totals.returned_qty > 0).length,
+      ...(revenue && {
+        net_revenue: net,
+        gross_revenue: sum(sold, ({ sale, totals }) => (sale.free ? 0 : totals.total_price)),
+        refunded_amount: sum(sold, ({ totals }) => totals.amount_refunded),
+        average_order_value: done.length ? cents(sum(done, ({ worth }) => worth) / done.length) : 0,
+      }),
+      ...(cost && { total_cost: spent }),
+      ...(profit && { total_profit: cents(net - spent) }),
+      ...(margin && { profit_margin_percent: percent(net - spent, net) }),
+    },
+    breakdowns: {
+      by_payment_method: byPaymentMethod(data, sold).map(({ amount, ...row }) => ({
+        ...row,
+        ...(revenue && { amount }),
+      })),
+      ...(employee_metrics && {
+        by_employee: groupBy(sold, seller)
+          .map(([user, rows]) => ({
+            name: person(data, user)?.full_name,
+            sales_count: completed(rows).length,
+            ...(revenue && { revenue: sum(rows, ({ worth }) => worth) }),
+          }))
+          .sort((a, b) => b.sales_count - a.sales_count),
+      }),
+    },
+    top_products: productsIn(data, sold)
+      .slice(0, topProducts)
+      .map(({ revenue: brought, ...row }) => ({ ...row, ...(revenue && { revenue: brought }) })),
+  };
+}

@@ -1,0 +1,80 @@
+import { z } from 'zod';
+import { INSIGHT_CAPABILITIES } from '@/insights/access';
+import type { InsightCapability, InsightsQueryParams } from '@/records/insights';
+import { grants, type Standing } from '../core/access';
+import { day } from '../core/body';
+import type { Data } from '../core/data';
+import { dayIn } from '../core/days';
+import { denied, invalid } from '../core/refusal';
+import type { MemberCall } from '../core/route';
+import { daysAfter } from '../expenses/schedule';
+import type { OrganizationRow } from '../organizations/rows';
+
+/** What a report is about, and what of it the caller may see. */
+export interface ReportScope {
+  organization: OrganizationRow;
+  standing: Standing;
+  /** The store that was asked for; none: all where the caller works. */
+  store: number | null;
+  stores: number[];
+  /** Calendar days of the business, both included. */
+  first: string;
+  last: string;
+  now: string;
+  /** Figures that are not among these are missing from every report. */
+  sees: Record<InsightCapability, boolean>;
+}
+
+const usualDays = 30;
+
+/** Those of all stores need a right of their own beside that for the figure. */
+function capabilitiesOf(standing: Standing, store: number | null): ReportScope['sees'] {
+  const isGranted = (name: InsightCapability) =>
+    grants(standing, `insights.${name}`) && (store !== null || grants(standing, `insights.organization.${name}`));
+  return Object.fromEntries(INSIGHT_CAPABILITIES.map((name) => [name, isGranted(name)])) as ReportScope['sees'];
+}
+
+export function scopeOf(
+  { organization, standing, now }: Pick<MemberCall, 'organization' | 'standing' | 'now'>,
+  { store_id, days, start_date, end_date }: InsightsQueryParams,
+): ReportScope {
+  const store = store_id ?? null;
+  if (store !== null && !standing.stores.includes(store)) throw denied();
+  const last = end_date || dayIn(organization.timezone, now);
+  const first = start_date || daysAfter(last, 1 - (days ?? usualDays));
+  if (first > last) throw invalid({ end_date: 'The last day lies before the first one.' });
+  const stores = store === null ? standing.stores : [store];
+  return { organization, standing, store, stores, first, last, now, sees: capabilitiesOf(standing, store) };
+}
+
+/** Worked out once for each scope, which lives no longer than its call. */
+export function oncePerScope<Result>(
+  make: (data: Data, scope: ReportScope) => Result,
+): (data: Data, scope: ReportScope) => Result {
+  const made = new WeakMap<ReportScope, { result: Result }>();
+  return (data, scope) => {
+    const known = made.get(scope) ?? { result: make(data, scope) };
+    made.set(scope, known);
+    return known.result;
+  };
+}
+
+const number = z.coerce.number('must be a number').int('must be a whole number').positive('must be above zero');
+const query = z.object({
+  store_id: number.optional(),
+  days: number.optional(),
+  start_date: day.optional(),
+  end_date: day.optional(),
+  dormant_days: number.optional(),
+  delayed_days: number.optional(),
+});
+
+/** What the address of a call asks for; an empty parameter asks for nothing. */
+export function askedOf({ searchParams }: URL): z.infer<typeof query> {
+  const filled = [...searchParams].filter(([, value]) => value !== '');
+  const result = query.safeParse(Object.fromEntries(filled));
+  if (result.success) return result.data;
+  const [issue] = result.error.issues;
+  const name = String(issue?.path[0]);
+  throw invalid({ [name]: `${name} ${issue?.message}.` });
+}

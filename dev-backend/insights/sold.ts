@@ -1,0 +1,74 @@
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import { saleDay, worthOf } from '../sales/figures';
+import type { SaleItemRow, SaleRow } from '../sales/rows';
+import { netPrice, type SaleTotals, saleTotals, unitsOf } from '../sales/totals';
+import { oncePerScope, type ReportScope } from './scope';
+
+type Period = Pick<ReportScope, 'organization' | 'stores' | 'first' | 'last'>;
+
+/** A sale with what its page shows of it, and what it came to. */
+export interface Sold {
+  sale: SaleRow;
+  totals: SaleTotals;
+  worth: number;
+  /** What the goods had cost that the customer keeps or still gets. */
+  cost: number;
+}
+
+/** Each unit costs what was paid for its batch; one that is still to come, what it costs by now. */
+function costOf(data: Data, { id, variant }: SaleItemRow): number {
+  return sum(data.movements.where('sale_item', id), ({ batch, on_hand, damaged, reserved, backordered }) => {
+    const price = data.batches.get(batch)?.cost_price ?? data.variants.get(variant)?.price.cost ?? 0;
+    return (reserved + backordered - on_hand - damaged) * price;
+  });
+}
+
+export const salesIn = (data: Data, { organization, stores, first, last }: Period): SaleRow[] =>
+  stores
+    .flatMap((store) => data.sales.where('store', store))
+    .filter((sale) => {
+      const day = saleDay(sale, organization);
+      return day >= first && day <= last;
+    });
+
+/** The sales of a period, with what has become of them since. */
+export const soldIn = oncePerScope((data, scope): Sold[] =>
+  salesIn(data, scope).map((sale) => {
+    const totals = saleTotals(data, sale);
+    return { sale, totals, worth: worthOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
+  }),
+);
+
+export const completed = (sold: readonly Sold[]) => sold.filter(({ totals }) => totals.status === 'completed');
+
+/** What was sold of each product, after returns, the most first. */
+export function productsIn(data: Data, sold: readonly Sold[]): { title: string; units: number; revenue: number }[] {
+  const products = new Map<number | string, { title: string; units: number; revenue: number }>();
+  for (const { sale } of sold) {
+    for (const item of sale.items) {
+      const units = unitsOf(data, item);
+      const key = data.variants.get(item.variant)?.product ?? item.product_title;
+      const known = products.get(key) ?? { title: item.product_title, units: 0, revenue: 0 };
+      known.units += units.sold - units.returned - units.released;
+      known.revenue = cents(known.revenue + (sale.free ? 0 : netPrice(item, units)));
+      products.set(key, known);
+    }
+  }
+  return [...products.values()].filter(({ units }) => units > 0).sort((a, b) => b.units - a.units);
+}
+
+export function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): [Key, Item[]][] {
+  const groups = new Map<Key, Item[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
+  }
+  return [...groups];
+}
+
+/** With one decimal; of nothing, nothing. */
+export const percent = (part: number, whole: number): number =>
+  whole === 0 ? 0 : Math.round((part / whole) * 1000) / 10;
