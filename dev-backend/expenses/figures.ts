@@ -2,12 +2,12 @@ import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import { sum } from '../core/money';
 import type { MemberCall } from '../core/route';
-import { expenseRecord, expensesOf } from './records';
+import { expenseRecord, expensesOf, isFor } from './records';
 import type { ExpenseRow } from './rows';
 
-/** Of one store, where one is asked for. What is for all stores belongs to each. */
+/** Of one store, where one is asked for. */
 export const expensesIn = (call: Parameters<typeof expensesOf>[0], asked: number | null): ExpenseRow[] =>
-  expensesOf(call).filter(({ store }) => !asked || store === null || store === asked);
+  expensesOf(call).filter(({ store }) => isFor(asked, store));
 
 export const askedExpenses = (call: MemberCall & { url: URL }): ExpenseRow[] =>
   expensesIn(call, Number(call.url.searchParams.get('store_id')) || null);

@@ -12,6 +12,9 @@ import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, ExpenseVendorRow
 export const isOpenTo = ({ isLeader, stores }: Standing, store: number | null) =>
   isLeader || store === null || stores.includes(store);
 
+/** Whether it counts where one store is asked for: what is for all stores belongs to each. */
+export const isFor = (asked: number | null, store: number | null) => !asked || store === null || store === asked;
+
 /** The expenses that the caller may see. */
 export const expensesOf = ({ data, organization, standing }: Pick<MemberCall, 'data' | 'organization' | 'standing'>) =>
   data.expenses.where('organization', organization.id).filter(({ store }) => isOpenTo(standing, store));

@@ -5,7 +5,7 @@ import { narrow, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { amount, checkNamed, paymentMethod, text } from './forms';
-import { budgetRecord, categoryRecord, isOpenTo, recurringRecord, vendorRecord } from './records';
+import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorRecord } from './records';
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
 import { daysAfter, nextDueDate } from './schedule';
 
@@ -143,10 +143,11 @@ const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.time
 const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
   recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
-export const templatesOf = (call: TemplateCall) =>
+/** Of one store, where one is asked for. */
+export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
   call.data.recurringExpenses
     .where('organization', call.organization.id)
-    .filter(({ store }) => isOpenTo(call.standing, store))
+    .filter(({ store }) => isOpenTo(call.standing, store) && isFor(asked, store))
     .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
 

@@ -3,9 +3,13 @@ import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
 import { denied } from '../core/refusal';
 import { get } from '../core/route';
+import { customersReport } from './customers';
+import { employeesReport } from './employees';
+import { expensesReport } from './expenses';
 import { overviewReport } from './overview';
 import { salesReport } from './sales';
 import { askedOf, type ReportScope, scopeOf } from './scope';
+import { suppliersReport } from './suppliers';
 
 /** A report for whoever may see the figures that it is about, or any figures where it names none. */
 const report = (name: string, make: (data: Data, scope: ReportScope) => unknown, about?: InsightCapability) =>
@@ -16,5 +20,12 @@ const report = (name: string, make: (data: Data, scope: ReportScope) => unknown,
   });
 
 export const insights: Feature = {
-  routes: [report('overview', overviewReport), report('sales', salesReport, 'sales')],
+  routes: [
+    report('overview', overviewReport),
+    report('sales', salesReport, 'sales'),
+    report('expenses', expensesReport, 'expenses'),
+    report('customers', customersReport, 'customer_metrics'),
+    report('employees', employeesReport, 'employee_metrics'),
+    report('suppliers', suppliersReport, 'supplier_metrics'),
+  ],
 };

@@ -21,6 +21,9 @@ export interface ReportScope {
   first: string;
   last: string;
   now: string;
+  /** How long after the last purchase a customer counts as gone, and after how long an order as late. */
+  dormantDays: number;
+  delayedDays: number;
   /** Figures that are not among these are missing from every report. */
   sees: Record<InsightCapability, boolean>;
 }
@@ -36,7 +39,7 @@ function capabilitiesOf(standing: Standing, store: number | null): ReportScope['
 
 export function scopeOf(
   { organization, standing, now }: Pick<MemberCall, 'organization' | 'standing' | 'now'>,
-  { store_id, days, start_date, end_date }: InsightsQueryParams,
+  { store_id, days, start_date, end_date, dormant_days, delayed_days }: InsightsQueryParams,
 ): ReportScope {
   const store = store_id ?? null;
   if (store !== null && !standing.stores.includes(store)) throw denied();
@@ -44,7 +47,18 @@ export function scopeOf(
   const first = start_date || daysAfter(last, 1 - (days ?? usualDays));
   if (first > last) throw invalid({ end_date: 'The last day lies before the first one.' });
   const stores = store === null ? standing.stores : [store];
-  return { organization, standing, store, stores, first, last, now, sees: capabilitiesOf(standing, store) };
+  return {
+    organization,
+    standing,
+    store,
+    stores,
+    first,
+    last,
+    now,
+    dormantDays: dormant_days ?? 60,
+    delayedDays: delayed_days ?? 7,
+    sees: capabilitiesOf(standing, store),
+  };
 }
 
 /** Worked out once for each scope, which lives no longer than its call. */

@@ -12,6 +12,7 @@ import { financeOf } from './finance';
 import { agedStock, inventoryHealth } from './inventory';
 import type { ReportScope } from './scope';
 import { salesIn } from './sold';
+import { lateOrders } from './suppliers';
 
 interface Rule {
   domain: string;
@@ -120,6 +121,21 @@ const rules: Record<string, Rule> = {
       };
     },
   },
+  late_orders: {
+    domain: 'supplier',
+    needs: 'supplier_metrics',
+    find(data, scope) {
+      const late = lateOrders(data, scope);
+      if (!late.length) return null;
+      const title = `${counted(late.length, 'order is', 'orders are')} late`;
+      const days = counted(scope.delayedDays, 'day', 'days');
+      return {
+        title,
+        detail: `Ordered more than ${days} ago, and not here yet: ${listed(late.map(({ reference }) => reference))}.`,
+        severity: 'warning',
+      };
+    },
+  },
   returns_pending: {
     domain: 'sales',
     needs: 'sales',
@@ -148,11 +164,9 @@ const rules: Record<string, Rule> = {
     domain: 'expense',
     needs: 'expenses',
     find(data, scope) {
-      const { store: asked, organization, now } = scope;
-      const until = daysAfter(dayIn(organization.timezone, now), billDays);
-      const due = templatesOf({ data, ...scope }).filter(
-        ({ store, is_active, next_due_date }) =>
-          is_active && next_due_date <= until && (!asked || store === null || store === asked),
+      const until = daysAfter(dayIn(scope.organization.timezone, scope.now), billDays);
+      const due = templatesOf({ data, ...scope }, scope.store).filter(
+        ({ is_active, next_due_date }) => is_active && next_due_date <= until,
       );
       if (!due.length) return null;
       const title = `${counted(due.length, 'bill is', 'bills are')} due soon`;

@@ -27,7 +27,7 @@ export function requireSupplier(data: Data, organization: number, viewer: number
 }
 
 /** Each rating is the mean of its four marks. */
-function ratingOf(data: Data, supplier: number): { average_rating?: string; rating_count: number } {
+export function ratingOf(data: Data, supplier: number): { average_rating?: string; rating_count: number } {
   const ratings = data.supplierRatings.where('supplier_organization_id', supplier);
   if (!ratings.length) return { rating_count: 0 };
   const total = ratings.reduce(

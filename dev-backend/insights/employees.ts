@@ -1,0 +1,30 @@
+import type { InsightsEmployees } from '@/records/insights';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import { person } from '../users/person';
+import type { ReportScope } from './scope';
+import { completed, groupBy, soldIn } from './sold';
+
+/** Everybody who sold something in the period, whoever brought in most first. */
+export function employeesReport(data: Data, scope: ReportScope): InsightsEmployees {
+  const { revenue, profit } = scope.sees;
+  const sellers = groupBy(soldIn(data, scope), ({ sale }) => sale.sold_by).map(([user_id, sold]) => ({
+    user_id,
+    name: person(data, user_id)?.full_name,
+    transactions: completed(sold).length,
+    units_sold: sold.reduce((units, { totals }) => units + totals.net_quantity, 0),
+    returned_qty: sold.reduce((units, { totals }) => units + totals.returned_qty, 0),
+    brought: sum(sold, ({ worth }) => worth),
+    earned: sum(sold, ({ worth, cost }) => cents(worth - cost)),
+  }));
+  return {
+    ...(sellers.length && { summary: { sellers_count: sellers.length } }),
+    leaderboard: sellers
+      .sort((a, b) => b.brought - a.brought)
+      .map(({ brought, earned, ...row }) => ({
+        ...row,
+        ...(revenue && { revenue: brought }),
+        ...(profit && { total_profit: earned }),
+      })),
+  };
+}

@@ -1,0 +1,34 @@
+import type { InsightsExpenses } from '@/records/insights';
+import type { Data } from '../core/data';
+import { cents, sum } from '../core/money';
+import { breakdown } from '../expenses/figures';
+import { templatesOf } from '../expenses/setup';
+import type { ReportScope } from './scope';
+import { groupBy, percent } from './sold';
+import { approved, spentIn } from './spent';
+
+export function expensesReport(data: Data, scope: ReportScope): InsightsExpenses {
+  const spent = approved(spentIn(data, scope));
+  const total = sum(spent, ({ amount }) => amount);
+  const [largest] = spent.toSorted((a, b) => b.amount - a.amount);
+  return {
+    summary: {
+      total,
+      count: spent.length,
+      average: spent.length ? cents(total / spent.length) : 0,
+      active_recurring_count: templatesOf({ data, ...scope }, scope.store).filter(({ is_active }) => is_active).length,
+      largest_expense: largest && {
+        title: largest.title,
+        amount: largest.amount,
+        category_name: data.expenseCategories.get(largest.category)?.name ?? '',
+        expense_date: largest.expense_date,
+      },
+    },
+    by_category: breakdown(data, spent)
+      .map(({ total: amount, ...category }) => ({ ...category, percentage: percent(amount, total), amount }))
+      .sort((a, b) => b.amount - a.amount),
+    by_day: groupBy(spent, ({ expense_date }) => expense_date)
+      .map(([date, rows]) => ({ date, amount: sum(rows, ({ amount }) => amount) }))
+      .sort((a, b) => a.date.localeCompare(b.date)),
+  };
+}

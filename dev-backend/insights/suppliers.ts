@@ -1,0 +1,72 @@
+import type { InsightsSuppliers } from '@/records/insights';
+import type { Data } from '../core/data';
+import { dayIn, dayMs } from '../core/days';
+import { sum } from '../core/money';
+import { receivedOf } from '../purchases/records';
+import type { PurchaseOrderRow } from '../purchases/rows';
+import { ratingOf } from '../suppliers/directory';
+import type { ReportScope } from './scope';
+import { groupBy } from './sold';
+
+/** What some stores have ordered and not called off. */
+const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
+  data.purchaseOrders
+    .where('buyer', organization.id)
+    .filter(({ store, status, submitted_at }) => submitted_at && status !== 'cancelled' && stores.includes(store));
+
+const isArrived = ({ status }: PurchaseOrderRow) => status === 'delivered' || status === 'completed';
+
+/** Whatever should be here by now, whenever it was ordered. */
+export const lateOrders = (data: Data, scope: ReportScope): PurchaseOrderRow[] =>
+  ordersOf(data, scope).filter(
+    (order) =>
+      !isArrived(order) && Date.parse(scope.now) - Date.parse(order.submitted_at ?? '') > scope.delayedDays * dayMs,
+  );
+
+/** From the order to the last of its goods. */
+function deliveryDays(data: Data, order: PurchaseOrderRow): number | null {
+  const lines = data.purchaseOrderLines.where('order', order.id);
+  const last = lines.flatMap(({ id }) => data.purchaseReceipts.where('line', id).map((row) => row.created_at)).sort();
+  const arrived = last.at(-1);
+  return isArrived(order) && arrived ? (Date.parse(arrived) - Date.parse(order.submitted_at ?? '')) / dayMs : null;
+}
+
+function worthOf(data: Data, orders: readonly PurchaseOrderRow[]) {
+  const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
+  return {
+    ordered: sum(lines, ({ quantity, unit_price }) => quantity * Number(unit_price)),
+    received: sum(lines, (line) => receivedOf(data, line) * Number(line.unit_price)),
+  };
+}
+
+/** Of the orders that were sent in the period. */
+export function suppliersReport(data: Data, scope: ReportScope): InsightsSuppliers {
+  const { organization, first, last, sees } = scope;
+  const orders = ordersOf(data, scope).filter(({ submitted_at }) => {
+    const day = dayIn(organization.timezone, submitted_at ?? '');
+    return day >= first && day <= last;
+  });
+  const done = orders.filter(({ status }) => status === 'completed');
+  const took = orders.flatMap((order) => deliveryDays(data, order) ?? []);
+  const worth = worthOf(data, orders);
+  const late = lateOrders(data, scope);
+  return {
+    summary: {
+      purchase_orders_count: orders.length,
+      open_purchase_orders: orders.length - done.length,
+      completed_purchase_orders: done.length,
+      delayed_shipments_count: orders.filter((order) => late.includes(order)).length,
+      average_delivery_days: took.length ? (took.reduce((all, days) => all + days, 0) / took.length).toFixed(1) : null,
+      ...(sees.cost && { total_purchase_value: worth.ordered, total_received_value: worth.received }),
+    },
+    top_suppliers: groupBy(orders, ({ supplier }) => supplier)
+      .map(([supplier, own]) => ({
+        supplier_organization_id: supplier,
+        supplier_name: data.organizations.get(supplier)?.name,
+        purchase_orders: own.length,
+        average_rating: ratingOf(data, supplier).average_rating,
+        ...(sees.cost && { purchase_value: worthOf(data, own).ordered }),
+      }))
+      .sort((a, b) => b.purchase_orders - a.purchase_orders),
+  };
+}
