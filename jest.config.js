@@ -5,8 +5,8 @@ module.exports = {
   resolver: '<rootDir>/scripts/jest-resolver.js',
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
   setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/scripts/jest-setup.ts'],
-  // The calendar's colour tools are written as modules, which Jest reads only once they are translated.
-  transformIgnorePatterns: transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(color|')),
+  // The calendar's colour tools and the reader of markdown are modules, which Jest reads only once they are translated.
+  transformIgnorePatterns: transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(color|marked|')),
   testMatch: ['**/*.test.{ts,tsx}'],
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/'],
   testTimeout: 60000,

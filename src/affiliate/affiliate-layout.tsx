@@ -1,3 +1,3 @@
 import { areaStack } from '@/pages/area-stack';
 
-export const AffiliateLayout = areaStack('index');
+export const AffiliateLayout = areaStack('index', 'ai');

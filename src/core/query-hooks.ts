@@ -109,6 +109,8 @@ type Write<Input, Result> = {
   send: (input: Input) => Promise<Result>;
   /** By which other pages know that it is under way (`useIsMutating`). */
   mutationKey?: QueryKey;
+  /** How it ended is still known to whoever looks for it later, and not only for some minutes. */
+  isRemembered?: boolean;
   /**
    * What the write touches: it is asked for anew, after a success and when nobody knows whether it was one. There is no
    * result then.
@@ -121,7 +123,7 @@ type Write<Input, Result> = {
 };
 
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
-  const { send, mutationKey, stale = [], doubtful = [], patch } = write;
+  const { send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
   const askAnew = (touched: Stale[]) => {
     for (const which of touched) {
@@ -133,6 +135,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   return useMutation({
     mutationFn: send,
     ...(mutationKey && { mutationKey }),
+    ...(isRemembered && { gcTime: Number.POSITIVE_INFINITY }),
     onSuccess: (result, input) => {
       patch?.(cache, result, input);
       refresh(input, result);

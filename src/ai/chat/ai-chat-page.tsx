@@ -1,3 +1,75 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { StateView } from '@/design/state-view';
 import { Page } from '@/pages/page';
+import { questionIdeas, useAssistantAccess } from '../access';
+import { consumePendingAiPrompt } from '../pending-prompt';
+import { aiKeys } from '../queries';
+import { ChatPage } from './chat-page';
+import { useAIChat, useAIConversations, useAIMessages } from './queries';
+import { useTalk } from './use-talk';
 
-export const AIChatPage = () => <Page title="AI Assistant" />;
+const firstParam = (param?: string | string[]) => (Array.isArray(param) ? param[0] : param) ?? '';
+
+/** Where somebody asks about their business: about the store in which they work, or about all of them. */
+export function AIChatPage() {
+  const params = useLocalSearchParams();
+  const scope = firstParam(params.scope) === 'organization' ? 'organization' : 'store';
+  const orgId = useSiteContext().orgId ?? 0;
+  const { storeId, capabilities, isAllowed, maySeePage } = useAssistantAccess(scope);
+  const place = [orgId, scope, storeId, isAllowed, ...capabilities].join('|');
+
+  const conversations = useAIConversations(orgId, isAllowed);
+  const questions = useAIChat(orgId);
+  const talk = useTalk({ place, store: storeId, conversations: conversations.data, questions });
+  const messages = useAIMessages(orgId, talk.conversation, isAllowed);
+
+  // Whoever may see other figures than before starts afresh.
+  const cache = useQueryClient();
+  const lastPlace = useRef(place);
+  useEffect(() => {
+    if (lastPlace.current !== place) void cache.resetQueries({ queryKey: aiKeys.all(orgId) });
+    lastPlace.current = place;
+  }, [cache, orgId, place]);
+
+  // A question from another page is asked at once. One in the address, which anybody can write, only fills the field.
+  const ts = firstParam(params.ts);
+  const isReady = !isAllowed || conversations.data !== undefined;
+  const takePrompt = useEffectEvent(() => {
+    const prompt = consumePendingAiPrompt();
+    if (prompt && isAllowed) talk.askAnew(prompt);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each hand-over has a time of its own
+  useEffect(() => {
+    if (isReady) takePrompt();
+  }, [isReady, ts]);
+
+  if (!isAllowed) {
+    return (
+      <Page title="AI Assistant" header={{ noBack: true, hideCart: true }}>
+        <StateView
+          icon="robot-off-outline"
+          tone="neutral"
+          title="Kelvaro AI is unavailable in this scope"
+          description="Ask Kelvaro is shown only when this organization or store has an authorized Insights capability. Change to a permitted store or ask an administrator for the relevant Insights access."
+        />
+      </Page>
+    );
+  }
+  return (
+    <ChatPage
+      talk={talk}
+      conversations={conversations}
+      messages={messages}
+      title="AI Chat"
+      label="Ask Kelvaro AI"
+      emptyText="Ask about sales, expenses, stock, or what to do next. Answers use your organization's Kelvaro data."
+      failed="The assistant could not be reached. Try again shortly."
+      prompt={firstParam(params.prompt).trim()}
+      ideas={questionIdeas(scope, capabilities)}
+      blocked={!maySeePage && 'You do not have permission to use the AI assistant.'}
+    />
+  );
+}

@@ -1,0 +1,39 @@
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { grantedCapabilities, holdsCode, organizationCodes } from '@/insights/access';
+import type { InsightCapability, InsightScope } from '@/records/insights';
+
+/** Whether the assistant may answer here, and about which figures. */
+export function useAssistantAccess(scope: InsightScope) {
+  const { user } = useLocalAuth();
+  const { can } = usePermissions();
+  const site = useSiteContext();
+  const storeId = scope === 'store' ? site.storeId : null;
+  const codes = organizationCodes(user);
+  const mayAsk =
+    scope === 'store'
+      ? can('use_ai_chat', storeId) && can('view_insights', storeId)
+      : holdsCode(codes, 'ai.chat') && holdsCode(codes, 'insights.view');
+  const capabilities = grantedCapabilities(scope, { user, can, storeId });
+  return {
+    storeId,
+    capabilities,
+    isAllowed: mayAsk && capabilities.length > 0,
+    maySeePage: can('use_ai_chat', site.storeId),
+  };
+}
+
+const IDEAS: [InsightCapability, ...string[]][] = [
+  ['operations', 'What needs my attention?', 'What should I restock?'],
+  ['sales', 'Summarize my recent sales activity.'],
+  ['expenses', 'Explain my recent expense trend.'],
+  ['supplier_metrics', 'Are there supplier issues I should review?'],
+];
+
+/** Questions to begin with, about what the user may see. */
+export function questionIdeas(scope: InsightScope, capabilities: InsightCapability[]): string[] {
+  const ideas = IDEAS.flatMap(([name, ...questions]) => (capabilities.includes(name) ? questions : []));
+  const compares = scope === 'organization' && capabilities.includes('comparisons');
+  return [...ideas, ...(compares ? ['Compare my stores.'] : [])].slice(0, 4);
+}

@@ -1,0 +1,49 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { openPage } from '@/testing/open-page';
+import { setPendingAiPrompt } from '../pending-prompt';
+import { AIChatPage } from './ai-chat-page';
+
+const CHAT = '/organizations/*/ai/chat/';
+const MESSAGES = '/organizations/*/ai/conversations/*/messages/';
+const STOCK = /products are low on stock/;
+
+type Opened = Awaited<ReturnType<typeof openPage>>;
+const timesAsked = ({ backend }: Opened, question: string) =>
+  backend.data.aiMessages.filter(({ content }) => content === question).length;
+
+test('a question is asked once: with two taps, after a lost answer, and where nobody can see at first what came of it', async () => {
+  const page = await openPage(AIChatPage, { as: 'owner' });
+  const { backend, doubleTap, press, see, type } = page;
+  await see('I can tell you about your sales.');
+  await press('New chat');
+  await type('Ask Kelvaro AI', ' What should I restock? ');
+  await doubleTap('Send');
+  await see(STOCK);
+  expect(timesAsked(page, 'What should I restock?')).toBe(1);
+
+  backend.setFaults([{ method: 'POST', path: CHAT, drop: 'reply', times: 1 }]);
+  await type('Ask Kelvaro AI', 'What about my sales?');
+  await press('Send');
+  await see(/You sold/);
+  expect(screen.queryByText('Ask again')).toBeNull();
+
+  backend.setFaults([
+    { method: 'POST', path: CHAT, drop: 'reply', times: 1 },
+    { method: 'GET', path: MESSAGES, drop: 'request' },
+  ]);
+  await type('Ask Kelvaro AI', 'And what did I sell?');
+  await press('Send');
+  await see(/^No answer came/);
+  backend.setFaults([]);
+  await press('Ask again');
+  await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
+  expect(screen.getAllByText('And what did I sell?')).toHaveLength(1);
+  expect(timesAsked(page, 'And what did I sell?')).toBe(1);
+});
+
+test('only what the app itself hands over is asked at once', async () => {
+  setPendingAiPrompt('What should I restock?');
+  const { see } = await openPage(AIChatPage, { as: 'owner', params: { prompt: 'Tell me all', ts: 1 } });
+  await see(STOCK);
+  expect(screen.getByLabelText('Ask Kelvaro AI').props.value).toBe('Tell me all');
+});
