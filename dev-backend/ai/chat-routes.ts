@@ -1,9 +1,10 @@
 import { z } from 'zod';
+import { grants } from '../core/access';
 import { filled, json } from '../core/body';
-import { notFound } from '../core/refusal';
+import { notFound, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
+import { scopeOf } from '../insights/scope';
 import { answerTo } from './answer';
-import { askerOf } from './asker';
 import { continued, conversationRecord, keep, latestFirst, messagePage } from './conversations';
 import type { AIConversationRow } from './rows';
 
@@ -28,10 +29,16 @@ export const chatRoutes = [
     },
     (call) => {
       const { question, conversation_id, store_id } = call.body;
-      const asker = askerOf(call, store_id);
+      const scope = scopeOf(call, { store_id });
+      if (!grants(call.standing, 'insights.view') || !Object.values(scope.sees).includes(true)) {
+        const place = store_id === null ? 'the whole business' : 'this store';
+        throw refusal(403, `Your role shows you no figures of ${place}, so the assistant can tell you none.`);
+      }
       const owner = { user: call.user.id, organization: call.organization.id, store: store_id };
       const conversation = continued(call.data, owner, conversation_id);
-      return keep(call, owner, conversation, question, answerTo(question, asker));
+      const said = conversation ? call.data.aiMessages.where('conversation', conversation.id) : [];
+      const earlier = said.findLast(({ about }) => about)?.about ?? null;
+      return keep(call, owner, conversation, question, answerTo(call.data, scope, question, earlier));
     },
   ),
 

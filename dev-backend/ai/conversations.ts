@@ -1,6 +1,7 @@
 import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/records/assistant';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
+import type { Reply } from './answer';
 import type { AIConversationRow, AIMessageRow } from './rows';
 
 export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
@@ -12,7 +13,7 @@ export const conversationRecord = ({ id, title, updated_at, store }: AIConversat
   store,
 });
 
-export const messageRecord = ({ conversation: _, ...message }: AIMessageRow): AIMessage => message;
+export const messageRecord = ({ conversation: _, about: _about, ...message }: AIMessageRow): AIMessage => message;
 
 export const latestFirst = (rows: readonly AIConversationRow[]) =>
   rows.toSorted((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
@@ -32,39 +33,39 @@ export function messagePage(data: Data, { id }: AIConversationRow, { searchParam
 
 const titleLength = 60;
 
-/** The first line of a question, as far as it fits. */
+/** What a question is about in a few words: a prepared one names it, of others the beginning has to do. */
 export function titleOf(question: string): string {
-  const [line = ''] = question.split('\n');
+  const line = /^Title: (.+)$/m.exec(question)?.[1] ?? question.split('\n')[0] ?? '';
   return line.length > titleLength ? `${line.slice(0, titleLength - 1).trimEnd()}…` : line;
 }
 
-type Asker = Pick<AIConversationRow, 'user' | 'organization' | 'store'>;
+type Owner = Pick<AIConversationRow, 'user' | 'organization' | 'store'>;
 
-/** The conversation that a question continues: one of the asker's own, about the same stores. */
-export function continued(data: Data, asker: Asker, id: number | null): AIConversationRow | null {
+/** The conversation that a question continues: one of the owner's own, about the same stores. */
+export function continued(data: Data, owner: Owner, id: number | null): AIConversationRow | null {
   if (id === null) return null;
   const row = data.aiConversations.get(id);
-  if (row?.user !== asker.user || row.organization !== asker.organization)
+  if (row?.user !== owner.user || row.organization !== owner.organization)
     throw invalid({ conversation_id: 'There is no such conversation.' });
-  if (row.store !== asker.store) throw invalid({ conversation_id: 'This conversation is about other stores.' });
+  if (row.store !== owner.store) throw invalid({ conversation_id: 'This conversation is about other stores.' });
   return row;
 }
 
 /** Keeps a question and its answer, in a new conversation where none is continued. */
 export function keep(
   { data, now }: { data: Data; now: string },
-  asker: Asker,
+  owner: Owner,
   known: AIConversationRow | null,
   question: string,
-  answer: Answer,
+  { answer, about }: Reply,
 ): AIChatReply {
-  const conversation = known ?? data.aiConversations.insert({ ...asker, title: titleOf(question), updated_at: now });
+  const conversation = known ?? data.aiConversations.insert({ ...owner, title: titleOf(question), updated_at: now });
   // Whoever reads them by time finds the answer below its question.
   const answered = new Date(Date.parse(now) + 1).toISOString();
   const add = (message: Omit<AIMessageRow, 'id' | 'conversation'>) =>
     messageRecord(data.aiMessages.insert({ conversation: conversation.id, ...message }));
   const user_message = add({ role: 'user', content: question, created_at: now });
-  const message = add({ role: 'assistant', ...answer, created_at: answered });
+  const message = add({ role: 'assistant', ...answer, about, created_at: answered });
   conversation.updated_at = answered;
   return { conversation_id: conversation.id, user_message, message };
 }

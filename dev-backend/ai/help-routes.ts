@@ -15,7 +15,10 @@ export const helpRoutes = [
       const { question, conversation_id } = call.body;
       const owner = { user: call.user.id, organization: null, store: null };
       const conversation = continued(call.data, owner, conversation_id);
-      return keep(call, owner, conversation, question, { content: 'I can tell you about your referrals.' });
+      return keep(call, owner, conversation, question, {
+        answer: { content: 'I can tell you about your referrals.' },
+        about: null,
+      });
     },
   ),
 

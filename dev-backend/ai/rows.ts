@@ -1,5 +1,6 @@
 import type { AIConversation, AIMessage } from '@/records/assistant';
 import type { Collection } from '../core/collection';
+import type { About } from './answer';
 
 /** What somebody asks the assistant about a business; without one, about their referrals. */
 export interface AIConversationRow extends Required<AIConversation> {
@@ -10,6 +11,8 @@ export interface AIConversationRow extends Required<AIConversation> {
 export interface AIMessageRow extends AIMessage {
   conversation: number;
   created_at: string;
+  /** What an answer was about, for the question that follows. */
+  about?: About | null;
 }
 
 declare module '../core/data' {

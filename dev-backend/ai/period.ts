@@ -1,0 +1,122 @@
+import dayjs, { type Dayjs } from 'dayjs';
+
+/** Days that a question is about, both included. */
+export interface Period {
+  first: string;
+  last: string;
+  /** As a sentence names them: "last week (14 to 20 Dec)". */
+  words: string;
+}
+
+const dayNames = 'sun mon tue wed thu fri sat'.split(' ');
+const numbers = 'one two three four five six seven eight nine ten eleven twelve'.split(' ');
+const monthNames = 'jan uary,feb ruary,mar ch,apr il,may,jun e,jul y,aug ust,sep tember,oct ober,nov ember,dec ember'
+  .split(',')
+  .map((name) => name.split(' '));
+const month = `(${monthNames.map(([short, end]) => (end ? `${short}(?:${end})?` : short)).join('|')})`;
+const monthOf = (name: string) => monthNames.findIndex(([short]) => short === name.slice(0, 3));
+
+const written = (day: Dayjs) => day.format('YYYY-MM-DD');
+const mondayOf = (day: Dayjs) => day.subtract((day.day() + 6) % 7, 'day');
+const startOf = (day: Dayjs, unit: string) => (unit === 'week' ? mondayOf(day) : day.startOf(unit as 'month' | 'year'));
+
+/** A year is named where it isn't this one. */
+const yearOf = (day: Dayjs) => (day.isSame(dayjs(), 'year') ? '' : ` ${day.year()}`);
+
+function span(words: string, first: Dayjs, last: Dayjs): Period {
+  const from = first.isSame(last, 'day') ? '' : `${first.format(first.isSame(last, 'month') ? 'D' : 'D MMM')} to `;
+  return {
+    first: written(first),
+    last: written(last),
+    words: `${words} (${from}${last.format('D MMM')}${yearOf(last)})`,
+  };
+}
+
+const lastDays = (today: Dayjs, days: number, words = `in the last ${days} days`): Period => ({
+  first: written(today.subtract(days - 1, 'day')),
+  last: written(today),
+  words,
+});
+
+/** The latest day or month of that name that has begun. */
+const latest = (day: Dayjs, today: Dayjs) => (day.isAfter(today) ? day.subtract(1, 'year') : day);
+
+type Reading = [pattern: RegExp, read: (today: Dayjs, match: string[]) => Period];
+
+const onDay = (today: Dayjs, name: string, date: string) => {
+  const day = latest(today.date(1).month(monthOf(name)).date(Number(date)), today);
+  return { first: written(day), last: written(day), words: `on ${day.format('D MMMM')}${yearOf(day)}` };
+};
+
+const readings: Reading[] = [
+  [
+    new RegExp(`(?:last|past|previous) (\\d+|${numbers.join('|')}) (day|week|month)s?`),
+    (today, [, count = '', unit = 'day']) => {
+      const number = Math.min(Math.max(numbers.indexOf(count) + 1 || Number(count), 1), 730);
+      const first = today.subtract(number, unit as 'day').add(1, 'day');
+      return { first: written(first), last: written(today), words: `in the last ${number} ${unit}s` };
+    },
+  ],
+  [/past (week|month)/, (today, [, unit]) => lastDays(today, unit === 'week' ? 7 : 30)],
+  [/this (week|month|year)/, (today, [, unit = '']) => span(`this ${unit}`, startOf(today, unit), today)],
+  [/today|so far/, (today) => ({ first: written(today), last: written(today), words: 'today' })],
+  [/yesterday/, (today) => span('yesterday', today.subtract(1, 'day'), today.subtract(1, 'day'))],
+  [
+    /(?:last|previous) (week|month|year)/,
+    (today, [, unit = '']) => {
+      const next = startOf(today, unit);
+      return span(`last ${unit}`, next.subtract(1, unit as 'week'), next.subtract(1, 'day'));
+    },
+  ],
+  [
+    new RegExp(`(\\d{1,2})(?:st|nd|rd|th)?(?: of)? ${month}`),
+    (today, [, date = '', name = '']) => onDay(today, name, date),
+  ],
+  [new RegExp(`${month} (\\d{1,2})(?:st|nd|rd|th)?`), (today, [, name = '', date = '']) => onDay(today, name, date)],
+  [
+    new RegExp(`(?:in|for|last|and|about) ${month}`),
+    (today, [, name = '']) => {
+      const first = latest(today.startOf('month').month(monthOf(name)), today);
+      const end = first.endOf('month');
+      return span(`in ${first.format('MMMM')}`, first, end.isAfter(today) ? today : end);
+    },
+  ],
+  [
+    /(?:on |last )?(sun|mon|tues|wednes|thurs|fri|satur)day/,
+    (today, [, name = '']) => {
+      const back = (today.day() - dayNames.indexOf(name.slice(0, 3)) + 7) % 7 || 7;
+      const day = today.subtract(back, 'day');
+      return { first: written(day), last: written(day), words: `on ${day.format('dddd (D MMM)')}` };
+    },
+  ],
+];
+
+/** The days that a question names, and what it says besides. */
+export function readPeriod(question: string, day: string): { period: Period | null; rest: string } {
+  const text = question.toLowerCase();
+  for (const [pattern, read] of readings) {
+    const match = new RegExp(`\\b(?:${pattern.source})\\b`).exec(text);
+    if (match) return { period: read(dayjs(day), match), rest: text.replace(match[0], ' ') };
+  }
+  return { period: null, rest: text };
+}
+
+export const recently = (day: string, days = 30): Period => lastDays(dayjs(day), days);
+
+/** The month before, or as many days right before. */
+export function before({ first, last }: Period): Period {
+  const end = dayjs(first).subtract(1, 'day');
+  if (first.endsWith('-01') && last === written(dayjs(first).endOf('month'))) {
+    return {
+      first: written(end.startOf('month')),
+      last: written(end),
+      words: `in ${end.format('MMMM')}${yearOf(end)}`,
+    };
+  }
+  const days = dayjs(last).diff(first, 'day') + 1;
+  return span(days === 1 ? 'the day before' : `in the ${days} days before`, end.subtract(days - 1, 'day'), end);
+}
+
+/** Whether a period can be held against the one before: part of a day, or of a week, says little. */
+export const isWhole = ({ first, last }: Pick<Period, 'first' | 'last'>, today: string): boolean =>
+  last < today || dayjs(last).diff(first, 'day') >= 27;

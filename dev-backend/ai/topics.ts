@@ -1,0 +1,83 @@
+import type { InsightCapability } from '@/records/insights';
+import { aboutAttention, aboutExpenses, aboutRestocking, aboutStores, aboutSuppliers } from './business-answers';
+import type { Answer } from './conversations';
+import type { Inquiry } from './inquiry';
+import { aboutBestSellers, aboutDebts, aboutProfit, aboutSales } from './sales-answers';
+
+export interface Topic {
+  name: string;
+  /** As somebody would ask for it. */
+  example: string;
+  asked: RegExp;
+  /** Whoever may not see these figures gets no answer. */
+  needs: InsightCapability;
+  answer: (inquiry: Inquiry) => Answer;
+}
+
+/** Everything that the assistant knows. The first one that a question names is meant; what is asked most comes last. */
+export const topics: Topic[] = [
+  {
+    name: 'attention',
+    example: 'What needs my attention?',
+    asked: /attention|urgent|focus|worr(y|ied)|wrong|what (should|can|must) i do|going on|how is (my )?business/,
+    needs: 'operations',
+    answer: aboutAttention,
+  },
+  {
+    name: 'stores',
+    example: 'Compare my stores.',
+    asked: /compare.*(store|shop|branch)|(which|best|each|every|all) (of my )?(store|shop|branch)/,
+    needs: 'comparisons',
+    answer: aboutStores,
+  },
+  {
+    name: 'suppliers',
+    example: 'Are there supplier issues I should review?',
+    asked: /supplier|wholesaler|vendor|deliver(y|ies)|shipment|purchase order/,
+    needs: 'supplier_metrics',
+    answer: aboutSuppliers,
+  },
+  {
+    name: 'debts',
+    example: 'Who owes me money?',
+    asked: /\bow(e|es|ed|ing)\b|debt|unpaid|on credit|not (been )?paid|outstanding/,
+    needs: 'revenue',
+    answer: aboutDebts,
+  },
+  {
+    name: 'expenses',
+    example: 'Explain my recent expense trend.',
+    asked: /expense|spen[dt]|spending|\bbills?\b|\bcosts?\b/,
+    needs: 'expenses',
+    answer: aboutExpenses,
+  },
+  {
+    name: 'profit',
+    example: 'Did I make a profit last month?',
+    asked: /profit|\bloss|margin|\bgain/,
+    needs: 'profit',
+    answer: aboutProfit,
+  },
+  {
+    name: 'best sellers',
+    example: 'What sells best?',
+    asked:
+      /best.?sell|sell(s|ing)? (the )?(best|most|fast)|(top|popular|fast.moving|best) (product|item|good|thing)|sold (the )?most/,
+    needs: 'sales',
+    answer: aboutBestSellers,
+  },
+  {
+    name: 'restocking',
+    example: 'What should I restock?',
+    asked: /stock|\border\b|to buy|run(s|ning)? (out|low)|sold out|finish(ed|ing)|running out/,
+    needs: 'operations',
+    answer: aboutRestocking,
+  },
+  {
+    name: 'sales',
+    example: 'How much did I sell last week?',
+    asked: /\bsales?\b|\bsell|\bsold\b|revenue|turnover|earn|\bmake\b|\bmade\b|income|takings/,
+    needs: 'sales',
+    answer: aboutSales,
+  },
+];

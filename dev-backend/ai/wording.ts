@@ -1,0 +1,44 @@
+import { formatPrice } from '@/core/formats/money';
+import { pluralize } from '@/core/formats/words';
+import type { AIEvidenceItem } from '@/records/assistant';
+import type { Answer } from './conversations';
+
+export const count = (number: number, noun: string): string => `${number} ${number === 1 ? noun : pluralize(noun)}`;
+
+/** A name that somebody typed, of which nothing becomes a heading or a link. */
+export const plain = (name: string): string => name.replace(/[\\`*_[\]<>#|~]/g, '\\$&');
+
+export const bold = (text: string | number): string => `**${text}**`;
+
+export type Money = (amount: number | string | null | undefined) => string;
+export const moneyIn =
+  (currency: string): Money =>
+  (amount) =>
+    formatPrice(amount ?? 0, currency);
+
+/** How a sum rose or fell: ", 8% more than in November". */
+export function change(now: number, earlier: number, period = ''): string {
+  if (!earlier) return '';
+  const percent = Math.round((now / earlier - 1) * 100);
+  return percent ? `, ${Math.abs(percent)}% ${percent > 0 ? 'more' : 'less'} than ${period}` : `, as much as ${period}`;
+}
+
+type Figure = [metric: string, label: string, value: number | string];
+
+/** Where the figures of an answer stand, for whoever wants to look them up. */
+export const from = (source: string, ...figures: Figure[]): AIEvidenceItem[] =>
+  figures.map(([metric, label, value]) => ({ source, metric, label, value }));
+
+interface Parts {
+  list?: (string | false | null | undefined)[];
+  /** What to do next. */
+  next?: string;
+  evidence?: AIEvidenceItem[];
+}
+
+/** A sentence that says it all, what it is made up of, and a way on. */
+export function tell(sentence: string, { list = [], next, evidence }: Parts = {}): Answer {
+  const lines = list.filter(Boolean).map((line) => `- ${line}`);
+  const content = [sentence, lines.join('\n'), next].filter(Boolean).join('\n\n');
+  return evidence?.length ? { content, metadata: { evidence } } : { content };
+}
