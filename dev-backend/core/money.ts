@@ -1,5 +1,6 @@
 /** Two decimals, halves away from zero, judged by the decimal text: 1.255 gives 1.26. */
 export function cents(amount: number): number {
+  if (Number.isInteger(amount)) return amount;
   const size = Math.abs(amount);
   return Math.sign(amount) * Number(`${Math.round(Number(`${size.toFixed(8)}e2`))}e-2`);
 }

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { INSIGHT_CAPABILITIES } from '@/insights/access';
 import type { InsightCapability, InsightsQueryParams } from '@/records/insights';
 import { grants, type Standing } from '../core/access';
-import { day } from '../core/body';
+import { checkBody, day, form, part } from '../core/body';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { denied, invalid } from '../core/refusal';
@@ -73,22 +73,16 @@ export function oncePerScope<Result>(
   };
 }
 
-const number = z.coerce.number('must be a number').int('must be a whole number').positive('must be above zero');
-const query = z.object({
-  store_id: number.optional(),
-  days: number.optional(),
+const count = part.number.pipe(z.number().int('must be whole').positive('must be above zero')).optional();
+const query = form({
+  store_id: part.number.optional(),
+  days: count,
   start_date: day.optional(),
   end_date: day.optional(),
-  dormant_days: number.optional(),
-  delayed_days: number.optional(),
+  dormant_days: count,
+  delayed_days: count,
 });
 
 /** What the address of a call asks for; an empty parameter asks for nothing. */
-export function askedOf({ searchParams }: URL): z.infer<typeof query> {
-  const filled = [...searchParams].filter(([, value]) => value !== '');
-  const result = query.safeParse(Object.fromEntries(filled));
-  if (result.success) return result.data;
-  const [issue] = result.error.issues;
-  const name = String(issue?.path[0]);
-  throw invalid({ [name]: `${name} ${issue?.message}.` });
-}
+export const askedOf = ({ searchParams }: URL): InsightsQueryParams =>
+  checkBody(query, { kind: 'form', value: Object.fromEntries([...searchParams].filter(([, text]) => text)) });

@@ -7,11 +7,10 @@ import { expensesIn } from '../expenses/figures';
 import { daysAfter } from '../expenses/schedule';
 import { templatesOf } from '../expenses/setup';
 import { names, type StockedVariant } from '../products/records';
-import { saleTotals } from '../sales/totals';
 import { financeOf } from './finance';
 import { agedStock, inventoryHealth } from './inventory';
 import type { ReportScope } from './scope';
-import { salesIn } from './sold';
+import { salesIn, totalsIn } from './sold';
 import { lateOrders } from './suppliers';
 
 interface Rule {
@@ -103,15 +102,16 @@ const rules: Record<string, Rule> = {
   debts_due: {
     domain: 'sales',
     needs: 'revenue',
-    find(data, { stores, organization }) {
-      const dues = stores
+    find(data, scope) {
+      const totalsOf = totalsIn(data, scope);
+      const dues = scope.stores
         .flatMap((store) => data.sales.where('store', store))
-        .map((sale) => saleTotals(data, sale).amount_due)
+        .map((sale) => totalsOf(sale).amount_due)
         .filter((due) => due > 0);
       if (!dues.length) return null;
       const owed = formatPrice(
         sum(dues, (due) => due),
-        organization.currency,
+        scope.organization.currency,
       );
       const title = `Customers owe ${owed}`;
       return {

@@ -32,13 +32,24 @@ export const salesIn = (data: Data, { organization, stores, first, last }: Perio
       return day >= first && day <= last;
     });
 
+/** Several parts of a report look at the same sales. */
+export const totalsIn = oncePerScope((data) => {
+  const known = new Map<SaleRow, SaleTotals>();
+  return (sale: SaleRow): SaleTotals => {
+    const totals = known.get(sale) ?? saleTotals(data, sale);
+    known.set(sale, totals);
+    return totals;
+  };
+});
+
 /** The sales of a period, with what has become of them since. */
-export const soldIn = oncePerScope((data, scope): Sold[] =>
-  salesIn(data, scope).map((sale) => {
-    const totals = saleTotals(data, sale);
+export const soldIn = oncePerScope((data, scope): Sold[] => {
+  const totalsOf = totalsIn(data, scope);
+  return salesIn(data, scope).map((sale) => {
+    const totals = totalsOf(sale);
     return { sale, totals, worth: worthOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
-  }),
-);
+  });
+});
 
 export const completed = (sold: readonly Sold[]) => sold.filter(({ totals }) => totals.status === 'completed');
 

@@ -4,6 +4,7 @@ import type { ReturnedLine, SalePayload, SalePayloadItem } from '@/records/sale-
 import type { InventoryRow } from '@/records/variant';
 import { createBackend } from '../backend';
 import { multipart, signedIn } from '../testing';
+import { saleForm, saleLine } from './testing';
 
 let now = Date.now();
 const backend = createBackend({ clock: () => now });
@@ -19,41 +20,9 @@ const newKey = () => {
   return { 'Idempotency-Key': `sale_${keys}` };
 };
 
-function line(quantity: number, price: number, more: Partial<SalePayloadItem> = {}): SalePayloadItem {
-  return {
-    variant_id: variant,
-    quantity,
-    qty_from_reserved: 0,
-    backordered_qty: 0,
-    delivered_qty: quantity,
-    reserved_qty: 0,
-    price,
-    total_price: price * quantity,
-    title: 'Goods',
-    ...more,
-  };
-}
-
-/** A sale that is paid and handed over, unless something else is said. */
-function form(items: SalePayloadItem[], more: Partial<SalePayload> = {}): FormData {
-  const total_price = items.reduce((total, item) => total + item.total_price, 0);
-  const payload: SalePayload = {
-    amount_paid: total_price,
-    delivery_method: 'pickup',
-    payment_status: 'paid',
-    payment_method: 'cash',
-    fulfillment_status: 'delivered',
-    total_price,
-    quantity: items.reduce((units, item) => units + item.quantity, 0),
-    title: 'S101-20261223-0001',
-    store,
-    product: 0,
-    items,
-    ...more,
-  };
-  const parts = Object.entries(payload).map(([name, value]) => [name, String(value)]);
-  return multipart({ ...Object.fromEntries(parts), items: items.map((item) => JSON.stringify(item)) });
-}
+const line = (quantity: number, price: number, more?: Partial<SalePayloadItem>) =>
+  saleLine(variant, quantity, price, more);
+const form = (items: SalePayloadItem[], more?: Partial<SalePayload>) => saleForm(store, items, more);
 
 const cashier = () => signedIn(backend, 'cashier');
 const stock = async (): Promise<InventoryRow> =>
