@@ -11,7 +11,7 @@ import type { Data } from '../core/data';
 import { newestFirst, page } from '../core/lists';
 import { cents, sum } from '../core/money';
 import { invalid, notFound, refusal } from '../core/refusal';
-import { get, post } from '../core/route';
+import { type Call, get, post } from '../core/route';
 import { balanceOf } from '../wallet/books';
 import {
   businessesOf,
@@ -49,36 +49,52 @@ function subscriptionsOf(data: Data, profile: ReferralProfileRow) {
   return data.subscriptions.filter((row) => businesses.has(row.organization));
 }
 
+type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
+
+export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashboard {
+  const profile = profileOf(data, user.id);
+  const commissions = commissionsOf(data, profile);
+  const credited = earned(commissions, (row) => row.status === 'paid');
+  const businesses = businessesOf(data, profile).length;
+  const affiliates = referredBy(data, profile);
+  return {
+    profile: {
+      code: profile.code,
+      referral_link: referralLink(profile),
+      display_name: user.display_name,
+      first_name: user.first_name,
+    },
+    earnings: {
+      total: credited,
+      this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
+      withdrawable: balanceOf(data, user.id),
+      pending: earned(commissions, (row) => row.status === 'pending'),
+    },
+    stats: {
+      business_referrals: businesses,
+      affiliate_referrals: affiliates.length,
+      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
+      conversion_rate: percent(subscriptionsOf(data, profile).length, businesses),
+    },
+    tiers: tierRecords(data, profile),
+    guide,
+  };
+}
+
+export const campaign: AffiliateCampaign = {
+  name: 'Grow with us',
+  description: 'Earn on the first subscription of every business that you bring, and on its upgrades.',
+  plan: {
+    short_duration_basis_rate: 20,
+    long_duration_basis_rate: 40,
+    level1_rate: 10,
+    level2_rate: 5,
+    max_depth: 2,
+  },
+};
+
 export const affiliateRoutes = [
-  get('/affiliate/', own, ({ data, user, now }): AffiliateDashboard => {
-    const profile = profileOf(data, user.id);
-    const commissions = commissionsOf(data, profile);
-    const credited = earned(commissions, (row) => row.status === 'paid');
-    const businesses = businessesOf(data, profile).length;
-    const affiliates = referredBy(data, profile);
-    return {
-      profile: {
-        code: profile.code,
-        referral_link: referralLink(profile),
-        display_name: user.display_name,
-        first_name: user.first_name,
-      },
-      earnings: {
-        total: credited,
-        this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
-        withdrawable: balanceOf(data, user.id),
-        pending: earned(commissions, (row) => row.status === 'pending'),
-      },
-      stats: {
-        business_referrals: businesses,
-        affiliate_referrals: affiliates.length,
-        network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
-        conversion_rate: percent(subscriptionsOf(data, profile).length, businesses),
-      },
-      tiers: tierRecords(data, profile),
-      guide,
-    };
-  }),
+  get('/affiliate/', own, dashboardOf),
 
   get('/affiliate/profile/', own, ({ data, user }) => referralProfile(data, user.id)),
 
@@ -141,21 +157,7 @@ export const affiliateRoutes = [
     return { wallet: { direct, level1, level2, total: cents(direct + level1 + level2) } };
   }),
 
-  get(
-    '/affiliate/campaign/',
-    own,
-    (): AffiliateCampaign => ({
-      name: 'Grow with us',
-      description: 'Earn on the first subscription of every business that you bring, and on its upgrades.',
-      plan: {
-        short_duration_basis_rate: 20,
-        long_duration_basis_rate: 40,
-        level1_rate: 10,
-        level2_rate: 5,
-        max_depth: 2,
-      },
-    }),
-  ),
+  get('/affiliate/campaign/', own, () => campaign),
 
   get('/affiliate/insights/', own, ({ data, user }): AffiliateInsights => {
     const profile = profileOf(data, user.id);

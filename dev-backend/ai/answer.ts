@@ -48,7 +48,15 @@ function answerAbout(data: Data, scope: ReportScope, topic: Topic, period: Perio
       scope,
     );
   }
-  return { answer: topic.answer(inquiryOf(data, scope, period)), about: { topic: topic.name, period } };
+  const answer = topic.answer(inquiryOf(data, scope, period));
+  const taught = data.aiMemoryFacts
+    .where('organization', scope.organization.id)
+    .filter(({ active, source, statement }) => active && source === 'user' && topic.asked.test(statement.toLowerCase()))
+    .map(({ statement }) => `You told me: “${plain(statement)}”`);
+  return {
+    answer: { ...answer, content: [answer.content, ...taught].join('\n\n') },
+    about: { topic: topic.name, period },
+  };
 }
 
 /** For what needs attention: where the figures behind it are, or what to do. */

@@ -5,7 +5,7 @@ import { notFound, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { scopeOf } from '../insights/scope';
 import { answerTo } from './answer';
-import { continued, conversationRecord, keep, latestFirst, messagePage } from './conversations';
+import { continued, conversationRecord, keep, latestFirst, messagePage, messagesOf } from './conversations';
 import type { AIConversationRow } from './rows';
 
 const list = '/organizations/:organizationId/ai/conversations/';
@@ -36,7 +36,7 @@ export const chatRoutes = [
       }
       const owner = { user: call.user.id, organization: call.organization.id, store: store_id };
       const conversation = continued(call.data, owner, conversation_id);
-      const said = conversation ? call.data.aiMessages.where('conversation', conversation.id) : [];
+      const said = conversation ? messagesOf(call.data, conversation) : [];
       const earlier = said.findLast(({ about }) => about)?.about ?? null;
       return keep(call, owner, conversation, question, answerTo(call.data, scope, question, earlier));
     },

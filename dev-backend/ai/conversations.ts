@@ -2,7 +2,7 @@ import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/re
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import type { Reply } from './answer';
-import type { AIConversationRow, AIMessageRow } from './rows';
+import type { AIConversationRow, AIMessageRow, Said } from './rows';
 
 export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
 
@@ -18,14 +18,31 @@ export const messageRecord = ({ conversation: _, about: _about, ...message }: AI
 export const latestFirst = (rows: readonly AIConversationRow[]) =>
   rows.toSorted((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
 
+/** Writes down a question and its answer. */
+function note(data: Data, conversation: number, { question, answer, at }: Said, about: Reply['about'] = null) {
+  // Whoever sorts them by time finds the answer below its question.
+  const [asked, answered] = [new Date(at).toISOString(), new Date(at + 1).toISOString()];
+  const user_message = data.aiMessages.insert({ conversation, role: 'user', content: question, created_at: asked });
+  const message = data.aiMessages.insert({ conversation, role: 'assistant', ...answer, about, created_at: answered });
+  return { user_message: messageRecord(user_message), message: messageRecord(message) };
+}
+
+/** Everything that was said, oldest first. */
+export function messagesOf(data: Data, conversation: AIConversationRow): readonly AIMessageRow[] {
+  const { id, past } = conversation;
+  conversation.past = undefined;
+  for (const said of past?.() ?? []) note(data, id, said);
+  return data.aiMessages.where('conversation', id);
+}
+
 const mostMessages = 100;
 
 /** The messages before the named one, or the last ones; each page has its oldest first. */
-export function messagePage(data: Data, { id }: AIConversationRow, { searchParams }: URL): AIMessagePage {
+export function messagePage(data: Data, conversation: AIConversationRow, { searchParams }: URL): AIMessagePage {
   const asked = (name: string, fallback: number) => Number(searchParams.get(name)) || fallback;
   const limit = Math.min(Math.max(1, asked('limit', 30)), mostMessages);
   const before = asked('before_id', Number.POSITIVE_INFINITY);
-  const older = data.aiMessages.where('conversation', id).filter((message) => message.id < before);
+  const older = messagesOf(data, conversation).filter((message) => message.id < before);
   const results = older.slice(-limit).map(messageRecord);
   const has_more = older.length > results.length;
   return { results, has_more, next_before_id: has_more ? (results[0]?.id ?? null) : null };
@@ -48,6 +65,7 @@ export function continued(data: Data, owner: Owner, id: number | null): AIConver
   if (row?.user !== owner.user || row.organization !== owner.organization)
     throw invalid({ conversation_id: 'There is no such conversation.' });
   if (row.store !== owner.store) throw invalid({ conversation_id: 'This conversation is about other stores.' });
+  messagesOf(data, row);
   return row;
 }
 
@@ -60,12 +78,7 @@ export function keep(
   { answer, about }: Reply,
 ): AIChatReply {
   const conversation = known ?? data.aiConversations.insert({ ...owner, title: titleOf(question), updated_at: now });
-  // Whoever reads them by time finds the answer below its question.
-  const answered = new Date(Date.parse(now) + 1).toISOString();
-  const add = (message: Omit<AIMessageRow, 'id' | 'conversation'>) =>
-    messageRecord(data.aiMessages.insert({ conversation: conversation.id, ...message }));
-  const user_message = add({ role: 'user', content: question, created_at: now });
-  const message = add({ role: 'assistant', ...answer, about, created_at: answered });
-  conversation.updated_at = answered;
-  return { conversation_id: conversation.id, user_message, message };
+  const messages = note(data, conversation.id, { question, answer, at: Date.parse(now) }, about);
+  conversation.updated_at = now;
+  return { conversation_id: conversation.id, ...messages };
 }

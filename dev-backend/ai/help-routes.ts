@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { filled, json } from '../core/body';
 import { get, post } from '../core/route';
 import { continued, conversationRecord, keep, latestFirst, messagePage } from './conversations';
+import { helpWith } from './help-answers';
 
 const list = '/affiliate/ai/conversations/';
 const own = { access: 'user' } as const;
@@ -15,10 +16,7 @@ export const helpRoutes = [
       const { question, conversation_id } = call.body;
       const owner = { user: call.user.id, organization: null, store: null };
       const conversation = continued(call.data, owner, conversation_id);
-      return keep(call, owner, conversation, question, {
-        answer: { content: 'I can tell you about your referrals.' },
-        about: null,
-      });
+      return keep(call, owner, conversation, question, { answer: helpWith(call, question), about: null });
     },
   ),
 

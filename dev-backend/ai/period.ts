@@ -101,6 +101,12 @@ export function readPeriod(question: string, day: string): { period: Period | nu
   return { period: null, rest: text };
 }
 
+/** A whole week, from Monday to Sunday: the last one, or one before it. */
+export function wholeWeek(day: string, weeksBefore = 0): Pick<Period, 'first' | 'last'> {
+  const monday = mondayOf(dayjs(day)).subtract(weeksBefore + 1, 'week');
+  return { first: written(monday), last: written(monday.add(6, 'day')) };
+}
+
 export const recently = (day: string, days = 30): Period => lastDays(dayjs(day), days);
 
 /** The month before, or as many days right before. */

@@ -33,7 +33,7 @@ export const topics: Topic[] = [
   {
     name: 'suppliers',
     example: 'Are there supplier issues I should review?',
-    asked: /supplier|wholesaler|vendor|deliver(y|ies)|shipment|purchase order/,
+    asked: /supplier|wholesaler|vendor|deliver(y|ies)|shipment|(my|purchase|late|open) orders?\b/,
     needs: 'supplier_metrics',
     answer: aboutSuppliers,
   },
@@ -62,7 +62,7 @@ export const topics: Topic[] = [
     name: 'best sellers',
     example: 'What sells best?',
     asked:
-      /best.?sell|sell(s|ing)? (the )?(best|most|fast)|(top|popular|fast.moving|best) (product|item|good|thing)|sold (the )?most/,
+      /best.?sell|sell(s|ing)? (the )?(best|most|fast)|(top|popular|fast.moving|best) (\d+ )?(product|item|good|thing)|sold (the )?most/,
     needs: 'sales',
     answer: aboutBestSellers,
   },
@@ -76,7 +76,8 @@ export const topics: Topic[] = [
   {
     name: 'sales',
     example: 'How much did I sell last week?',
-    asked: /\bsales?\b|\bsell|\bsold\b|revenue|turnover|earn|\bmake\b|\bmade\b|income|takings/,
+    asked:
+      /\bsales?\b|\bsell|\bsold\b|revenue|turnover|earn|\bmake\b|\bmade\b|income|takings|c[ao]me in|br(ing|ought)|(take|took) in|how (did|are) (we|i) do|how was\W*$|picking up/,
     needs: 'sales',
     answer: aboutSales,
   },

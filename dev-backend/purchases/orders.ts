@@ -4,10 +4,11 @@ import { requireAccess, storesOf } from '../core/access';
 import { json } from '../core/body';
 import { newestFirst } from '../core/lists';
 import { denied, invalid, refusal } from '../core/refusal';
-import { type Call, created, get, post } from '../core/route';
+import { type Call, created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { isOffered, itemTitles, orderRecord, requireSupplier } from './records';
+import type { PurchaseOrderRow } from './rows';
 
 const list = '/organizations/:organizationId/purchase-orders/';
 export const oneOrder = `${list}:purchaseOrderId/` as const;
@@ -68,6 +69,47 @@ export function tellOtherSide(call: OrderCall, title: string): void {
   );
 }
 
+type Wanted = {
+  store_id: number;
+  supplier_organization_id: number;
+  items: { catalog_item_id: number; quantity: number }[];
+};
+
+/** Notes what to buy. The supplier hears of it once it is submitted. */
+export function draftOrder(
+  call: MemberCall,
+  { store_id: store, supplier_organization_id: supplier, items }: Wanted,
+): PurchaseOrderRow {
+  const { data, organization, standing, now } = call;
+  if (!standing.stores.includes(store)) throw denied();
+  requireSupplier(call, supplier);
+  const lines = items.map(({ catalog_item_id, quantity }) => {
+    const item = data.catalogItems.get(catalog_item_id);
+    if (item?.organization !== supplier || !isOffered(data, item)) {
+      throw invalid({ items: 'This supplier does not offer one of these products.' });
+    }
+    const { product_title, variant_label } = itemTitles(data, item);
+    const title = `${product_title} ${variant_label}`.trim();
+    if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
+    return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price };
+  });
+  if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
+    throw invalid({ items: 'Order each product once.' });
+  }
+  const order = data.purchaseOrders.insert({
+    reference: `PO-${String(data.purchaseOrders.all().length + 1).padStart(4, '0')}`,
+    buyer: organization.id,
+    supplier,
+    store,
+    status: 'draft',
+    submitted_at: null,
+    created_at: now,
+  });
+  for (const line of lines) data.purchaseOrderLines.insert({ order: order.id, ...line });
+  logActivity(call, 'create', `Drafted the order ${order.reference}`, order.store);
+  return order;
+}
+
 export const orderRoutes = [
   get(list, { access: 'purchase_order.view' }, ({ data, organization, url }) => {
     const [as, status] = [url.searchParams.get('as'), url.searchParams.get('status')];
@@ -94,37 +136,7 @@ export const orderRoutes = [
           .min(1, 'is required'),
       }),
     },
-    (call) => {
-      const { data, organization, standing, body, now } = call;
-      const supplier = body.supplier_organization_id;
-      if (!standing.stores.includes(body.store_id)) throw denied();
-      requireSupplier(call, supplier);
-      const lines = body.items.map(({ catalog_item_id, quantity }) => {
-        const item = data.catalogItems.get(catalog_item_id);
-        if (item?.organization !== supplier || !isOffered(data, item)) {
-          throw invalid({ items: 'This supplier does not offer one of these products.' });
-        }
-        const { product_title, variant_label } = itemTitles(data, item);
-        const title = `${product_title} ${variant_label}`.trim();
-        if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
-        return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price };
-      });
-      if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
-        throw invalid({ items: 'Order each product once.' });
-      }
-      const order = data.purchaseOrders.insert({
-        reference: `PO-${String(data.purchaseOrders.all().length + 1).padStart(4, '0')}`,
-        buyer: organization.id,
-        supplier,
-        store: body.store_id,
-        status: 'draft',
-        submitted_at: null,
-        created_at: now,
-      });
-      for (const line of lines) data.purchaseOrderLines.insert({ order: order.id, ...line });
-      logActivity(call, 'create', `Drafted the order ${order.reference}`, order.store);
-      return created(orderRecord(data, order));
-    },
+    (call) => created(orderRecord(call.data, draftOrder(call, call.body))),
   ),
 
   get(oneOrder, { access: 'purchase_order.view' }, ({ data, purchaseOrder }) => orderRecord(data, purchaseOrder)),

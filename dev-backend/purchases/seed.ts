@@ -4,7 +4,7 @@ import type { Seeding } from '../core/feature';
 import type { StoreRow } from '../stores/rows';
 import { importItem } from './catalogue';
 import { bookArrival } from './receiving';
-import { itemTitles } from './records';
+import { importedVariant, itemTitles } from './records';
 
 /** Of what costs little, nobody sends a single one. */
 const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1);
@@ -89,4 +89,10 @@ export function seedPurchases({ data, people, places, now }: Seeding): void {
     ['Aluminium pot set', 6],
   ]);
   order(0, 'draft', mainStore, [['Enamel basin', 30]]);
+
+  // The annex runs out of wax prints, and what is on its way won't do.
+  for (const item of itemsOf('Wax print roll')) {
+    const [shelf] = data.shelves.where('variant', importedVariant(data, item.id, annex.id)?.id ?? 0);
+    if (shelf) shelf.low_stock_threshold = 16;
+  }
 }

@@ -45,7 +45,7 @@ function termsOf(data: Data, wallet: WalletRow, now: string): WithdrawalFeePrevi
   };
 }
 
-function walletRecord(data: Data, wallet: WalletRow, now: string): UserWallet {
+export function walletRecord(data: Data, wallet: WalletRow, now: string): UserWallet {
   const balance = (asset?: WalletTransactionRow['asset_code']) => balanceOf(data, wallet.user, asset).toFixed(2);
   const { status, biometric_enabled, freeze_unlock_at, freeze_duration_months, unfreeze_scheduled_at } = wallet;
   return {

@@ -1,0 +1,136 @@
+/** @jest-environment node */
+import { formatPrice } from '@/core/formats/money';
+import type { AIChatReply } from '@/records/assistant';
+import { createBackend } from '../backend';
+import { signedIn } from '../testing';
+import { readPeriod } from './period';
+
+const backend = createBackend();
+beforeEach(backend.reset);
+
+const [main, store] = [11, 101];
+const at = `/organizations/${main}`;
+const as = (name: string) => signedIn(backend, name, main);
+
+async function ask(who: ReturnType<typeof as>, questions: string[], store_id: number | null = store) {
+  let last: Partial<AIChatReply> = {};
+  for (const question of questions) {
+    const body = { question, store_id, conversation_id: last.conversation_id ?? null };
+    last = (await who.call('POST', `${at}/ai/chat/`, body)).body;
+  }
+  return last.message;
+}
+
+/** Leaves a manager with these figures. */
+function show(...figures: string[]): void {
+  const role = backend.data.roles.find((row) => row.organization === main && row.name === 'admin');
+  if (role) role.permissions = ['ai.chat', 'insights.view', ...figures.map((name) => `insights.${name}`)];
+}
+
+const money = /₦/;
+const refused = /Your role does not show you these figures/;
+test.each([
+  ['What needs my attention?', ['operations'], /run low/, /owe|expenses wait|₦/],
+  ['What needs my attention?', ['operations', 'expenses'], /expenses wait/, /owe/],
+  ['What should I restock?', ['operations'], /low on stock.*\n\n- .* left, \d+ sold in 30 days/, money],
+  ['what is running out', ['sales'], refused, /left/],
+  ['Summarize my recent sales activity.', ['sales'], /You completed \*\*\d+ sales\*\*/, money],
+  ['Summarize my recent sales activity.', ['sales', 'revenue'], /You sold \*\*₦[\d,.]+\*\*/, /cost|profit/],
+  ['Explain my recent expense trend.', ['sales', 'revenue'], refused, money],
+  ['Explain my recent expense trend.', ['expenses'], /You spent \*\*₦.*\n\n- Rent/, /sold/],
+  ['Are there supplier issues I should review?', ['supplier_metrics'], /No order is late/, money],
+  ['Which products sell best?', ['sales'], /sold best.*\n\n- .*units/, money],
+  ['Who owes me money?', ['sales'], refused, /S-\d/],
+  ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
+  ['Did I make a profit?', ['revenue'], refused, money],
+  ['Compare my stores.', ['comparisons', 'sales'], /I look at Main alone/, /Annex/],
+  [
+    'How is the weather today?',
+    ['sales'],
+    /I can’t answer that.*\n\n- How much did I sell last week\?/,
+    /restock|expense/,
+  ],
+])('%s, for somebody who sees %j', async (question, figures, tells, hides) => {
+  show(...figures);
+  const message = await ask(as('manager'), [question]);
+  expect(message?.content).toMatch(tells);
+  expect(JSON.stringify(message)).not.toMatch(hides);
+});
+
+test('the figures are those of Home and of the insights', async () => {
+  const owner = as('owner');
+  const read = async (path: string) => (await owner.call('GET', path)).body;
+  const evidence = async (...questions: string[]) => {
+    const items = (await ask(owner, questions))?.metadata?.evidence ?? [];
+    return Object.fromEntries(items.map(({ metric, value }) => [metric, value]));
+  };
+  const { low_stock_count } = await read(`/stores/${store}/dashboard/`);
+  expect(await evidence('What should I order?')).toMatchObject({ low_stock_count });
+
+  const { period } = readPeriod('last month', new Date(backend.clock()).toISOString().slice(0, 10));
+  const days = `store_id=${store}&start_date=${period?.first}&end_date=${period?.last}`;
+  const [sales, expenses] = [
+    await read(`${at}/insights/sales/?${days}`),
+    await read(`${at}/insights/expenses/?${days}`),
+  ];
+  const { net_revenue, sales_count } = sales.summary;
+  const sold = { net_revenue: formatPrice(net_revenue, 'NGN'), sales_count };
+  expect(await evidence('How much did I sell last month?')).toEqual(sold);
+  expect(await evidence('How much did I sell today?', 'and last month?')).toEqual(sold);
+  expect(await evidence('Sales last month', 'What did I spend?', 'Thanks', 'And last month?')).toMatchObject({
+    total: formatPrice(expenses.summary.total, 'NGN'),
+  });
+});
+
+test('what another page hands over is explained, as long as it needs a look', async () => {
+  const owner = as('owner');
+  const prompt = (title: string, code: string) =>
+    `Explain this AI insight and what I should do next in Kelvaro.\nTitle: ${title}\nDetail: \nCode: ${code}`;
+  const { focus_cards } = (await owner.call('GET', `${at}/insights/overview/?store_id=${store}&days=7`)).body;
+  expect(focus_cards.length).toBeGreaterThan(3);
+  for (const { title, code } of focus_cards) {
+    expect((await ask(owner, [prompt(title, code)]))?.content).toContain(`**${title}**. `);
+  }
+  expect((await ask(owner, [prompt('Old news', 'late_orders')]))?.content).toMatch(/needs your attention no longer/);
+  const [latest] = (await owner.call('GET', `${at}/ai/conversations/`)).body;
+  expect(latest.title).toBe('Old news');
+});
+
+test('all stores are compared for those who may see them', async () => {
+  const answer = await ask(as('partner'), ['Compare my stores.'], null);
+  expect(answer?.content).toMatch(/\*\*Main\*\* sold the most.*\n\n- Main: .*\n- Annex: /);
+});
+
+test('affiliates hear of their own figures', async () => {
+  const affiliate = signedIn(backend, 'affiliate');
+  const { earnings, profile } = (await affiliate.call('GET', '/affiliate/')).body;
+  const { available_balance } = (await affiliate.call('GET', '/wallet/')).body;
+  for (const [question, answer] of [
+    ['How much have I earned?', formatPrice(earnings.total, 'NGN')],
+    ['Can I withdraw my money?', formatPrice(available_balance, 'NGN')],
+    ['How do I share my link?', profile.code],
+    ['How do commissions work?', '40%'],
+    ['What did Acme sell last week?', 'I can’t answer that'],
+  ]) {
+    const { body } = await affiliate.call('POST', '/affiliate/ai/chat/', { question, conversation_id: null });
+    expect(body.message.content).toContain(answer);
+  }
+});
+
+test.each([
+  ['sales last week', '2026-12-14', '2026-12-20'],
+  ['this week', '2026-12-21', '2026-12-24'],
+  ['and last month?', '2026-11-01', '2026-11-30'],
+  ['this year so far', '2026-01-01', '2026-12-24'],
+  ['in the past three weeks', '2026-12-04', '2026-12-24'],
+  ['on Monday', '2026-12-21', '2026-12-21'],
+  ['last Thursday', '2026-12-17', '2026-12-17'],
+  ['on 5 December', '2026-12-05', '2026-12-05'],
+  ['December 31st', '2025-12-31', '2025-12-31'],
+  ['in March', '2026-03-01', '2026-03-31'],
+  ['and in december?', '2026-12-01', '2026-12-24'],
+  ['may I sell in market street?', undefined, undefined],
+])('%s', (question, first, last) => {
+  const { period } = readPeriod(question, '2026-12-24');
+  expect([period?.first, period?.last]).toEqual([first, last]);
+});

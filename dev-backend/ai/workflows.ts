@@ -1,0 +1,122 @@
+import { z } from 'zod';
+import type { AIWorkflowDraft } from '@/records/assistant';
+import { grants } from '../core/access';
+import { json } from '../core/body';
+import type { Data } from '../core/data';
+import { dayMs } from '../core/days';
+import { denied, refusal } from '../core/refusal';
+import { get, type MemberCall, post } from '../core/route';
+import { draftOrder } from '../purchases/orders';
+import { isConnected, isOffered, requireSupplier } from '../purchases/records';
+import type { CatalogItemRow } from '../purchases/rows';
+import { wantedGoods } from './restock';
+import type { AIWorkflowRow } from './rows';
+
+const list = '/organizations/:organizationId/ai/workflows/';
+const oneWorkflow = `${list}:workflowId/` as const;
+const daysOfRest = 30;
+
+function workflowRecord(data: Data, { id, action_type, items, status, order }: AIWorkflowRow): AIWorkflowDraft {
+  const reference = data.purchaseOrders.get(order)?.reference;
+  return { id, action_type, payload_json: { items }, status, ...(reference && { result_json: { reference } }) };
+}
+
+/** What suppliers of the business sell of a variant that one of its stores keeps. */
+const offersOf = (data: Data, buyer: number, store: number, variant: number): CatalogItemRow[] =>
+  data.catalogImports
+    .where('variant', variant)
+    .filter((row) => row.store === store)
+    .flatMap(({ catalogItem }) => data.catalogItems.get(catalogItem) ?? [])
+    .filter((item) => isOffered(data, item) && isConnected(data, buyer, item.organization));
+
+/**
+ * Brings what the assistant proposes up to date: for each store one order, of goods that run out and that a supplier
+ * sells. What somebody has said no to rests for a while.
+ */
+export function proposeOrders({ data, organization, standing, now }: MemberCall): void {
+  const recently = new Date(Date.parse(now) - daysOfRest * dayMs).toISOString();
+  for (const store of standing.stores) {
+    const known = data.aiWorkflows.where('store', store);
+    const unwanted = new Set(
+      known
+        .filter(({ status, decided_at }) => status === 'rejected' && (decided_at ?? '') > recently)
+        .flatMap(({ items }) => items.map(({ variant_id }) => variant_id)),
+    );
+    const items = wantedGoods(data, [store], now)
+      .filter(({ variant, quantity }) => quantity > 0 && !unwanted.has(variant))
+      .filter(({ variant }) => offersOf(data, organization.id, store, variant).length)
+      .map(({ variant, title, left, quantity }) => ({ variant_id: variant, title, available_qty: left, quantity }));
+    const open = known.find(({ status }) => status === 'proposed');
+    if (open && items.length) open.items = items;
+    else if (open) data.aiWorkflows.remove(open.id);
+    else if (items.length) {
+      data.aiWorkflows.insert({
+        organization: organization.id,
+        store,
+        action_type: 'restock_order',
+        items,
+        status: 'proposed',
+        order: null,
+        decided_at: null,
+      });
+    }
+  }
+}
+
+/** Drafts come from figures of the stock, and end as orders: both have to be the caller's business. */
+export const handlesDrafts = ({ standing }: Pick<MemberCall, 'standing'>): boolean =>
+  ['insights.view', 'insights.operations', 'purchase_order.create'].every((right) => grants(standing, right));
+
+function requireHandling(call: Pick<MemberCall, 'standing'>): void {
+  if (!handlesDrafts(call)) throw denied();
+}
+
+export const workflowRoutes = [
+  get(list, { access: 'ai.chat' }, (call) => {
+    requireHandling(call);
+    proposeOrders(call);
+    const status = call.url.searchParams.get('status');
+    return call.data.aiWorkflows
+      .filter((row) => call.standing.stores.includes(row.store) && (!status || row.status === status))
+      .map((row) => workflowRecord(call.data, row));
+  }),
+
+  /** Makes the order once, however often it is asked for. */
+  post(
+    `${oneWorkflow}accept/`,
+    { access: 'ai.chat', body: json({ supplier_org_id: z.int().nullable().optional() }) },
+    (call) => {
+      requireHandling(call);
+      const { data, organization, workflow, body, now } = call;
+      const supplier = body.supplier_org_id;
+      if (workflow.status === 'rejected') throw refusal(400, 'This draft was rejected.');
+      if (!supplier) throw refusal(400, 'Say from which supplier to order.');
+      const order = data.purchaseOrders.get(workflow.order);
+      if (order && order.supplier !== supplier) {
+        const name = data.organizations.get(order.supplier)?.name;
+        throw refusal(400, `This draft has become order ${order.reference} from ${name}.`);
+      }
+      if (workflow.status === 'proposed') {
+        requireSupplier(call, supplier);
+        const items = workflow.items.flatMap(({ variant_id, quantity }) => {
+          const offers = offersOf(data, organization.id, workflow.store, variant_id);
+          const item = offers.find((offer) => offer.organization === supplier);
+          return item ? [{ catalog_item_id: item.id, quantity: Math.max(quantity, item.moq) }] : [];
+        });
+        if (!items.length) {
+          throw refusal(400, `${data.organizations.get(supplier)?.name} sells none of these goods.`);
+        }
+        workflow.order = draftOrder(call, { store_id: workflow.store, supplier_organization_id: supplier, items }).id;
+        Object.assign(workflow, { status: 'accepted', decided_at: now });
+      }
+      return workflowRecord(data, workflow);
+    },
+  ),
+
+  post(`${oneWorkflow}reject/`, { access: 'ai.chat', body: json({}) }, (call) => {
+    requireHandling(call);
+    const { workflow, now } = call;
+    if (workflow.status === 'accepted') throw refusal(400, 'This draft has become an order.');
+    Object.assign(workflow, { status: 'rejected', decided_at: now });
+  }),
+];
