@@ -6,7 +6,8 @@ import { readFile } from './files';
 export const media: Feature = {
   routes: [
     get('/media/:name{.+}', { access: 'public' }, ({ data, params }) => {
-      if (!/\.(png|jpe?g|webp|gif|heic|pdf)$/i.test(params.name)) throw notFound('File');
+      const isDrawn = /\.(png|jpe?g|webp|gif|heic|pdf)$/i.test(params.name);
+      if (!isDrawn && !data.files.has(params.name)) throw notFound('File');
       const file = readFile(data, params.name);
       return new Response(file.bytes, {
         headers: { 'Content-Type': file.type, 'Cache-Control': 'public, max-age=3600' },

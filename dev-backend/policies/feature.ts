@@ -1,23 +1,23 @@
+import type { PolicySlug } from '@/records/policy';
 import type { Feature } from '../core/feature';
 import { notFound } from '../core/refusal';
 import { get } from '../core/route';
+import { POLICIES } from './texts';
 
-const POLICIES = new Map([
-  ['terms', ['Terms of Service', 'You keep your shop’s records true, and Kelvaro keeps them for you.']],
-  [
-    'privacy',
-    ['Privacy Policy', 'What you enter belongs to you. Kelvaro uses it to run your shop, and for nothing else.'],
-  ],
-]);
+function policyOf(slug: string) {
+  if (!Object.hasOwn(POLICIES, slug)) throw notFound('Policy');
+  return POLICIES[slug as PolicySlug];
+}
 
 export const policies: Feature = {
   routes: [
+    get('/policies/:slug', { access: 'public' }, ({ params }) => policyOf(params.slug)),
+
+    // As plain as a page can be: the app draws the same text in its own look.
     get('/policies/:slug/view', { access: 'public' }, ({ params }) => {
-      const policy = POLICIES.get(params.slug);
-      if (!policy) throw notFound('Policy');
-      const [title, text] = policy;
+      const { title, content } = policyOf(params.slug);
       const page = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${title}</title><body style="font:16px/1.5 sans-serif;margin:24px"><h1>${title}</h1><p>${text}</p></body></html>`;
+<title>${title}</title><body style="font:16px/1.5 sans-serif;margin:24px;white-space:pre-line">${content.replace(/^#+ (.*)$/gm, '<b>$1</b>').replace(/\*\*(.*?)\*\*/g, '<b>$1</b>')}</body></html>`;
       return new Response(page, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
     }),
   ],

@@ -1,3 +1,153 @@
+import { z } from 'zod';
+import type { SupportAttachment, SupportComment, SupportRequest } from '@/records/support';
+import { membershipOf } from '../core/access';
+import { email, filled, form, json, part } from '../core/body';
+import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
+import { narrow, page } from '../core/lists';
+import { invalid } from '../core/refusal';
+import { created, get, post } from '../core/route';
+import { saveFile } from '../media/files';
+import type { SupportCommentRow, SupportFileRow, SupportRequestRow } from './rows';
+import { seedSupport } from './seed';
 
-export const support: Feature = {};
+const own = { access: 'user' } as const;
+const largestFile = 25 * 1024 * 1024;
+const answerAfterMs = 10_000;
+
+const fileRecord = ({ request: _, ...file }: SupportFileRow): SupportAttachment => file;
+
+const filesOf = (data: Data, request: number) => data.supportFiles.where('request', request).map(fileRecord);
+
+function commentRecord(data: Data, { request, user, ...comment }: SupportCommentRow): SupportComment {
+  const author = data.users.get(user);
+  return {
+    ...comment,
+    is_admin_reply: user === null,
+    ...(author && { user: { first_name: author.first_name, email: author.email } }),
+    attachments: filesOf(data, request).filter(({ comment_id }) => comment_id === comment.id),
+  };
+}
+
+function requestRecord(data: Data, row: SupportRequestRow): SupportRequest {
+  const { id, subject, message, category, priority, status, created_at, is_unread } = row;
+  const comments = data.supportComments.where('request', id).map((comment) => commentRecord(data, comment));
+  return {
+    id,
+    subject,
+    message,
+    category,
+    priority,
+    status,
+    created_at,
+    last_activity_at: comments.at(-1)?.created_at ?? created_at,
+    has_unread_replies: is_unread,
+    comments,
+    attachments: filesOf(data, id),
+  };
+}
+
+const answerAt = (now: string) => new Date(Date.parse(now) + answerAfterMs).toISOString();
+
+/** The support team answers by itself, a moment after somebody has written: whoever looks from then on finds it. */
+function letTeamAnswer(data: Data, user: number, now: string): void {
+  for (const request of data.supportRequests.where('user', user)) {
+    if (!request.answer_at || request.answer_at > now) continue;
+    const isFirst = !data.supportComments.where('request', request.id).some((comment) => comment.user === null);
+    const message = isFirst
+      ? 'Thank you for writing to us. We are looking into it, and come back to you here.'
+      : 'Thank you, that helps. We go on from there.';
+    data.supportComments.insert({ request: request.id, message, user: null, created_at: request.answer_at });
+    Object.assign(request, { answer_at: null, is_unread: true, status: 'in_progress' });
+  }
+}
+
+export const support: Feature = {
+  collections: { supportRequests: 'any', supportComments: 'any', supportFiles: 'any' },
+  ids: { supportRequest: { of: 'supportRequests', user: ({ user }) => user } },
+  seed: seedSupport,
+  routes: [
+    get('/support/requests/', own, ({ data, user, now, url }) => {
+      letTeamAnswer(data, user.id, now);
+      const records = data.supportRequests.where('user', user.id).map((row) => ({
+        ...requestRecord(data, row),
+        contact_email: row.contact_email,
+      }));
+      const found = narrow(url, records, { search: (row) => [row.subject, row.message, row.contact_email] });
+      const last = (row: SupportRequest) => row.last_activity_at ?? row.created_at;
+      const latestFirst = [...found].sort((a, b) => last(b).localeCompare(last(a)) || b.id - a.id);
+      return page(url, latestFirst, ({ contact_email: _, ...request }): SupportRequest => request);
+    }),
+
+    post(
+      '/support/requests/',
+      {
+        ...own,
+        body: json({
+          contact_email: email.optional(),
+          category: z.enum(['general', 'technical', 'billing', 'account', 'bug', 'feature']),
+          priority: z.enum(['low', 'normal', 'high', 'urgent']),
+          subject: z.string().trim().min(3, 'must have at least 3 characters'),
+          message: z.string().trim().min(10, 'must have at least 10 characters'),
+          organization_id: z.number().optional(),
+          store_id: z.number().optional(),
+        }),
+      },
+      ({ data, user, now, body }) => {
+        const { organization_id, store_id } = body;
+        if (organization_id && !membershipOf(data, user.id, organization_id)) {
+          throw invalid({ organization_id: 'You do not work in this organization.' });
+        }
+        if (store_id && data.stores.get(store_id)?.organization !== organization_id) {
+          throw invalid({ store_id: 'This store is not one of the organization.' });
+        }
+        const row = data.supportRequests.insert({
+          ...body,
+          user: user.id,
+          status: 'new',
+          created_at: now,
+          answer_at: answerAt(now),
+          is_unread: false,
+        });
+        return created(requestRecord(data, row));
+      },
+    ),
+
+    get('/support/requests/:supportRequestId/', own, ({ data, user, now, supportRequest }) => {
+      letTeamAnswer(data, user.id, now);
+      supportRequest.is_unread = false;
+      return requestRecord(data, supportRequest);
+    }),
+
+    post(
+      '/support/requests/:supportRequestId/comments/',
+      { ...own, body: json({ message: filled }) },
+      ({ data, user, now, supportRequest, body }) => {
+        const values = { ...body, request: supportRequest.id, user: user.id, created_at: now };
+        supportRequest.answer_at = answerAt(now);
+        return created(commentRecord(data, data.supportComments.insert(values)));
+      },
+    ),
+
+    post(
+      '/support/requests/:supportRequestId/attachments/',
+      { ...own, body: form({ file: part.file, comment_id: part.number.optional() }) },
+      async ({ data, user, supportRequest, body: { file, comment_id } }) => {
+        if (file.size > largestFile) throw invalid({ file: 'This file is larger than 25 MB.' });
+        const comment = data.supportComments.get(comment_id);
+        if (comment_id && (comment?.request !== supportRequest.id || comment.user !== user.id)) {
+          throw invalid({ comment_id: 'This reply is not one of yours to this request.' });
+        }
+        const row = data.supportFiles.insert({
+          request: supportRequest.id,
+          comment_id: comment_id ?? null,
+          file: await saveFile(data, 'support', file),
+          filename: file.name,
+          mime_type: file.type || 'application/octet-stream',
+          file_size: file.size,
+        });
+        return created(fileRecord(row));
+      },
+    ),
+  ],
+};

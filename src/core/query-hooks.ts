@@ -18,7 +18,7 @@ import type { PaginatedPage } from '@/records/page';
 type Read<Data> = {
   queryKey: QueryKey;
   /** Whoever hands the signal on to `api` has the call broken off when nobody waits for it any more. */
-  queryFn: (context: { signal: AbortSignal }) => Promise<Data>;
+  queryFn: (context: { signal: AbortSignal; client: QueryClient }) => Promise<Data>;
   /** While another search loads, what the last one found stays, as long as its key begins like this. */
   keepWithin?: QueryKey;
   staleTime?: number;

@@ -4,6 +4,7 @@ export type PickedDocument = {
   uri: string;
   name?: string;
   type?: string;
+  size?: number;
   /** The file itself, in a browser. */
   file?: Blob;
 };
@@ -12,5 +13,7 @@ export type PickedDocument = {
 export async function pickDocument(types: string[]): Promise<PickedDocument | null> {
   const { assets } = await getDocumentAsync({ type: types, base64: false });
   const asset = assets?.[0];
-  return asset ? { uri: asset.uri, name: asset.name, type: asset.mimeType, file: asset.file } : null;
+  if (!asset) return null;
+  const { uri, name, mimeType, size, file } = asset;
+  return { uri, name, type: mimeType, size, file };
 }

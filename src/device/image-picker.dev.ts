@@ -19,7 +19,7 @@ async function sizeOf(uri: string): Promise<{ width?: number; height?: number }>
 }
 
 /** The file that a test has handed over, else the browser's own file chooser. */
-export async function pickImage(_source: ImageSource): Promise<PickedImage | null> {
+export async function pickImage(_source: ImageSource, _isWhole = false): Promise<PickedImage | null> {
   const file = device.pickedFile;
   if (file) {
     const uri = URL.createObjectURL(file);

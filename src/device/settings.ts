@@ -17,6 +17,9 @@ function developmentSiteUrl(): string {
   return page?.origin ?? `http://${Constants.expoConfig?.hostUri ?? 'localhost:8081'}`;
 }
 
+/** So that every way to support can be tried. Nobody reads these. */
+const TRIAL_SUPPORT = { email: 'support@kelvaro.example', whatsApp: '2348000000000' };
+
 type Given = {
   build?: string;
   apiUrl?: string;
@@ -26,6 +29,7 @@ type Given = {
   whatsAppChat?: string;
   email?: string;
   ipCountry?: string;
+  policiesUrl?: string;
 };
 
 export function readSettings(given: Given, findApiUrl: () => string = developmentApiUrl) {
@@ -39,17 +43,20 @@ export function readSettings(given: Given, findApiUrl: () => string = developmen
   }
   const apiBaseUrl = given.apiUrl || findApiUrl();
   const ownSite = build === 'release' ? apiBaseUrl.replace(/\/api\/*$/, '') : developmentSiteUrl();
+  const support = build === 'release' ? { email: '', whatsApp: '' } : TRIAL_SUPPORT;
   return {
     build,
     apiBaseUrl,
     /** The public web site, where links into the app begin. */
     siteUrl: given.siteUrl || ownSite,
     clerkPublishableKey: given.publishableKey ?? '',
-    supportWhatsApp: given.whatsApp ?? '',
+    supportWhatsApp: given.whatsApp || support.whatsApp,
     whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
-    supportEmail: given.email ?? '',
+    supportEmail: given.email || support.email,
     /** A service that tells the country of whoever asks; none unless one is named. */
     ipCountryUrl: given.ipCountry ?? '',
+    /** Where the terms and the privacy policy lie. */
+    policiesUrl: given.policiesUrl || `${apiBaseUrl.replace(/\/+$/, '')}/policies`,
   };
 }
 
@@ -63,4 +70,5 @@ export const settings = readSettings({
   whatsAppChat: process.env.EXPO_PUBLIC_WHATSAPP_CHAT_URL,
   email: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
   ipCountry: process.env.EXPO_PUBLIC_IP_COUNTRY_URL,
+  policiesUrl: process.env.EXPO_PUBLIC_POLICIES_URL,
 });

@@ -2,20 +2,18 @@ import { useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
-import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { AppButton } from '@/design/button';
 import { useHoldButtons } from '@/design/held-buttons';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { type ImageSource, pickImage, requestImagePermission } from '@/device/image-picker';
-import type { PickedImage } from '@/device/picked-image';
+import type { ImageSource } from '@/device/image-picker';
 import type { MediaValue, UploadFile } from '@/records/upload';
-import { compressImageForUpload, isImageFile } from './compress-image';
 import { useErrorAnchor } from './error-anchors';
 import { FieldNote } from './field-frame';
 import type { FieldProps } from './field-props';
 import { InputLabel } from './input-label';
+import { takePicture } from './take-picture';
 
 export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   image?: MediaValue | null;
@@ -28,29 +26,6 @@ export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   /** Shows all of the picture, where a part of it would not do. */
   isWhole?: boolean;
   error?: string;
-}
-
-const REFUSALS: Record<ImageSource, string> = {
-  camera: 'Permission to access the camera is required.',
-  library: 'Permission to access the media library is required.',
-};
-
-/** A file may only be called a picture: one that cannot be opened has no size. */
-const isPicture = (picked: PickedImage) => isImageFile(picked) && picked.width !== 0;
-
-/** Asks for the permission, opens the camera or the library, and gives the picture made small, or nothing. */
-async function takePicture(source: ImageSource): Promise<UploadFile | null> {
-  const picked = await withSystemPrompt(async () => {
-    if (await requestImagePermission(source)) return pickImage(source);
-    Alert.alert('Permission required', REFUSALS[source]);
-    return null;
-  });
-  if (!picked) return null;
-  if (!isPicture(picked)) {
-    Alert.alert('Not a picture', 'Please choose a photo or another picture file.');
-    return null;
-  }
-  return (await compressImageForUpload(picked)) as UploadFile;
 }
 
 /** One picture of a form: shown where there is one, taken or chosen where there is none. */

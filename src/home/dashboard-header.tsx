@@ -1,8 +1,10 @@
 import dayjs from 'dayjs';
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useClock } from '@/core/use-clock';
 import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
@@ -10,6 +12,8 @@ import { PageHeader } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateRangePicker } from '@/forms/date-picker';
 import { headerFilterOptions, type SalesChartBucket, type SalesDateRange } from '@/insights/sales-ranges';
+import { Later } from './later';
+import { SupportPill } from './support-pill';
 
 const OLDEST_DAYS = 1825;
 const ALL_STORES = 'All Stores';
@@ -35,14 +39,21 @@ interface DashboardHeaderProps {
 /** Greets the user, and lets them choose what the figures below are about. */
 export function DashboardHeader(props: DashboardHeaderProps) {
   const { activeStoreId, storeList, onStoreChange, onRefresh } = props;
+  const router = useRouter();
   const { colors, dark } = useTheme();
   const greeting = useClock(getGreeting);
   const content = dark ? colors.onBackground : colors.onPrimary;
   // A browser has no pull to refresh.
   const refresh = Platform.OS === 'web' && { icon: 'refresh', label: 'Refresh', onPress: onRefresh };
+  const support = {
+    icon: 'face-agent',
+    label: 'Support',
+    badge: <Later>{() => <SupportPill />}</Later>,
+    onPress: () => router.navigate(APP_ROUTES.orgSupport),
+  };
   return (
     <View style={[styles.block, { backgroundColor: dark ? colors.primaryContainer : colors.primary }]}>
-      <PageHeader noBack themeColor="primary" title={<Brand color={content} />} actions={[refresh]} />
+      <PageHeader noBack themeColor="primary" title={<Brand color={content} />} actions={[refresh, support]} />
       <View style={styles.lower}>
         <Text variant="titleMedium" role="heading" style={[styles.greeting, { color: content }]}>
           {`Hi, ${greeting}`}

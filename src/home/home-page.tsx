@@ -1,3 +1,5 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useClock } from '@/core/use-clock';
@@ -28,7 +30,11 @@ export function HomePage() {
   const { isOwner, can } = usePermissions();
   const scanner = useBoolean();
   const actions = useQuickActions(actionStoreId, scanner.onTrue);
-  const onRefresh = () => void refresh();
+  const cache = useQueryClient();
+  const onRefresh = () => {
+    void refresh();
+    void cache.invalidateQueries({ queryKey: queryKeys.support.requests });
+  };
 
   return (
     <PageGround>

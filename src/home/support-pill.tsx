@@ -3,13 +3,15 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
+import { useNewAnswers } from '@/support/queries';
 
 const TRAVEL = 1.5;
 
 /** On the way to support: how many answers wait there or, while there are none, that this is where help is. */
-export function SupportPill({ count }: { count: number }) {
+export function SupportPill() {
   const { colors, animation } = useTheme();
   const isFocused = useIsFocused();
+  const count = useNewAnswers(isFocused);
   const [motion] = useState(() => new Animated.Value(0));
   const wiggles = count === 0 && isFocused && animation.scale > 0;
 
@@ -34,7 +36,12 @@ export function SupportPill({ count }: { count: number }) {
         { backgroundColor: background, minWidth: count ? 16 : 32, transform: [{ translateY: motion }] },
       ]}
     >
-      <Text variant="labelSmall" maxFontSizeMultiplier={1} style={[styles.text, { color }]}>
+      <Text
+        variant="labelSmall"
+        maxFontSizeMultiplier={1}
+        aria-label={count ? `${count} new support repl${count === 1 ? 'y' : 'ies'}` : undefined}
+        style={[styles.text, { color }]}
+      >
         {count > 99 ? '99+' : count || 'Help'}
       </Text>
     </Animated.View>

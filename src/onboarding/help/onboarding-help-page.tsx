@@ -1,35 +1,20 @@
 import { useLocalSearchParams } from 'expo-router';
-import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { links } from '@/device/links';
-import { settings } from '@/device/settings';
+import { chatWithSupport, writeToSupport } from '@/support/contact';
 import type { OnboardingMenuVariant } from '../draft/onboarding-draft';
 import { SetupPage } from '../setup-page';
 import { ONBOARDING_HELP_COPY } from './help-copy';
-
-async function openOrTell(url: string, refusal: string) {
-  if (await links.canOpen(url).catch(() => false)) await links.open(url);
-  else Alert.alert('Not available', refusal);
-}
 
 type OnboardingHelpPageProps = { variant?: OnboardingMenuVariant; noBack?: boolean };
 
 export function OnboardingHelpPage({ variant = 'membership', noBack }: OnboardingHelpPageProps) {
   const { colors } = useTheme();
   const { title, body, whatsapp, questions } = ONBOARDING_HELP_COPY[variant === 'chooser' ? 'owner' : variant];
-  const { supportEmail, supportWhatsApp, whatsAppChatUrl } = settings;
-
-  const writeMail = () => openOrTell(`mailto:${supportEmail}`, 'No email app is available on this device.');
-  const openChat = () =>
-    openOrTell(
-      `${whatsAppChatUrl}/${supportWhatsApp}?text=${encodeURIComponent(whatsapp)}`,
-      'Unable to open WhatsApp on this device.',
-    );
 
   return (
     <SetupPage title="Help" noBack={noBack} variant={variant}>
@@ -40,10 +25,10 @@ export function OnboardingHelpPage({ variant = 'membership', noBack }: Onboardin
         <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
           {body}
         </Text>
-        <AppButton mode="outlined" icon="email-outline" onPress={() => void writeMail()}>
+        <AppButton mode="outlined" icon="email-outline" onPress={() => void writeToSupport()}>
           Email Support
         </AppButton>
-        <AppButton mode="outlined" icon="whatsapp" variant="success" onPress={() => void openChat()}>
+        <AppButton mode="outlined" icon="whatsapp" variant="success" onPress={() => void chatWithSupport(whatsapp)}>
           WhatsApp Support
         </AppButton>
       </AppSurface>

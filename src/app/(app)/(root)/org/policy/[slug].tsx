@@ -1,0 +1,1 @@
+export { PolicyViewerRoute as default } from '@/support/policies/policy-page';

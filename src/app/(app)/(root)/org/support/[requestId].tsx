@@ -1,0 +1,1 @@
+export { SupportRequestDetailPage as default } from '@/support/request-page';

@@ -1,0 +1,28 @@
+import { appendToFormData } from '@/core/formats/form-data';
+import { api } from '@/core/requests/api';
+import { toPage } from '@/core/requests/paging';
+import type { PaginatedPage } from '@/records/page';
+import type { SupportAttachment, SupportComment, SupportRequest, SupportRequestDraft } from '@/records/support';
+import type { UploadFile } from '@/records/upload';
+
+const at = (...rest: (number | string)[]) => ['support', 'requests', ...rest];
+
+async function list(page = 1, search = '', signal?: AbortSignal): Promise<PaginatedPage<SupportRequest>> {
+  const params = { page: page > 1 ? page : null, search: search.trim() || null };
+  return { ...toPage<SupportRequest>(await api.get(at(), { params, signal })), page };
+}
+
+export const supportApi = {
+  list,
+  create: (draft: SupportRequestDraft) => api.post<SupportRequest>(at(), draft),
+  /** The page itself says that there is no such request. */
+  detail: (requestId: number) => api.get<SupportRequest>(at(requestId), { quiet: [404] }),
+  createComment: (requestId: number, message: string) =>
+    api.post<SupportComment>(at(requestId, 'comments'), { message }),
+  /** Without a comment, the file belongs to the request itself. */
+  uploadAttachment: (requestId: number, file: UploadFile, commentId?: number) =>
+    api.post<SupportAttachment | null>(
+      at(requestId, 'attachments'),
+      appendToFormData({ file, comment_id: commentId || null }),
+    ),
+};

@@ -1,0 +1,53 @@
+import { randomText } from '@/core/requests/request-key';
+import type { UploadFile } from '@/records/upload';
+
+/** A file that was picked and is still to be sent. */
+export type SupportDraftAttachment = UploadFile & { id: string };
+
+export const MOST_FILES = 5;
+const MB = 1_048_576;
+export const LARGEST_MB = 25;
+
+export const FILE_TYPES = [
+  'image/*',
+  'application/pdf',
+  'text/plain',
+  'application/msword',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  'application/vnd.ms-excel',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+];
+
+const TYPES = new Map([
+  ['jpg', 'image/jpeg'],
+  ['jpeg', 'image/jpeg'],
+  ['png', 'image/png'],
+  ['gif', 'image/gif'],
+  ['webp', 'image/webp'],
+  ['pdf', 'application/pdf'],
+  ['txt', 'text/plain'],
+  ['doc', 'application/msword'],
+  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['xls', 'application/vnd.ms-excel'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+]);
+
+export const typeOfName = (name: string) =>
+  TYPES.get(name.split('.').at(-1)?.toLowerCase() ?? '') ?? 'application/octet-stream';
+
+export function toDraft(file: Omit<UploadFile, 'name'> & { name?: string }): SupportDraftAttachment {
+  const name = file.name || `attachment-${Date.now()}`;
+  return { ...file, id: `${Date.now()}-${randomText(6)}`, name, type: file.type || typeOfName(name) };
+}
+
+export const isTooLarge = ({ size = 0 }: UploadFile) => size > LARGEST_MB * MB;
+
+export const isPicture = (name: string, type = '') =>
+  type.startsWith('image/') || /\.(jpe?g|png|gif|webp)$/i.test(name);
+
+export function formatFileSize(bytes?: number): string {
+  if (!bytes) return 'Unknown size';
+  if (bytes < 1024) return `${bytes}B`;
+  const [size, unit] = bytes < MB ? [1024, 'KB'] : [MB, 'MB'];
+  return `${Math.round((bytes / size) * 10) / 10}${unit}`;
+}

@@ -1,0 +1,84 @@
+import { type Dispatch, type SetStateAction, useState } from 'react';
+import { Alert, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { reportFailure } from '@/core/alerts/report-failure';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { AppButton } from '@/design/button';
+import { useHoldButtons } from '@/design/held-buttons';
+import { useTheme } from '@/design/theme/use-theme';
+import { pickDocument } from '@/device/document-picker';
+import { deleteTemporary } from '@/device/temporary-files';
+import { compressImageForUpload } from '@/forms/compress-image';
+import { takePicture } from '@/forms/take-picture';
+import { FILE_TYPES, isTooLarge, LARGEST_MB, MOST_FILES, type SupportDraftAttachment, toDraft } from './draft-files';
+import { FileTile } from './file-tile';
+
+const pickPicture = () =>
+  takePicture('library', { isWhole: true, refusal: 'Allow media library access to add images.' });
+
+/** A picture among the documents is made small, too. */
+async function pickFile() {
+  const picked = await withSystemPrompt(() => pickDocument(FILE_TYPES));
+  return picked && compressImageForUpload(picked);
+}
+
+interface FilePickerProps {
+  files: SupportDraftAttachment[];
+  setFiles: Dispatch<SetStateAction<SupportDraftAttachment[]>>;
+  /** They are on their way, and none can be added or taken back. */
+  isSending: boolean;
+}
+
+/** The files that go with a request or a reply. */
+export function FilePicker({ files, setFiles, isSending }: FilePickerProps) {
+  const { colors } = useTheme();
+  const [isBusy, setIsBusy] = useState(false);
+  // Whoever taps on at once would send without the file.
+  useHoldButtons(isBusy);
+
+  async function add(pick: typeof pickFile | typeof pickPicture) {
+    setIsBusy(true);
+    const picked = await pick().catch((error) => reportFailure(error, 'The file could not be opened.'));
+    setIsBusy(false);
+    if (!picked) return;
+    const file = toDraft(picked);
+    if (isTooLarge(file)) {
+      deleteTemporary(file.uri);
+      Alert.alert('File too large', `Please choose a file under ${LARGEST_MB}MB.`);
+    } else setFiles((now) => [...now, file]);
+  }
+
+  function remove({ id, uri }: SupportDraftAttachment) {
+    setFiles((now) => now.filter((file) => file.id !== id));
+    deleteTemporary(uri);
+  }
+
+  const isShut = isBusy || isSending || files.length >= MOST_FILES;
+  const button = { mode: 'outlined', size: 'sm', disabled: isShut } as const;
+  return (
+    <View style={styles.field}>
+      <View>
+        <Text variant="titleSmall">Attachments</Text>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+          {isSending && files.length ? 'Sending…' : `Up to ${MOST_FILES} files, max ${LARGEST_MB}MB each.`}
+        </Text>
+      </View>
+      <View style={styles.buttons}>
+        <AppButton {...button} icon="image-outline" onPress={() => void add(pickPicture)}>
+          Add image
+        </AppButton>
+        <AppButton {...button} icon="paperclip" onPress={() => void add(pickFile)}>
+          Add file
+        </AppButton>
+      </View>
+      {files.map((file) => (
+        <FileTile key={file.id} {...file} address={file.uri} onRemove={isSending ? undefined : () => remove(file)} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+});

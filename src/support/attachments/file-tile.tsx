@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { getMediaUrl } from '@/core/formats/media';
+import { HeaderIcon } from '@/design/header-icon';
+import { KvrImage } from '@/design/kvr-image';
+import { KvrImagePreview } from '@/design/kvr-image-preview';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { links } from '@/device/links';
+import type { SupportAttachment } from '@/records/support';
+import { formatFileSize, isPicture } from './draft-files';
+
+interface FileTileProps {
+  name: string;
+  type?: string;
+  size?: number;
+  /** Where it lies, on the phone or at the backend. */
+  address: string;
+  /** The same for a small copy of a picture. */
+  smallAddress?: string;
+  onRemove?: () => void;
+}
+
+async function openElsewhere(address: string) {
+  if (await links.canOpen(address).catch(() => false)) await links.open(address);
+}
+
+/** One file: a picture opens over the page, anything else that was sent in an app that can show it. */
+export function FileTile({ name, type, size, address, smallAddress = address, onRemove }: FileTileProps) {
+  const { colors, kelvaro } = useTheme();
+  const [isOpen, setIsOpen] = useState(false);
+  const isShown = isPicture(name, type);
+  const canOpen = isShown || address.startsWith('http');
+  return (
+    <View style={[styles.tile, { borderColor: colors.outlineVariant, borderRadius: kelvaro.radius.icon }]}>
+      <Touchable
+        disabled={!canOpen}
+        onPress={() => (isShown ? setIsOpen(true) : void openElsewhere(address))}
+        style={styles.face}
+      >
+        {isShown ? (
+          <KvrImage source={smallAddress} alt={name} width={40} height={40} roundness="sm" />
+        ) : (
+          <View style={[styles.box, { backgroundColor: colors.surfaceVariant }]}>
+            <Text variant="labelSmall" maxFontSizeMultiplier={1} style={{ color: colors.onSurfaceVariant }}>
+              FILE
+            </Text>
+          </View>
+        )}
+        <View style={styles.texts}>
+          <Text variant="bodyMedium" numberOfLines={1}>
+            {name}
+          </Text>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+            {formatFileSize(size)}
+          </Text>
+        </View>
+      </Touchable>
+      {onRemove ? <HeaderIcon icon="close" label={`Remove ${name}`} onPress={onRemove} /> : null}
+      {isOpen ? <KvrImagePreview source={{ uri: address }} label={name} onClose={() => setIsOpen(false)} /> : null}
+    </View>
+  );
+}
+
+/** Files that the backend has. Their small copies would do for a list, and could not be read. */
+export const SentFiles = ({ files }: { files: SupportAttachment[] }) =>
+  files.map(({ id, file, filename, mime_type, file_size }) => (
+    <FileTile
+      key={id}
+      name={filename}
+      type={mime_type}
+      size={file_size}
+      address={getMediaUrl(file, 'large')}
+      smallAddress={getMediaUrl(file)}
+    />
+  ));
+
+const styles = StyleSheet.create({
+  tile: { flexDirection: 'row', alignItems: 'center', borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+  face: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8 },
+  box: { width: 40, height: 40, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, minWidth: 0 },
+});

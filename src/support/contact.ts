@@ -1,0 +1,21 @@
+import { Alert } from 'react-native';
+import { links } from '@/device/links';
+import { settings } from '@/device/settings';
+
+const { supportEmail, supportWhatsApp, whatsAppChatUrl } = settings;
+
+export const hasWhatsApp = supportWhatsApp !== '';
+
+async function openOrTell(url: string, refusal: string) {
+  if (await links.canOpen(url).catch(() => false)) await links.open(url);
+  else Alert.alert('Not available', refusal);
+}
+
+export const writeToSupport = () => openOrTell(`mailto:${supportEmail}`, 'No email app is available on this device.');
+
+/** Begins a chat with these words. */
+export const chatWithSupport = (greeting: string) =>
+  openOrTell(
+    `${whatsAppChatUrl}/${supportWhatsApp}?text=${encodeURIComponent(greeting)}`,
+    'Unable to open WhatsApp on this device.',
+  );

@@ -1,0 +1,59 @@
+import { useQuery } from '@tanstack/react-query';
+import { useLocalSearchParams } from 'expo-router';
+import { queryKeys } from '@/core/cache/query-keys';
+import { api } from '@/core/requests/api';
+import { leavePage } from '@/core/routes/leave-page';
+import { StateView } from '@/design/state-view';
+import { settings } from '@/device/settings';
+import { DataPage } from '@/pages/data-page';
+import { Page } from '@/pages/page';
+import type { PolicyDocument, PolicySlug } from '@/records/policy';
+import { parseMarkdownBlocks } from './markdown-blocks';
+import { PolicyMarkdown } from './policy-markdown';
+
+const HOUR_MS = 3_600_000;
+
+export const policyApi = {
+  /** The policies may lie on another server, which then learns nothing of the session. */
+  get: (slug: PolicySlug) => api.get<PolicyDocument>(`/${slug}`, { baseUrl: settings.policiesUrl }),
+};
+
+/** Everybody may read them, and a copy stays on the device. */
+export const usePolicyDocument = (slug: PolicySlug) =>
+  useQuery({ queryKey: [...queryKeys.policy, slug], queryFn: () => policyApi.get(slug), staleTime: HOUR_MS });
+
+const TITLES: Record<PolicySlug, string> = { privacy: 'Privacy Policy', terms: 'Terms of Service' };
+
+const isPolicySlug = (slug: unknown): slug is PolicySlug => slug === 'privacy' || slug === 'terms';
+
+export function PolicyViewerRoute() {
+  const [slug] = [useLocalSearchParams().slug].flat();
+  return isPolicySlug(slug) ? <PolicyPage slug={slug} /> : <NoSuchPolicy />;
+}
+
+function PolicyPage({ slug }: { slug: PolicySlug }) {
+  const policy = usePolicyDocument(slug);
+  return (
+    <DataPage
+      title={policy.data?.title || TITLES[slug]}
+      header={{ hideActions: true }}
+      query={policy}
+      failed="Unable to load document"
+      retry="Retry"
+    >
+      {({ content = '' }) => <PolicyMarkdown blocks={parseMarkdownBlocks(content)} />}
+    </DataPage>
+  );
+}
+
+const NoSuchPolicy = () => (
+  <Page title="" header={{ hideActions: true }}>
+    <StateView
+      icon="file-search-outline"
+      tone="neutral"
+      title="Policy not found"
+      description="The policy you requested is not available."
+      action={{ label: 'Go back', onPress: leavePage }}
+    />
+  </Page>
+);

@@ -1,0 +1,67 @@
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import type { PaginatedPage } from '@/records/page';
+import type { SupportRequest } from '@/records/support';
+import { supportApi } from './api';
+import { type SentFiles, sendFiles } from './attachments/send-files';
+
+/** Lists end in the text that was searched for, single requests in their id. */
+export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
+export const supportRequestDetailQueryKey = queryKeys.support.requestDetail;
+
+const STALE = [SUPPORT_REQUESTS_QUERY_KEY];
+
+export const useSupportRequests = (search = '', enabled = true) =>
+  useGatedPages({
+    queryKey: [...SUPPORT_REQUESTS_QUERY_KEY, search],
+    fetchPage: (page, signal) => supportApi.list(page, search, signal),
+    next: ({ next, page = 1 }) => (next ? page + 1 : null),
+    keepWithin: SUPPORT_REQUESTS_QUERY_KEY,
+    staleTime: 60_000,
+    enabled,
+  });
+
+/** How many requests, as far as they are loaded, have an answer that the user has not seen. */
+export function useNewAnswers(enabled: boolean): number {
+  const { data } = useSupportRequests('', enabled);
+  return data?.pages.flatMap(({ results }) => results).filter((request) => request.has_unread_replies).length ?? 0;
+}
+
+/** The backend counts a request as read once it was asked for, and so do the lists on the phone. */
+function showRead(cache: QueryClient, id: number) {
+  const asRead = (request: SupportRequest) => (request.id === id ? { ...request, has_unread_replies: false } : request);
+  cache.setQueriesData<InfiniteData<PaginatedPage<SupportRequest>>>(
+    { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: ({ queryKey }) => typeof queryKey.at(-1) === 'string' },
+    (list) => list && { ...list, pages: list.pages.map((page) => ({ ...page, results: page.results.map(asRead) })) },
+  );
+}
+
+export const useSupportRequest = (requestId: number) =>
+  useGatedQuery({
+    queryKey: supportRequestDetailQueryKey(requestId),
+    queryFn: async ({ client }) => {
+      const request = await supportApi.detail(requestId);
+      showRead(client, requestId);
+      return request;
+    },
+    // Whoever was told of an answer must find it there.
+    staleTime: 0,
+    enabled: requestId,
+  });
+
+export const useCreateSupportRequest = () =>
+  useWrite({
+    send: supportApi.create,
+    stale: STALE,
+    patch: (cache, made) => void cache.setQueryData(supportRequestDetailQueryKey(made.id), made),
+  });
+
+type Reply = { requestId: number; message: string };
+
+export const useCreateSupportComment = () =>
+  useWrite({ send: ({ requestId, message }: Reply) => supportApi.createComment(requestId, message), stale: STALE });
+
+/** All files of a request or a reply in one go: what shows them is loaded anew once, not after each. */
+export const useUploadSupportAttachments = () =>
+  useWrite({ send: (files: SentFiles) => sendFiles(files), stale: STALE });
