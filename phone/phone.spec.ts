@@ -11,6 +11,7 @@ const SUBJECTS: Record<string, (phone: Phone) => number | undefined> = {
   ':member': ({ backend }) => backend.data.memberProfiles.all()[0]?.id,
   ':order': ({ backend }) => backend.data.purchaseOrders.find(({ status }) => status === 'delivered')?.id,
   ':thread': ({ backend }) => backend.data.threads.all()[0]?.id,
+  ':request': ({ backend }) => backend.data.supportRequests.all()[0]?.id,
 };
 
 // Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
@@ -34,6 +35,7 @@ const AREAS = {
   wallet:
     'wallet wallet/transactions wallet/withdrawals wallet/withdrawals/request wallet/bank-accounts ' +
     'wallet/bank-accounts/add wallet/settings wallet/notifications',
+  help: 'support support/:request policy/terms',
 };
 
 for (const [area, paths] of Object.entries(AREAS)) {

@@ -16,8 +16,11 @@ export const policies: Feature = {
     // As plain as a page can be: the app draws the same text in its own look.
     get('/policies/:slug/view', { access: 'public' }, ({ params }) => {
       const { title, content } = policyOf(params.slug);
+      const text = content
+        .replace(/^(#+) (.*)$/gm, (_, { length }: string, heading: string) => `<h${length}>${heading}</h${length}>`)
+        .replace(/\*\*(.*?)\*\*/g, '<b>$1</b>');
       const page = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${title}</title><body style="font:16px/1.5 sans-serif;margin:24px;white-space:pre-line">${content.replace(/^#+ (.*)$/gm, '<b>$1</b>').replace(/\*\*(.*?)\*\*/g, '<b>$1</b>')}</body></html>`;
+<title>${title}</title><body style="font:16px/1.5 sans-serif;margin:24px;white-space:pre-line">${text}</body></html>`;
       return new Response(page, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
     }),
   ],

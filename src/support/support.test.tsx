@@ -1,5 +1,5 @@
-import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp } from '@/testing/open-page';
 
 const PAGE = '/org/support';
 const SENT = 'Your support request was sent. We will follow up soon.';
@@ -8,26 +8,104 @@ type Opened = Awaited<ReturnType<typeof openApp>>;
 
 const pdf = (name: string) => new File([name], name, { type: 'application/pdf' });
 
-async function fillIn({ type }: Opened, message = ' The printer stays silent. ') {
-  await type('Subject', 'No receipt');
-  await type('Message', message);
+async function pick({ device, press, see }: Opened, ...names: string[]) {
+  for (const name of names) {
+    device.pickFile(pdf(name));
+    await press('Add file');
+    await see(name);
+  }
+}
+
+async function fillIn(app: Opened, message = ' The printer stays silent. ') {
+  await app.type('Subject', 'No receipt');
+  await app.type('Message', message);
 }
 
 const requestsOf = ({ backend }: Opened) =>
   backend.data.supportRequests.filter(({ subject }) => subject === 'No receipt');
 
-test('a request without an answer is looked up, and its files follow', async () => {
+const UPLOAD = { method: 'POST', path: '/support/requests/*/attachments/' };
+
+/** The last request of the owner, with an answer that they have not seen. */
+async function openRequest(backend = createBackend()) {
+  const request = backend.data.supportRequests.all().at(-1);
+  if (!request) throw new Error('There is no request');
+  const app = await openApp(`${PAGE}/${request.id}`, { as: 'owner', backend });
+  await app.see('Support Team');
+  const replies = () => backend.data.supportComments.filter(({ request: id, user }) => id === request.id && !!user);
+  return { app, backend, request, replies, files: () => backend.data.supportFiles.all() };
+}
+
+test('a request is made once, however its answer was lost, and its files follow it', async () => {
   const backend = createBackend();
   const app = await openApp(PAGE, { as: 'owner', backend });
+  await app.type('Subject', 'No');
+  await app.press('Submit request');
+  await app.see(/^Subject is too short/);
   await fillIn(app);
-  app.device.pickFile(pdf('log.pdf'));
-  await app.press('Add file');
-  await app.see('log.pdf');
+  await app.type('Contact email', 'owner@acme');
+  await app.press('Submit request');
+  await app.see('Please enter a valid contact email.');
+  expect(requestsOf(app)).toEqual([]);
+
+  await app.type('Contact email', '');
+  await pick(app, 'log.pdf');
   backend.setFaults([{ method: 'POST', path: '/support/requests/', drop: 'reply', times: 1 }]);
   await app.doubleTap('Submit request');
   await app.see(SENT);
   expect(requestsOf(app)).toMatchObject([{ message: 'The printer stays silent.', organization_id: 11, store_id: 101 }]);
   expect(backend.data.supportFiles.all()).toMatchObject([{ filename: 'log.pdf', comment_id: null }]);
-  await waitFor(() => expect(screen.getByLabelText('Subject').props.value).toBe(''));
-  expect(screen.queryByText('log.pdf')).toBeNull();
+  expect(screen.getByLabelText('Subject').props.value).toBe('');
+  await waitFor(() => expect(screen.queryByText('log.pdf')).toBeNull());
+});
+
+test('a file that fails is no failure of the reply, and one whose answer was lost has arrived', async () => {
+  const { app, backend, replies, files } = await openRequest();
+  await app.type('Message', 'Here they are');
+  await pick(app, 'a.pdf', 'b.pdf', 'c.pdf');
+  backend.setFaults([
+    { ...UPLOAD, drop: 'reply', times: 1 },
+    { ...UPLOAD, status: 500, times: 1 },
+  ]);
+  await app.press('Send reply');
+  await app.see('Reply sent, but 1 attachment failed to upload.');
+  await app.press('OK');
+  const [reply] = replies();
+  expect(reply).toMatchObject({ message: 'Here they are' });
+  expect(files().map(({ comment_id }) => comment_id)).toEqual([reply?.id, reply?.id]);
+
+  // Without a word it belongs to the request itself.
+  const [missing = ''] = ['a.pdf', 'b.pdf', 'c.pdf'].filter((name) => !files().some((one) => one.filename === name));
+  await pick(app, missing);
+  await app.press('Send reply');
+  await app.see('Your support reply was sent successfully.');
+  expect(replies()).toHaveLength(1);
+  expect(files().at(-1)).toMatchObject({ filename: missing, comment_id: null });
+});
+
+test('what somebody sent is neither finished nor told of by the next user of the phone', async () => {
+  const { app, backend, files } = await openRequest();
+  await app.type('Message', 'Here it is');
+  await pick(app, 'a.pdf');
+  const release = app.holdReplies('/comments/');
+  await app.press('Send reply');
+  await waitFor(() => expect(backend.data.supportComments.all().at(-1)?.message).toBe('Here it is'));
+  await act(async () => app.device.tapNotification({ route: '/org/profile' }));
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await waitFor(() => expect(app.path()).toBe('/sign-in'));
+  release();
+  await act(async () => app.signIn('cashier'));
+  await waitFor(() => expect(app.path()).not.toBe('/sign-in'));
+  expect(files()).toEqual([]);
+  expect(screen.queryByText('Your support reply was sent successfully.')).toBeNull();
+});
+
+test('without a line, support can still be written to', async () => {
+  const app = await openApp('/org/profile', { as: 'owner' });
+  await app.see('Support');
+  await act(async () => app.device.online(false));
+  await app.press(/^Support/);
+  await app.see('Need help right now?');
+  await app.see('Your requests could not be loaded.');
 });

@@ -11,7 +11,13 @@ test.each([
   ['One\ntwo', [paragraph('One two')]],
   ['One\r\n\r\ntwo', [paragraph('One'), paragraph('two')]],
   ['Also\n- one\n- two\nand more', [paragraph('Also'), { type: 'list', items: ['one', 'two'] }, paragraph('and more')]],
-  ['- one\n\n- two', [{ type: 'list', items: ['one'] }, { type: 'list', items: ['two'] }]],
+  [
+    '- one\n\n- two',
+    [
+      { type: 'list', items: ['one'] },
+      { type: 'list', items: ['two'] },
+    ],
+  ],
   ['', []],
 ])('%j', (text, blocks) => {
   expect(parseMarkdownBlocks(text)).toEqual(blocks);

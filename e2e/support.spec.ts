@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test';
+import { button, expect, seen, signIn, test } from './journey';
+
+/** Not the search, which names them all. */
+const field = (page: Page, name: string) =>
+  page.getByRole('textbox', { name, exact: true }).filter({ visible: true }).last();
+
+/** Adds a file of the phone to what is being written: a screenshot, or else a document. */
+async function attach(page: Page, name: string) {
+  await page.evaluate(async (file) => {
+    const picture = Object.assign(document.createElement('canvas'), { width: 720, height: 1480 });
+    picture.getContext('2d')?.fillRect(0, 0, 720, 700);
+    const blob = await new Promise<Blob | null>((done) => {
+      picture.toBlob(done);
+    });
+    const type = file.endsWith('.png') ? 'image/png' : 'application/pdf';
+    const { device: phone } = window as unknown as { device: { pickFile: (file: File) => void } };
+    phone.pickFile(new File([blob as Blob], file, { type }));
+  }, name);
+  await button(page, name.endsWith('.png') ? 'Add image' : 'Add file').click();
+  await expect(button(page, `Remove ${name.replace('.png', '.jpg')}`)).toBeVisible();
+}
+
+test('a request goes out once with the files that arrive, Home tells of the answer, and the lost file follows', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource/);
+  const { data } = server.backend;
+  const files = () => data.supportFiles.all().map(({ filename }) => filename);
+
+  await signIn(page, 'manager');
+  await expect(seen(page, /^Help$/)).toBeVisible();
+  await button(page, 'Support').click();
+  await field(page, 'Subject').fill('No receipt');
+  await field(page, 'Message').fill('The printer stays silent since this morning.');
+  const names = ['screen.png', 'log.pdf', 'bill.pdf'];
+  for (const name of names) await attach(page, name);
+  server.backend.setFaults([
+    { method: 'POST', path: '/support/requests/*/attachments/', drop: 'request', times: 1 },
+    { method: 'POST', path: '/support/requests/*/attachments/', delayMs: 1000 },
+  ]);
+  await button(page, 'Submit request').dblclick();
+  await expect(seen(page, 'Your request was sent, but 1 attachment could not be uploaded.')).toBeVisible();
+  await button(page, 'OK').click();
+  const [request, ...others] = data.supportRequests.filter(({ subject }) => subject === 'No receipt');
+  expect([others.length, files().length]).toEqual([0, 2]);
+  await expect(button(page, /^No receipt/)).toHaveCount(1);
+
+  // The moment after which the support team answers is over.
+  data.supportRequests.update(request?.id ?? 0, { answer_at: request?.created_at });
+  await button(page, 'Back').click();
+  await button(page, 'Refresh').click();
+  await expect(page.getByLabel('1 new support reply')).toBeVisible();
+  await button(page, 'Support').click();
+  await button(page, /^No receipt.*New support reply/).click();
+  await expect(seen(page, 'Support Team')).toBeVisible();
+  await button(page, 'Back').click();
+  await button(page, 'Back').click();
+  await expect(seen(page, /^Help$/)).toBeVisible();
+
+  await button(page, 'Support').click();
+  await button(page, /^No receipt/).click();
+  const missing = names.find((name) => !files().includes(name.replace('.png', '.jpg'))) ?? '';
+  await attach(page, missing);
+  await field(page, 'Message').fill('Here is the last one.');
+  await button(page, 'Send reply').dblclick();
+  await expect(seen(page, 'Your support reply was sent successfully.')).toBeVisible();
+  expect(files()).toHaveLength(3);
+  expect(data.supportComments.filter(({ user }) => user === request?.user)).toHaveLength(1);
+});
