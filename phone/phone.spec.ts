@@ -17,7 +17,7 @@ const SUBJECTS: Record<string, (phone: Phone) => number | undefined> = {
 // Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
 const AREAS = {
   shop: 'pos pos/30001 store sales profile cart notifications scanner app-settings customers customers/:customer',
-  past: 'history history/sales/list history/sales/:sale history/sales/scan history/activities affiliate invitations',
+  past: 'history history/sales/list history/sales/:sale history/sales/scan history/activities affiliate affiliate/ai invitations',
   goods: 'product/20001 product/archives product/form product/import product/variant/30001 store/101 store/form',
   business:
     'organization organization/approvals organization/form organization/invitations organization/receipt-templates',
@@ -28,6 +28,7 @@ const AREAS = {
     'suppliers suppliers/search suppliers/13 suppliers/catalog-browse?supplierOrgId=13 suppliers/profile ' +
     'suppliers/customers suppliers/orders suppliers/orders/:order suppliers/catalog suppliers/messages ' +
     'suppliers/messages/:thread',
+  assistant: 'ai ai/recommendations ai/memory',
   staff:
     'organization/team-work organization/resignations organization/jobs organization/join-requests organization/page ' +
     'store/attendance member/:member',
@@ -45,7 +46,7 @@ for (const [area, paths] of Object.entries(AREAS)) {
     for (const path of paths.split(' ')) {
       const before = phone.countViews();
       const address = path.replace(/:\w+/, (subject) => String(SUBJECTS[subject]?.(phone)));
-      await phone.open(`/org/${/goods|business|costs|trade|staff/.test(area) ? 'manager/' : ''}${address}`);
+      await phone.open(`/org/${/goods|business|costs|trade|assistant|staff/.test(area) ? 'manager/' : ''}${address}`);
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThan(before);
       expect(phone.mistakes(), path).toEqual([]);
     }

@@ -20,5 +20,3 @@ export function AffiliateAIChatPage() {
     />
   );
 }
-
-export const AffiliateAIScreen = AffiliateAIChatPage;

@@ -10,6 +10,7 @@ import { ConversationPicker } from './conversation-picker';
 import { ownBubbles } from './own-bubbles';
 import type { useAIMessages } from './queries';
 import { QuestionField } from './question-field';
+import { findAmong } from './questions';
 import type { Talk } from './use-talk';
 
 interface ChatPageProps {
@@ -36,11 +37,14 @@ export function ChatPage(props: ChatPageProps) {
   const { talk, conversations, messages, title, label, emptyText, failed, prompt = '', ideas = [], blocked } = props;
   const picker = useBoolean();
   const [emptied, setEmptied] = useState({ prompt: '', times: 0 });
-  const { id, conversation = 0, unanswered } = talk;
+  const { id, conversation = 0 } = talk;
   const isKept = conversation > 0;
+  // Without the others nobody could see whether a question without an answer has begun one of them.
+  const missing = conversations.data && id !== undefined ? (isKept && !messages.data ? messages : null) : conversations;
 
   const pages = isKept ? messages.data?.pages : [];
   const kept = [...new Map(pages?.flatMap(({ results }) => results).map((message) => [message.id, message])).values()];
+  const unanswered = talk.unanswered.filter((question) => !findAmong(kept, question)?.message);
   const shown = [...toChatBubbleMessages(kept), ...ownBubbles(unanswered, kept, failed)];
   const isAsking = unanswered.some(({ isPending }) => isPending);
   const missed = unanswered.at(-1);
@@ -67,15 +71,16 @@ export function ChatPage(props: ChatPageProps) {
           key={`${prompt} ${emptied.times}`}
           label={label}
           start={emptied.prompt === prompt ? '' : prompt}
-          ideas={pages && !shown.length ? ideas : []}
-          isWaiting={isAsking || !pages || id === undefined}
+          ideas={missing || shown.length ? [] : ideas}
+          isAsking={isAsking}
+          isShut={Boolean(missing)}
           onAsk={(question) => talk.askHere(question, kept)}
           onAskAgain={missed?.error ? () => talk.askAgain(missed) : undefined}
         />
       }
     >
-      {id === undefined || !pages ? (
-        <InsteadOfData query={id === undefined ? conversations : messages} missing="This conversation is gone." />
+      {missing ? (
+        <InsteadOfData query={missing} missing="This conversation is gone." />
       ) : (
         <ChatMessageList
           key={id}

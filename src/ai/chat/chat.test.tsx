@@ -47,3 +47,21 @@ test('only what the app itself hands over is asked at once', async () => {
   await see(STOCK);
   expect(screen.getByLabelText('Ask Kelvaro AI').props.value).toBe('Tell me all');
 });
+
+test('a question reads only the end of a long conversation anew, and what was read back stays', async () => {
+  const page = await openPage(AIChatPage, { as: 'owner' });
+  const { backend, press, see, type } = page;
+  const reads = () =>
+    backend.calls.filter(({ path }) => path.endsWith('/messages/')).map(({ query }) => query.before_id);
+  await press('Pull down to load earlier messages');
+  await waitFor(() => expect(reads()).toHaveLength(2));
+  await type('Ask Kelvaro AI', 'What should I restock?');
+  await press('Send');
+  await see(STOCK);
+  await waitFor(() => expect(reads()).toHaveLength(3));
+  await press('Pull down to load earlier messages');
+  await waitFor(() => expect(reads()).toHaveLength(4));
+  const [, second, end, third] = reads();
+  expect(end).toBeUndefined();
+  expect(Number(third)).toBe(Number(second) - 30);
+});

@@ -1,21 +1,29 @@
 import { infiniteQueryOptions, type QueryKey, useInfiniteQuery, useMutationState } from '@tanstack/react-query';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import type { AIChatReply } from '@/records/assistant';
+import type { AIChatReply, AIConversation } from '@/records/assistant';
 import { aiApi } from '../api';
 import { affiliateAiKeys, aiKeys } from '../queries';
 import { type ChatMessages, keepEarlier, mergeChatMessagesCache } from './message-pages';
 import { askOnce, type Chat, type Question } from './questions';
 
 type Id = number;
-type KeptChat = Chat & { keys: { conversations: QueryKey; messages: (conversationId: Id) => QueryKey } };
+type KeptChat = Chat & {
+  conversation: (conversationId: Id) => Promise<AIConversation>;
+  keys: Record<'conversation' | 'messages', (conversationId: Id) => QueryKey> & { conversations: QueryKey };
+};
 
 const PAGE_SIZE = 30;
 
 const businessChat = (orgId: Id): KeptChat => ({
-  keys: { conversations: aiKeys.conversations(orgId), messages: (id) => aiKeys.messages(orgId, id) },
+  keys: {
+    conversations: aiKeys.conversations(orgId),
+    conversation: (id) => aiKeys.conversation(orgId, id),
+    messages: (id) => aiKeys.messages(orgId, id),
+  },
   ask: (question, conversation_id, store_id) => aiApi.chat(orgId, { question, conversation_id, store_id }),
   conversations: () => aiApi.listConversations(orgId),
+  conversation: (id) => aiApi.getConversation(orgId, id),
   messages: (id, before_id) => aiApi.listMessages(orgId, id, { before_id, limit: PAGE_SIZE }),
 });
 
@@ -23,11 +31,15 @@ const affiliateChat: KeptChat = {
   keys: affiliateAiKeys,
   ask: (question, conversation_id) => aiApi.affiliateChat({ question, conversation_id }),
   conversations: aiApi.listAffiliateConversations,
+  conversation: aiApi.getAffiliateConversation,
   messages: (id, before_id) => aiApi.listAffiliateMessages(id, { before_id, limit: PAGE_SIZE }),
 };
 
 const useConversations = (chat: KeptChat, enabled: unknown) =>
   useGatedQuery({ queryKey: chat.keys.conversations, queryFn: chat.conversations, enabled });
+
+const useConversation = (chat: KeptChat, id: Id, enabled: unknown) =>
+  useGatedQuery({ queryKey: chat.keys.conversation(id), queryFn: () => chat.conversation(id), enabled });
 
 function useMessages(chat: KeptChat, conversationId: Id | undefined, enabled: boolean) {
   const id = conversationId ?? 0;
@@ -74,11 +86,15 @@ export type Questions = ReturnType<typeof useQuestions>;
 
 export const useAIConversations = (orgId: Id, enabled = true) =>
   useConversations(businessChat(orgId), orgId && enabled);
+export const useAIConversation = (orgId: Id, conversationId: Id, enabled = true) =>
+  useConversation(businessChat(orgId), conversationId, orgId && conversationId && enabled);
 export const useAIMessages = (orgId: Id, conversationId: Id | undefined, enabled = true) =>
   useMessages(businessChat(orgId), conversationId, Boolean(orgId) && enabled);
 export const useAIChat = (orgId: Id) => useQuestions(businessChat(orgId));
 
 export const useAffiliateAIConversations = (enabled = true) => useConversations(affiliateChat, enabled);
+export const useAffiliateAIConversation = (conversationId: Id, enabled = true) =>
+  useConversation(affiliateChat, conversationId, conversationId && enabled);
 export const useAffiliateAIMessages = (conversationId: Id | undefined, enabled = true) =>
   useMessages(affiliateChat, conversationId, enabled);
 export const useAffiliateAIChat = () => useQuestions(affiliateChat);

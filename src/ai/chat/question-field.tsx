@@ -12,19 +12,21 @@ interface QuestionFieldProps {
   start?: string;
   /** Questions that a tap puts into the field. */
   ideas: string[];
-  /** An answer is on its way, or the conversation is. */
-  isWaiting: boolean;
+  /** An answer is on its way. */
+  isAsking: boolean;
+  /** The conversation is not there yet. */
+  isShut: boolean;
   onAsk: (question: string) => void;
   /** The last question got no answer. */
   onAskAgain?: () => void;
 }
 
 /** Holds what is typed by itself: a key leaves a long conversation as it is. */
-export function QuestionField({ label, start = '', ideas, isWaiting, onAsk, onAskAgain }: QuestionFieldProps) {
+export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAsk, onAskAgain }: QuestionFieldProps) {
   const [draft, setDraft] = useState(start);
   const question = draft.trim();
   const [ask] = useSingleAction(() => {
-    if (!question || isWaiting) return;
+    if (!question || isAsking) return;
     setDraft('');
     onAsk(question);
   });
@@ -32,14 +34,18 @@ export function QuestionField({ label, start = '', ideas, isWaiting, onAsk, onAs
   return (
     <PageFooter>
       {ideas.length ? (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} keyboardShouldPersistTaps="handled">
-          <View style={styles.ideas}>
-            {ideas.map((idea) => (
-              <Chip key={idea} size="lg" onPress={() => setDraft(idea)}>
-                {idea}
-              </Chip>
-            ))}
-          </View>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.wide}
+          contentContainerStyle={styles.ideas}
+        >
+          {ideas.map((idea) => (
+            <Chip key={idea} size="lg" onPress={() => setDraft(idea)}>
+              {idea}
+            </Chip>
+          ))}
         </ScrollView>
       ) : null}
       {onAskAgain ? (
@@ -58,7 +64,7 @@ export function QuestionField({ label, start = '', ideas, isWaiting, onAsk, onAs
             style={styles.text}
           />
         </View>
-        <AppButton mode="contained" loading={isWaiting} onPress={() => void ask()}>
+        <AppButton mode="contained" loading={isAsking} disabled={isShut} onPress={() => void ask()}>
           Send
         </AppButton>
       </View>
@@ -67,7 +73,9 @@ export function QuestionField({ label, start = '', ideas, isWaiting, onAsk, onAs
 }
 
 const styles = StyleSheet.create({
-  ideas: { flexDirection: 'row', gap: 8 },
+  // From one edge of the screen to the other.
+  wide: { flexGrow: 0, marginHorizontal: -16 },
+  ideas: { gap: 8, paddingHorizontal: 16 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
   field: { flex: 1, minWidth: 0 },
   // A long question scrolls in its field, and leaves the conversation in sight.

@@ -1,5 +1,7 @@
-import { isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { isNetworkError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { toNoReply } from '@/core/requests/book-once';
 import { getSessionGeneration } from '@/core/requests/session';
+import { withTimeLimit } from '@/core/with-time-limit';
 import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/records/assistant';
 
 // The backend knows no key for a question, and would answer it twice if it came twice. So whenever one got no answer,
@@ -46,6 +48,9 @@ async function findReply(chat: Chat, question: Question): Promise<AIChatReply | 
   return undefined;
 }
 
+/** Far longer than an answer takes. A line that died without a word would keep its question waiting for ever. */
+const ANSWER_LIMIT_MS = 90_000;
+
 const NOT_YET = 'Your question has arrived, but there is no answer yet. Try again in a moment.';
 
 /** Asks once, however often it is tried. */
@@ -56,12 +61,12 @@ export async function askOnce(chat: Chat, question: Question): Promise<AIChatRep
   if (earlier && !earlier.message) throw new Error(NOT_YET);
   if (earlier) return earlier;
   try {
-    return await chat.ask(text, conversation > 0 ? conversation : null, store);
+    return await withTimeLimit(chat.ask(text, conversation > 0 ? conversation : null, store), ANSWER_LIMIT_MS);
   } catch (error) {
     // Whoever has signed in since has conversations of their own.
     const isOver = isTurnedAway(error) || error instanceof UnsentError || session !== getSessionGeneration();
     const late = isOver ? undefined : await findReply(chat, question).catch(() => undefined);
     if (late?.message) return late;
-    throw error;
+    throw isNetworkError(error) && !isOver ? toNoReply(error) : error;
   }
 }

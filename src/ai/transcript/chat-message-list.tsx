@@ -79,6 +79,10 @@ export function ChatMessageList(props: ChatMessageListProps) {
             )}
           </View>
         }
+        // A keyboard that opens leaves the end in sight.
+        onLayout={() => {
+          if (!isAway && newest) void listRef.current?.scrollToEnd({ animated: false });
+        }}
         onScroll={follow}
         scrollEventThrottle={16}
         refreshControl={

@@ -1,1 +1,1 @@
-export { AffiliateAIScreen as default } from '@/ai/chat/affiliate-ai-chat-page';
+export { AffiliateAIChatPage as default } from '@/ai/chat/affiliate-ai-chat-page';
