@@ -20,7 +20,8 @@ const AREAS = {
   past: 'history history/sales/list history/sales/:sale history/sales/scan history/activities affiliate affiliate/ai invitations',
   goods: 'product/20001 product/archives product/form product/import product/variant/30001 store/101 store/form',
   business:
-    'organization organization/approvals organization/form organization/invitations organization/receipt-templates',
+    'organization organization/approvals organization/form organization/invitations ' +
+    'organization/receipt-templates insights insights?section=sales&scope=organization',
   costs:
     'expenses expenses/list expenses/record expenses/settings expenses/more expenses/form expenses/categories ' +
     'expenses/vendors expenses/budgets expenses/recurring',

@@ -1,34 +1,66 @@
-import { StyleSheet, View } from 'react-native';
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Chip, type ChipProps } from '@/design/chip';
 
 interface ChoiceChipsProps<Value> extends Pick<ChipProps, 'mode' | 'variant'> {
   options: readonly { value: Value; label: string }[];
   value?: Value;
   onChange: (value: Value) => void;
+  /** For many of them: what has no room is scrolled to. */
+  inOneRow?: boolean;
 }
 
 /** One of a few choices, side by side. The variant is the colour of the chosen one. */
 export function ChoiceChips<Value extends string | number>(props: ChoiceChipsProps<Value>) {
-  const { options, value: chosen, onChange, mode, variant = 'primary' } = props;
+  const { options, value: chosen, onChange, mode, variant = 'primary', inOneRow = false } = props;
+  const strip = useRef<ScrollView>(null);
+  const chips = options.map(({ value, label }) => {
+    const selected = value === chosen;
+    const chip = (
+      <Chip
+        key={value}
+        size="lg"
+        mode={mode}
+        variant={selected ? variant : 'default'}
+        selected={selected}
+        onPress={() => onChange(value)}
+      >
+        {label}
+      </Chip>
+    );
+    if (!inOneRow) return chip;
+    return (
+      <View
+        key={value}
+        // A strip that has just been built begins where the chosen one shows.
+        onLayout={({ nativeEvent: { layout } }) => {
+          if (selected) strip.current?.scrollTo({ x: layout.x - PEEK, animated: false });
+        }}
+      >
+        {chip}
+      </View>
+    );
+  });
+  if (!inOneRow) return <View style={styles.row}>{chips}</View>;
   return (
-    <View style={styles.row}>
-      {options.map(({ value, label }) => {
-        const selected = value === chosen;
-        return (
-          <Chip
-            key={value}
-            size="lg"
-            mode={mode}
-            variant={selected ? variant : 'default'}
-            selected={selected}
-            onPress={() => onChange(value)}
-          >
-            {label}
-          </Chip>
-        );
-      })}
-    </View>
+    <ScrollView
+      ref={strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.stripRow}
+    >
+      {chips}
+    </ScrollView>
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });
+/** Shows that there are more before the first one in view. */
+const PEEK = 48;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  // As high as a finger needs, without taking more room; and out to both edges of the page.
+  strip: { flexGrow: 0, marginVertical: -8, marginHorizontal: -16 },
+  stripRow: { gap: 8, paddingVertical: 8, paddingHorizontal: 16 },
+});

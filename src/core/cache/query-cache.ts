@@ -45,6 +45,9 @@ const isTableKey = ([root]: QueryKey) => root === 'places';
 
 export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key) && !isTableKey(key);
 
+/** Rendering alone already creates the queries that it will load. */
+export const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
+
 type PurgeOptions = {
   keepAuth?: boolean;
   /** Which queries may go, when others already load for what comes next. */

@@ -22,6 +22,7 @@ const organization = {
   salesInfinite: (orgId: Id, pageSize: number) => ['organizations', orgId, 'sales', 'infinite', pageSize],
   dashboard: (orgId: Id, start: Day, end: Day) => ['organizations', orgId, 'dashboard', start, end],
   lowStock: (orgId: Id, limit?: number | null) => ['organizations', orgId, 'low-stock', limit ?? null],
+  insights: (orgId: Id) => ['organizations', orgId, 'insights'],
   closeReport: (orgId: Id, date: Day) => ['organizations', orgId, 'close_report', date],
   slugAvailability: (slug: string, excludedOrgId?: Id) => ['organizations', 'slug-availability', slug, excludedOrgId],
 } as const;

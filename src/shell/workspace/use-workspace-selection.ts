@@ -1,6 +1,6 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { purgeAllTenantState } from '@/core/cache/query-cache';
+import { isUsed, purgeAllTenantState } from '@/core/cache/query-cache';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { setRequestOrganization } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
@@ -17,9 +17,6 @@ type Selection = {
 };
 
 const NOTHING: Selection = { orgId: null, storeId: null, user: null, userOrgId: null };
-
-/** Rendering alone already creates the queries that it will load. */
-const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
 
 function chooseStore(user: AuthUser): number | null {
   const stores = getAccessibleStores(user).filter((store) => store.id);

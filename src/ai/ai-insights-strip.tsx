@@ -1,0 +1,61 @@
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { SectionTitle } from '@/design/page-header';
+import { PressableSurface } from '@/design/pressable-surface';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+import { buildRecommendationPrompt, openAiChatWithPrompt } from './pending-prompt';
+import { useAIRecommendations } from './queries';
+
+interface AIInsightsStripProps {
+  title?: string;
+  subtitle?: string;
+  /** Only what the assistant found in this part of the business. */
+  domain?: string;
+  limit?: number;
+}
+
+/** What the assistant would look at next, for whoever may ask it. */
+export function AIInsightsStrip(props: AIInsightsStripProps) {
+  const { title = 'AI Insights', subtitle = 'Why it matters and what to do next.', domain, limit = 4 } = props;
+  const { colors } = useTheme();
+  const orgId = useSiteContext().orgId ?? 0;
+  const mayAsk = usePermissions().can('use_ai_chat');
+  const open = useAIRecommendations(orgId, { status: 'open', refresh: true }, mayAsk);
+  const isWaiting = useWhyNoData(open) === 'loading' && !open.data;
+  if (!mayAsk) return null;
+  const shown = open.data?.filter((found) => !domain || found.domain === domain).slice(0, limit) ?? [];
+  return (
+    <View style={styles.block}>
+      <SectionTitle title={title} subtitle={subtitle} />
+      {isWaiting ? <ActivityIndicator accessibilityLabel="Loading" /> : null}
+      {shown.map((found) => (
+        <AppSurface key={found.id} padding={0} style={{ backgroundColor: colors.primaryContainer }}>
+          <Touchable
+            aria-label={`Ask AI about ${found.title}`}
+            onPress={() => openAiChatWithPrompt(buildRecommendationPrompt(found), { focus: found.code })}
+            style={styles.card}
+          >
+            <Text variant="titleSmall" style={{ color: colors.onPrimaryContainer }}>
+              {found.title}
+            </Text>
+            <Text variant="bodySmall" numberOfLines={3} style={{ color: colors.onPrimaryContainer }}>
+              {found.body}
+            </Text>
+          </Touchable>
+        </AppSurface>
+      ))}
+      {isWaiting || shown.length ? null : (
+        <PressableSurface onPress={() => openAiChatWithPrompt('')}>
+          <Text variant="bodyMedium">Ask the AI assistant about sales, stock, or expenses.</Text>
+        </PressableSurface>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ block: { gap: 12 }, card: { gap: 4, padding: 16 } });

@@ -1,0 +1,1 @@
+export { InsightsWorkspacePage as default } from '@/insights/workspace/insights-workspace-page';

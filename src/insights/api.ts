@@ -1,0 +1,50 @@
+import { api } from '@/core/requests/api';
+import type {
+  InsightsCustomers,
+  InsightsEmployees,
+  InsightsExpenses,
+  InsightsOverview,
+  InsightsQueryParams,
+  InsightsSales,
+  InsightsSuppliers,
+} from '@/records/insights';
+
+type Field = keyof InsightsQueryParams;
+
+const PERIOD: Field[] = ['store_id', 'days', 'start_date', 'end_date'];
+
+/** The reports, and what each is asked for, in the order in which it is sent. */
+export const REPORT_FIELDS = {
+  overview: PERIOD,
+  sales: PERIOD,
+  expenses: PERIOD,
+  customers: [...PERIOD, 'dormant_days'],
+  employees: PERIOD,
+  suppliers: [...PERIOD, 'delayed_days'],
+} satisfies Record<string, Field[]>;
+
+export type InsightsReport = keyof typeof REPORT_FIELDS;
+
+const read =
+  <Report>(report: InsightsReport) =>
+  (orgId: number, asked: InsightsQueryParams = {}) => {
+    const params = Object.fromEntries(
+      REPORT_FIELDS[report].map((field) => [field, asked[field] === '' ? null : asked[field]]),
+    );
+    return api.get<Report>(['organizations', orgId, 'insights', report], { params });
+  };
+
+/** A copy, which its reader may change. */
+export const normalizeInsightsOverview = (report: InsightsOverview | null) => report && { ...report };
+
+const readOverview = read<InsightsOverview | null>('overview');
+
+export const insightsApi = {
+  overview: async (orgId: number, asked?: InsightsQueryParams) =>
+    normalizeInsightsOverview(await readOverview(orgId, asked)),
+  sales: read<InsightsSales>('sales'),
+  expenses: read<InsightsExpenses>('expenses'),
+  customers: read<InsightsCustomers>('customers'),
+  employees: read<InsightsEmployees>('employees'),
+  suppliers: read<InsightsSuppliers>('suppliers'),
+};

@@ -1,0 +1,39 @@
+import type { QueryKey } from '@tanstack/react-query';
+import { useGatedQuery } from '@/core/query-hooks';
+import { orgKeys } from '@/organizations/queries';
+import type { InsightsQueryParams } from '@/records/insights';
+import { type InsightsReport, insightsApi, REPORT_FIELDS } from './api';
+
+export { insightsApi, normalizeInsightsOverview } from './api';
+
+const useReport = <Report>(
+  report: InsightsReport,
+  read: (orgId: number, asked: InsightsQueryParams) => Promise<Report>,
+  [orgId, asked, enabled = true]: ReportOptions,
+  keepWithin?: QueryKey,
+) =>
+  useGatedQuery({
+    queryKey: [...orgKeys.insights(orgId), report, ...REPORT_FIELDS[report].map((field) => asked[field] ?? null)],
+    queryFn: () => read(orgId, asked),
+    keepWithin,
+    enabled: orgId && enabled,
+  });
+
+type ReportOptions = [orgId: number, asked: InsightsQueryParams, enabled?: boolean];
+
+/**
+ * Who may see what doesn't change with the days: until the overview of others is there, that of the last ones stays, as
+ * a placeholder.
+ */
+export const useInsightsOverview = (orgId: number, asked: InsightsQueryParams, enabled?: boolean) =>
+  useReport(
+    'overview',
+    insightsApi.overview,
+    [orgId, asked, enabled],
+    [...orgKeys.insights(orgId), 'overview', asked.store_id ?? null],
+  );
+export const useInsightsSales = (...of: ReportOptions) => useReport('sales', insightsApi.sales, of);
+export const useInsightsExpenses = (...of: ReportOptions) => useReport('expenses', insightsApi.expenses, of);
+export const useInsightsCustomers = (...of: ReportOptions) => useReport('customers', insightsApi.customers, of);
+export const useInsightsEmployees = (...of: ReportOptions) => useReport('employees', insightsApi.employees, of);
+export const useInsightsSuppliers = (...of: ReportOptions) => useReport('suppliers', insightsApi.suppliers, of);

@@ -1,0 +1,43 @@
+import { useRouter } from 'expo-router';
+import { Text } from 'react-native-paper';
+import { FocusCards } from '@/ai/focus-cards';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { AppButton } from '@/design/button';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import type { AIRecommendation } from '@/records/assistant';
+import type { InsightScope } from '@/records/insights';
+
+type AISectionProps = { recommendations: AIRecommendation[]; scope: InsightScope };
+
+/** What the assistant can tell about these figures. */
+export function AISection({ recommendations, scope }: AISectionProps) {
+  const router = useRouter();
+  const cards = recommendations.map(({ code, title, body, severity, domain }) => ({
+    code,
+    title,
+    detail: body,
+    severity,
+    domain,
+  }));
+  return (
+    <>
+      <AppSurface gap={12}>
+        <AppSectionHeader title="Ask Kelvaro" />
+        <Text variant="bodyMedium">
+          Ask for an explanation, summary, investigation, or recommendation using only this authorized Insights scope.
+        </Text>
+        <AppButton mode="contained" onPress={() => router.push(routeHref(APP_ROUTES.orgManagerAi, { scope }))}>
+          Ask Kelvaro
+        </AppButton>
+      </AppSurface>
+      <FocusCards
+        title="Suggested actions"
+        subtitle="Deterministic Insights signals Kelvaro AI can explain."
+        cards={cards}
+        enableAskAi
+        aiScope={scope}
+      />
+    </>
+  );
+}

@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
+import { AppButton } from '@/design/button';
+import { MetricGrid } from '@/design/metric-grid';
+import { AppSectionHeader } from '@/design/section-header';
+import { AppSurface } from '@/design/surface';
+import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
+import { ValueRow, type ValueRowProps } from '@/design/value-row';
+import { toNumber } from '../sales-ranges';
+
+export type Figure = number | string | null | undefined;
+
+/** Writes money. A figure that was not sent stays away. */
+export function useMoney() {
+  const { formatPrice } = useAppSettings();
+  return (amount: Figure) => (amount === undefined ? undefined : formatPrice(toNumber(amount)));
+}
+
+export const percent = (share: Figure) => (share === undefined ? undefined : `${share}%`);
+
+export const countOf = (count: Figure, noun: string) => `${count ?? 0} ${noun}${count === 1 ? '' : 's'}`;
+
+export const dayText = (day: string) => formatDateTime(day) || day;
+
+/** By their names. What this user may not see, or what was not sent, is left out. */
+type Figures = Record<string, Figure | false>;
+
+const known = (figures: Figures) =>
+  Object.entries(figures).flatMap(([label, value]) =>
+    value === undefined || value === false ? [] : [{ label, value: value ?? undefined }],
+  );
+
+export function FigureTiles({ figures }: { figures: Figures }) {
+  const metrics = known(figures);
+  return <MetricGrid inPairs={metrics.length > 3} metrics={metrics} />;
+}
+
+type Row = ValueRowProps & { id: number | string };
+
+export const FigureRows = ({ figures }: { figures: Figures }) => (
+  <Rows rows={known(figures).map(({ label, value = '–' }) => ({ id: label, label, value }))} />
+);
+
+/** A card of rows, in their order; nothing where there are none. */
+export function Rows({ title, rows }: { title?: string; rows: Row[] }) {
+  const { colors } = useTheme();
+  if (!rows.length) return null;
+  return (
+    <View style={styles.block}>
+      {title ? <AppSectionHeader title={title} /> : null}
+      <AppSurface padding={{ horizontal: 16 }}>
+        {rows.map(({ id, ...row }, index) => (
+          <View key={id} style={[styles.row, index > 0 && styles.line, { borderColor: colors.outlineVariant }]}>
+            <ValueRow {...row} />
+          </View>
+        ))}
+      </AppSurface>
+    </View>
+  );
+}
+
+export function Note({ text }: { text: string }) {
+  const { colors } = useTheme();
+  return (
+    <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+      {text}
+    </Text>
+  );
+}
+
+interface WorkspaceMessageProps {
+  title: string;
+  detail: string;
+  actionLabel?: string;
+  onAction?: () => void;
+}
+
+/** Why a section has no figures, and perhaps a way on. */
+export function WorkspaceMessage({ title, detail, actionLabel, onAction }: WorkspaceMessageProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.message}>
+      <Text variant="titleMedium" role="heading" style={styles.centred}>
+        {title}
+      </Text>
+      <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
+        {detail}
+      </Text>
+      {actionLabel && onAction ? <AppButton onPress={onAction}>{actionLabel}</AppButton> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: 8 },
+  row: { paddingVertical: 12 },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  message: { alignItems: 'center', gap: 8, paddingVertical: 32, paddingHorizontal: 16 },
+  centred: { textAlign: 'center' },
+});
