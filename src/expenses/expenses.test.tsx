@@ -1,6 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { Text } from 'react-native';
+import { useInsightsExpenses } from '@/insights/queries';
 import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../dev-backend/testing';
 import { expenseApi } from './api';
 import { useApproveExpense, useDeleteExpense, useExpense, useExpenses } from './queries';
 import { useExpenseVendors } from './setup-queries';
@@ -23,6 +25,24 @@ function Expenses() {
 }
 
 const VendorCount = () => <Text>{`${useExpenseVendors().data?.length} vendors`}</Text>;
+
+function Spent() {
+  const pending = useExpenses(ORG, { status: 'pending' }).data?.pages[0]?.results[0]?.id ?? 0;
+  const approve = useApproveExpense(ORG);
+  const { summary } = useInsightsExpenses(ORG, { days: 90 }).data ?? {};
+  return <Text onPress={() => approve.mutate({ expenseId: pending })}>{`${pending && summary?.count} approved`}</Text>;
+}
+
+test('an expense counts in the insights as soon as it is approved', async () => {
+  const { backend, press, see } = await openPage(Spent, { as: 'owner' });
+  const { body } = await signedIn(backend, 'owner', ORG).call(
+    'GET',
+    `/organizations/${ORG}/insights/expenses/?days=90`,
+  );
+  await see(`${body.summary.count} approved`);
+  await press(/approved$/);
+  await see(`${body.summary.count + 1} approved`);
+});
 
 test('only what narrows the list is sent', async () => {
   const { backend, see } = await openPage(VendorCount, { as: 'owner' });

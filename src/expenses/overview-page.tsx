@@ -1,15 +1,15 @@
-import { useRouter } from 'expo-router';
+import { type Href, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState, SurfaceCard } from '@/design/area-kit';
 import { AppButton, type ButtonMode } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
+import { insightsHref } from '@/insights/sections';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useDueRecurringReminders } from './setup-queries';
@@ -42,16 +42,10 @@ export function ExpensesOverviewPage() {
           </Text>
         </SurfaceCard>
         <View style={styles.buttons}>
-          <WayOn label="View records" page={APP_ROUTES.orgManagerExpenseList} mode="contained" />
-          <WayOn label="Categories" page={APP_ROUTES.orgManagerExpenseCategories} />
-          <WayOn label="Vendors" page={APP_ROUTES.orgManagerExpenseVendors} />
-          {maySeeInsights ? (
-            <WayOn
-              label="Open Expense Insights"
-              page={APP_ROUTES.orgManagerInsights}
-              params={{ section: 'expenses' }}
-            />
-          ) : null}
+          <WayOn label="View records" to={APP_ROUTES.orgManagerExpenseList} mode="contained" />
+          <WayOn label="Categories" to={APP_ROUTES.orgManagerExpenseCategories} />
+          <WayOn label="Vendors" to={APP_ROUTES.orgManagerExpenseVendors} />
+          {maySeeInsights ? <WayOn label="Open Expense Insights" to={insightsHref('expenses')} /> : null}
         </View>
         <RemindersCard reminders={reminders} />
       </AppScrollScreen>
@@ -59,13 +53,12 @@ export function ExpensesOverviewPage() {
   );
 }
 
-type WayOnProps = { label: string; page: AppPage; params?: RouteParams; mode?: ButtonMode };
+type WayOnProps = { label: string; to: Href; mode?: ButtonMode };
 
-function WayOn({ label, page, params, mode = 'outlined' }: WayOnProps) {
+function WayOn({ label, to, mode = 'outlined' }: WayOnProps) {
   const router = useRouter();
-  if (!isBuilt(page)) return null;
   return (
-    <AppButton mode={mode} onPress={() => router.navigate(routeHref(page, params))}>
+    <AppButton mode={mode} onPress={() => router.navigate(to)}>
       {label}
     </AppButton>
   );

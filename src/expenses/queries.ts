@@ -63,7 +63,11 @@ export const useExpenseInsights = (orgId: number, storeId?: StoreId, enabled = t
     enabled: orgId && enabled,
   });
 
-const besideExpenses = (orgId: number) => [orgKeys.approvals(orgId), expenseKeys.setup(orgId, 'expense-budgets')];
+const besideExpenses = (orgId: number) => [
+  orgKeys.approvals(orgId),
+  orgKeys.insights(orgId),
+  expenseKeys.setup(orgId, 'expense-budgets'),
+];
 const staleAfterExpense = (orgId: number) => [expenseKeys.all(orgId), ...besideExpenses(orgId)];
 
 export const useCreateExpense = (orgId: number) =>

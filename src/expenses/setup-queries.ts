@@ -1,5 +1,6 @@
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { expenseKeys } from './queries';
 
@@ -38,7 +39,10 @@ function useSetupWrite<Input, Result>(kind: Kind, send: (input: Input) => Promis
     expenseKeys.setup(orgId, 'expense-budgets'),
     expenseKeys.setup(orgId, 'recurring-expenses'),
   ];
-  return useWrite({ send, stale: [expenseKeys.setup(orgId, kind), ...(NAMED.includes(kind) ? naming : [])] });
+  return useWrite({
+    send,
+    stale: [expenseKeys.setup(orgId, kind), orgKeys.insights(orgId), ...(NAMED.includes(kind) ? naming : [])],
+  });
 }
 
 type Change<Draft> = { id: number; payload: Draft };

@@ -38,6 +38,8 @@ test('the sales that were counted open at a press', async () => {
 test.each([
   ['New Sale', '/org/pos'],
   ['Add Expense', '/org/manager/expenses/record'],
+  ['View Insights', '/org/manager/insights'],
+  ['Ask Kelvaro', '/org/manager/ai'],
 ])('"%s" is about the store that is on the screen', async (shortcut, path) => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');

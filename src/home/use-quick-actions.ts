@@ -1,8 +1,9 @@
-import { useRouter } from 'expo-router';
+import { type Href, useRouter } from 'expo-router';
 import { type PermissionKey, perms_map } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { insightsHref } from '@/insights/sections';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 import type { QuickAction } from './quick-actions-card';
 
@@ -10,8 +11,7 @@ const INSIGHTS = (Object.keys(perms_map) as PermissionKey[]).filter((key) => key
 
 type Shortcut = Omit<QuickAction, 'onPress'> & {
   isFor: boolean;
-  page: AppPage;
-  params?: RouteParams;
+  page: Href;
   /** The page is about the store where the user works, which need not be the one that the shortcuts are for. */
   isOfWorkplace?: boolean;
 };
@@ -38,8 +38,7 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       title: 'Add Product',
       icon: 'package-variant-plus',
       isFor: can('create_products'),
-      page: APP_ROUTES.orgManagerProductForm,
-      params: { storeId },
+      page: workspaceRoutes.productForm({ storeId }),
     },
     {
       key: 'expense',
@@ -77,8 +76,8 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       title: 'View Insights',
       icon: 'chart-box-outline',
       isFor: maySeeInsights,
-      page: APP_ROUTES.orgManagerInsights,
-      params: { section: 'overview' },
+      page: insightsHref(),
+      isOfWorkplace: true,
     },
     {
       key: 'ask-kelvaro',
@@ -86,15 +85,16 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       icon: 'robot-outline',
       isFor: maySeeInsights && can('use_ai_chat'),
       page: APP_ROUTES.orgManagerAi,
+      isOfWorkplace: true,
     },
     { key: 'more', title: 'More', icon: 'dots-horizontal', isFor: true, page: APP_ROUTES.orgProfile },
   ];
 
   const actions = pages
-    .filter(({ isFor, page }) => isFor && isBuilt(page))
-    .map(({ isFor: _isFor, page, params, isOfWorkplace, ...tile }): QuickAction => {
+    .filter(({ isFor }) => isFor)
+    .map(({ isFor: _isFor, page, isOfWorkplace, ...tile }): QuickAction => {
       const open = async () => {
-        if (!isOfWorkplace || (await workHere())) router.navigate(routeHref(page, params));
+        if (!isOfWorkplace || (await workHere())) router.navigate(page);
       };
       return { ...tile, onPress: () => void open() };
     });

@@ -194,12 +194,12 @@ export const useImportCatalog = (orgId: number) =>
 export const useCreatePurchaseOrder = (orgId: number) =>
   useWrite({
     send: (draft: PurchaseOrderDraft) => supplierApi.createPurchaseOrder(orgId, draft),
-    stale: [supplierKeys.orders(orgId)],
+    stale: [supplierKeys.orders(orgId), orgKeys.insights(orgId)],
   });
 
 /** A refusal says that the other side, or another phone, was quicker. */
 const whenOrderMoves = (orgId: number) => ({
-  stale: [supplierKeys.orders(orgId), supplierKeys.analytics(orgId)],
+  stale: [supplierKeys.orders(orgId), supplierKeys.analytics(orgId), orgKeys.insights(orgId)],
   doubtful: [supplierKeys.orders(orgId)],
 });
 
@@ -240,7 +240,11 @@ export const useIssueInvoice = (orgId: number) =>
 export const useRateSupplier = (orgId: number) =>
   useWrite({
     send: (rating: SupplierRating) => supplierApi.createRating(orgId, rating),
-    stale: ({ supplier_organization_id }) => [supplierKeys.public(supplier_organization_id), supplierKeys.searches],
+    stale: ({ supplier_organization_id }) => [
+      supplierKeys.public(supplier_organization_id),
+      supplierKeys.searches,
+      orgKeys.insights(orgId),
+    ],
   });
 
 export const useCreateThread = (orgId: number) =>

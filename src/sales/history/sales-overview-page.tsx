@@ -1,11 +1,11 @@
 import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
+import { insightsHref } from '@/insights/sections';
 import { Page } from '@/pages/page';
 
 /** Leads to the sales themselves, and to what is made of their figures. */
@@ -13,7 +13,7 @@ export function SalesOverviewPage() {
   const router = useRouter();
   const { colors } = useTheme();
   const { can } = usePermissions();
-  const hasInsights = can('view_insights') && can('view_insights_sales') && isBuilt(APP_ROUTES.orgManagerInsights);
+  const hasInsights = can('view_insights') && can('view_insights_sales');
   return (
     <Page title="Sales">
       <AppScrollScreen>
@@ -25,11 +25,7 @@ export function SalesOverviewPage() {
           View all sales
         </AppButton>
         {hasInsights ? (
-          <AppButton
-            mode="outlined"
-            size="lg"
-            onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerInsights, { section: 'sales' }))}
-          >
+          <AppButton mode="outlined" size="lg" onPress={() => router.navigate(insightsHref('sales'))}>
             Open Sales Insights
           </AppButton>
         ) : null}
