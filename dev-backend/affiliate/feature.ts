@@ -1,4 +1,5 @@
 import type { Feature } from '../core/feature';
+import { findMistakes, payDue } from './books';
 import { affiliateRoutes } from './routes';
 import { seedAffiliates } from './seed';
 
@@ -6,5 +7,7 @@ export const affiliate: Feature = {
   collections: { referralProfiles: 12_001, subscriptions: 13_001, commissions: 14_001 },
   ids: { commission: { of: 'commissions', user: ({ profile }, data) => data.referralProfiles.get(profile)?.user } },
   routes: affiliateRoutes,
+  findMistakes,
+  passTime: payDue,
   seed: seedAffiliates,
 };

@@ -10,6 +10,7 @@ import { storesOf } from '../core/access';
 import type { Data } from '../core/data';
 import { sum } from '../core/money';
 import type { OrganizationRow } from '../organizations/rows';
+import { balanceOf } from '../wallet/books';
 import type { CommissionRow, ReferralProfileRow } from './rows';
 
 export function profileOf(data: Data, user: number): ReferralProfileRow {
@@ -64,6 +65,19 @@ export function commissionsOf(data: Data, profile: ReferralProfileRow): Commissi
   return data.commissions.filter((row) => row.profile === profile.id);
 }
 
+export function earned(rows: CommissionRow[], counts: (row: CommissionRow) => boolean): number {
+  return sum(rows.filter(counts), (row) => row.amount);
+}
+
+export const isPaid = ({ status }: CommissionRow) => status === 'paid';
+
+/** What commissions brought into somebody's wallet, and how much of that is still there. */
+export function earningsOf(data: Data, profile: ReferralProfileRow): { total: number; withdrawable: number } {
+  const total = earned(commissionsOf(data, profile), isPaid);
+  // Whatever else came into the wallet was not earned here.
+  return { total, withdrawable: Math.min(total, balanceOf(data, profile.user)) };
+}
+
 export function commissionRecord(data: Data, row: CommissionRow): AffiliateCommission {
   const { profile: _, organization, ...commission } = row;
   return { ...commission, organization_name: data.organizations.get(organization)?.name ?? 'A former business' };
@@ -77,19 +91,19 @@ export function businessRecord(data: Data, profile: ReferralProfileRow, row: Org
     current_plan: subscription?.plan ?? null,
     store_count: storesOf(data, row.id).length,
     status: subscription ? 'subscribed' : 'registered',
-    total_earned: sum(
-      commissionsOf(data, profile).filter((commission) => commission.organization === row.id),
-      (commission) => commission.amount,
+    total_earned: earned(
+      commissionsOf(data, profile),
+      (commission) => isPaid(commission) && commission.organization === row.id,
     ),
     last_upgrade_at: subscription?.last_upgrade_at ?? null,
   };
 }
 
 const tiers = [
-  { name: 'Starter', slug: 'starter', owners_target: 1, referrers_target: 0 },
-  { name: 'Bronze', slug: 'bronze', owners_target: 3, referrers_target: 2 },
-  { name: 'Silver', slug: 'silver', owners_target: 10, referrers_target: 5 },
-  { name: 'Gold', slug: 'gold', owners_target: 25, referrers_target: 15 },
+  { name: 'Starter', owners_target: 1, referrers_target: 0, description: 'Bring your first business.' },
+  { name: 'Bronze', owners_target: 3, referrers_target: 2, description: 'Bring 3 businesses and 2 affiliates.' },
+  { name: 'Silver', owners_target: 10, referrers_target: 5, description: 'Bring 10 businesses and 5 affiliates.' },
+  { name: 'Gold', owners_target: 25, referrers_target: 15, description: 'Bring 25 businesses and 15 affiliates.' },
 ];
 
 export function tierRecords(data: Data, profile: ReferralProfileRow): AffiliateTier[] {
@@ -97,7 +111,8 @@ export function tierRecords(data: Data, profile: ReferralProfileRow): AffiliateT
   const referrers = referredBy(data, profile).length;
   return tiers.map((tier, index) => ({
     ...tier,
-    description: `Bring ${tier.owners_target} businesses and ${tier.referrers_target} affiliates.`,
+    slug: tier.name.toLowerCase(),
+    network_target: tier.referrers_target,
     rank: index + 1,
     business_referrals_count: owners,
     network_referrals_count: referrers,

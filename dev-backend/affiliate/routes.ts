@@ -9,15 +9,16 @@ import type {
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { newestFirst, page } from '../core/lists';
-import { cents, sum } from '../core/money';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { type Call, get, post } from '../core/route';
-import { balanceOf } from '../wallet/books';
 import {
   businessesOf,
   businessRecord,
   commissionRecord,
   commissionsOf,
+  earned,
+  earningsOf,
+  isPaid,
   networkMember,
   profileOf,
   referralLink,
@@ -26,7 +27,7 @@ import {
   sponsorRecord,
   tierRecords,
 } from './records';
-import type { CommissionRow, ReferralProfileRow } from './rows';
+import type { ReferralProfileRow } from './rows';
 
 const own = { access: 'user' } as const;
 const guide = 'Bring businesses and other affiliates to climb from tier to tier.';
@@ -34,10 +35,6 @@ const guide = 'Bring businesses and other affiliates to climb from tier to tier.
 function byCode(data: Data, code: string): ReferralProfileRow | undefined {
   const wanted = code.trim().toUpperCase();
   return data.referralProfiles.find((row) => row.code === wanted && row.is_active);
-}
-
-function earned(rows: CommissionRow[], counts: (row: CommissionRow) => boolean): number {
-  return sum(rows.filter(counts), (row) => row.amount);
 }
 
 function percent(part: number, whole: number): number {
@@ -54,7 +51,6 @@ type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'
 export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashboard {
   const profile = profileOf(data, user.id);
   const commissions = commissionsOf(data, profile);
-  const credited = earned(commissions, (row) => row.status === 'paid');
   const businesses = businessesOf(data, profile).length;
   const affiliates = referredBy(data, profile);
   return {
@@ -65,9 +61,8 @@ export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashbo
       first_name: user.first_name,
     },
     earnings: {
-      total: credited,
+      ...earningsOf(data, profile),
       this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
-      withdrawable: balanceOf(data, user.id),
       pending: earned(commissions, (row) => row.status === 'pending'),
     },
     stats: {
@@ -152,9 +147,10 @@ export const affiliateRoutes = [
   get('/affiliate/commissions/:commissionId/', own, ({ data, commission }) => commissionRecord(data, commission)),
 
   get('/affiliate/earnings/', own, ({ data, user }): AffiliateEarnings => {
-    const paid = commissionsOf(data, profileOf(data, user.id)).filter((row) => row.status === 'paid');
-    const [direct = 0, level1 = 0, level2 = 0] = [0, 1, 2].map((level) => earned(paid, (row) => row.level === level));
-    return { wallet: { direct, level1, level2, total: cents(direct + level1 + level2) } };
+    const profile = profileOf(data, user.id);
+    const paid = commissionsOf(data, profile).filter(isPaid);
+    const [direct, level1, level2] = [0, 1, 2].map((level) => earned(paid, (row) => row.level === level));
+    return { wallet: { direct, level1, level2, total: earningsOf(data, profile).total } };
   }),
 
   get('/affiliate/campaign/', own, () => campaign),

@@ -4,6 +4,7 @@ import { cents } from '../core/money';
 import { createOrganization } from '../organizations/create';
 import { newStore } from '../stores/records';
 import type { UserRow } from '../users/rows';
+import { announce, holdDays, pay } from './books';
 import { profileOf } from './records';
 
 export function seedAffiliates({ data, people, places, now }: Seeding): void {
@@ -60,20 +61,13 @@ export function seedAffiliates({ data, people, places, now }: Seeding): void {
       last_upgrade_at: upgraded === null ? null : daysAgo(upgraded),
     });
   subscribe(bakery.id, 'Growth', 15_000, 150, 20);
-  subscribe(pharmacy.id, 'Growth', 15_000, 110, 9);
+  subscribe(pharmacy.id, 'Growth', 15_000, 110, 32);
   subscribe(places.wholesale.id, 'Business', 60_000, 130, null);
 
   /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
-  function commission(
-    organization: number,
-    plan_name: string,
-    basis: number,
-    level: number,
-    days: number,
-    paid: boolean,
-  ) {
+  function commission(organization: number, plan_name: string, basis: number, level: number, days: number) {
     const direct = cents(basis * 0.4);
-    data.commissions.insert({
+    const row = data.commissions.insert({
       profile: affiliate.id,
       organization,
       plan_name,
@@ -81,16 +75,18 @@ export function seedAffiliates({ data, people, places, now }: Seeding): void {
       amount: level === 0 ? direct : cents(direct * 0.1),
       level,
       event_type: days < 100 ? 'plan_upgrade' : 'first_subscription',
-      status: paid ? 'paid' : 'pending',
+      status: 'pending',
       created_at: daysAgo(days),
-      paid_at: paid ? daysAgo(days - 7) : null,
+      paid_at: null,
       wallet_transaction_id: null,
-      wallet_reference: paid ? `COM-${organization}-${days}` : null,
+      wallet_reference: `COM-${organization}-${days}`,
     });
+    announce(data, row);
+    if (days > holdDays) pay(data, row, daysAgo(days - holdDays));
   }
-  commission(bakery.id, 'Starter', 6_000, 0, 150, true);
-  commission(places.wholesale.id, 'Business', 60_000, 0, 130, true);
-  commission(pharmacy.id, 'Starter', 6_000, 1, 110, true);
-  commission(bakery.id, 'Growth', 15_000, 0, 20, false);
-  commission(pharmacy.id, 'Growth', 15_000, 1, 9, true);
+  commission(bakery.id, 'Starter', 6_000, 0, 150);
+  commission(places.wholesale.id, 'Business', 60_000, 0, 130);
+  commission(pharmacy.id, 'Starter', 6_000, 1, 110);
+  commission(pharmacy.id, 'Growth', 15_000, 1, 32);
+  commission(bakery.id, 'Growth', 15_000, 0, 20);
 }

@@ -145,12 +145,5 @@ export function findMistakes(data: Data): string[] {
       if (balance < 0) mistakes.push(`User ${user} has ${balance} in their wallet (${asset}).`);
     }
   }
-  for (const commission of data.commissions.filter(({ status }) => status === 'paid')) {
-    const entry = data.walletTransactions.get(commission.wallet_transaction_id);
-    const owner = data.referralProfiles.get(commission.profile)?.user;
-    if (entry?.amount !== cents(commission.amount) || entry.user !== owner) {
-      mistakes.push(`Commission ${commission.id} is paid, and the wallet has no entry of it.`);
-    }
-  }
   return mistakes;
 }

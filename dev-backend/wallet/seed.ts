@@ -1,7 +1,6 @@
 import type { PaymentBank } from '@/records/wallet';
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
-import { cents } from '../core/money';
 import { accountRecord } from './accounts';
 import { banks, holderOf } from './banks';
 import { book, bookPayout, feeOf, movePayout } from './books';
@@ -12,22 +11,6 @@ import type { WalletTransactionRow, WithdrawalRow } from './rows';
 export function seedWallets({ data, people, now }: Seeding): void {
   const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
   for (const person of Object.values(people)) data.wallets.insert(newWallet(person.id));
-
-  for (const commission of data.commissions.all()) {
-    const isPaid = commission.status === 'paid';
-    const entry = book(data, {
-      user: data.referralProfiles.get(commission.profile)?.user ?? 0,
-      transaction_type: 'credit',
-      source: 'referral',
-      status: isPaid ? 'completed' : 'pending',
-      amount: cents(commission.amount),
-      description: `Commission for ${data.organizations.get(commission.organization)?.name}`,
-      reference: commission.wallet_reference,
-      created_at: commission.paid_at ?? commission.created_at,
-      metadata: { plan: commission.plan_name ?? null, level: commission.level },
-    });
-    if (isPaid) commission.wallet_transaction_id = entry.id;
-  }
 
   const { owner, affiliate } = people;
   const earn = (source: string, amount: number, days: number, more: Partial<WalletTransactionRow> = {}) =>

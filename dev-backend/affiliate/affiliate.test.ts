@@ -1,0 +1,31 @@
+/** @jest-environment node */
+import { createBackend } from '../backend';
+import { dayMs } from '../core/days';
+import { signedIn } from '../testing';
+
+test('a commission is paid into the wallet a month after it arose, and every sum tells so', async () => {
+  let now = Date.parse('2026-12-21T09:00:00Z');
+  const backend = createBackend({ clock: () => now, sales: 20, variants: 20, suppliers: 1 });
+  const halima = signedIn(backend, 'affiliate');
+  const read = async (path: string) => (await halima.call('GET', path)).body;
+  const { total, pending, withdrawable } = (await read('/affiliate/')).earnings;
+  expect(pending).toBeGreaterThan(0);
+
+  now += 11 * dayMs;
+  expect((await read('/affiliate/')).earnings).toMatchObject({
+    total: total + pending,
+    pending: 0,
+    withdrawable: withdrawable + pending,
+  });
+  expect((await read('/affiliate/earnings/')).wallet.total).toBe(total + pending);
+  const [latest] = (await read('/affiliate/commissions/')).results;
+  expect(await read(`/wallet/transactions/${latest.wallet_transaction_id}/`)).toMatchObject({
+    amount: latest.amount.toFixed(2),
+    status: 'completed',
+    reference: latest.wallet_reference,
+  });
+  expect(backend.findMistakes()).toEqual([]);
+
+  backend.data.commissions.update(latest.id, { amount: latest.amount + 1 });
+  expect(backend.findMistakes()).toHaveLength(3);
+});
