@@ -1,18 +1,5 @@
-import { create } from 'qrcode';
+import { drawQrCode } from '@/design/draw-qr-code';
 import { html, Markup } from './markup';
-
-const QUIET_ZONE = 4;
-
-/** The code of a text: how many units its picture is wide, and a path around its dark modules. */
-export function drawQrCode(value: string): { units: number; path: string } {
-  const { modules } = create(value, { errorCorrectionLevel: 'M' });
-  const squares = Array.from(modules.data, (isDark, index) => {
-    const x = (index % modules.size) + QUIET_ZONE;
-    const y = Math.floor(index / modules.size) + QUIET_ZONE;
-    return isDark ? `M${x} ${y}h1v1h-1z` : '';
-  });
-  return { units: modules.size + 2 * QUIET_ZONE, path: squares.join('') };
-}
 
 /** A colour as "#" and six digits, else the fallback. */
 export function normalizeHex(color: string | null | undefined, fallback: string): string {

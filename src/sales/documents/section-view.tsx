@@ -2,8 +2,8 @@ import { Image } from 'expo-image';
 import { type ComponentProps, Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
+import { CodeImageGenerator } from '@/design/code-image';
 import { useTheme } from '@/design/theme/use-theme';
-import { CodeImageGenerator } from './code-image';
 import type { Cells, Column, Row, Section } from './sections';
 
 type WordsProps = ComponentProps<typeof Text> & { muted?: boolean };

@@ -1,6 +1,6 @@
 import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/design/theme/use-theme';
-import { drawQrCode } from './qr-code';
+import { drawQrCode } from './draw-qr-code';
 
 interface CodeImageGeneratorProps {
   value: string;
