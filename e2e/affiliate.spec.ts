@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './journey';
+import jsQR from 'jsqr';
+import { button, expect, seen, signIn, test } from './journey';
 
 const start = (page: Page) => page.getByRole('button', { name: 'Start earning' }).last().click();
 const read = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
@@ -49,7 +50,52 @@ test('an affiliate lands on the dashboard and can leave from there', async ({ pa
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Welcome, Halima sani')).toBeVisible();
   await expect(page.getByText('HALIMA1007')).toBeVisible();
-  await page.getByRole('button', { name: 'Sign out' }).click();
-  await page.getByRole('button', { name: 'Sign Out', exact: true }).last().click();
+  await button(page, 'Open profile').click();
+  await button(page, /^Logout/).click();
+  await button(page, 'Sign Out').click();
   await expect(page).toHaveURL(/sign-in/);
+});
+
+test('a commission leads from the business that earned it to the entry of the wallet that paid it', async ({
+  page,
+  server,
+}) => {
+  const { data } = server.backend;
+  const commission = data.commissions.find(({ monthly_basis }) => monthly_basis === 60_000);
+  await signIn(page, 'affiliate');
+  await button(page, 'My Earnings').click();
+  await button(page, /^Marina Imports/).click();
+  await expect(seen(page, 'First subscription')).toBeVisible();
+  await button(page, /^Wallet transaction/).click();
+  await expect(page).toHaveURL(new RegExp(`/wallet/transactions/${commission?.wallet_transaction_id}$`));
+  await expect(seen(page, '+₦24,000')).toBeVisible();
+  await expect(seen(page, commission?.wallet_reference ?? '')).toBeVisible();
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL(/\/commissions\/\d+$/);
+});
+
+/** What a phone reads that is held before the screen; many know dark codes on light ground only. */
+async function scan(page: Page): Promise<string | undefined> {
+  const picture = (await page.screenshot()).toString('base64');
+  const { pixels, width, height } = await page.evaluate(async (source) => {
+    const image = new Image();
+    image.src = `data:image/png;base64,${source}`;
+    await image.decode();
+    const canvas = new OffscreenCanvas(image.width, image.height);
+    const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+    context.drawImage(image, 0, 0);
+    const { data } = context.getImageData(0, 0, image.width, image.height);
+    return { pixels: Array.from(data), width: image.width, height: image.height };
+  }, picture);
+  return jsQR(Uint8ClampedArray.from(pixels), width, height, { inversionAttempts: 'dontInvert' })?.data;
+}
+
+test('the code on the screen brings whoever scans it to the affiliate', async ({ page, server }) => {
+  await signIn(page, 'affiliate');
+  await button(page, 'Share Link').click();
+  await page.getByRole('img', { name: 'QR Code' }).scrollIntoViewIfNeeded();
+  for (const colorScheme of ['light', 'dark'] as const) {
+    await page.emulateMedia({ colorScheme });
+    await expect.poll(() => scan(page)).toBe(`${server.url}/refer/HALIMA1007`);
+  }
 });

@@ -24,9 +24,10 @@ async function choose(page: Page, field: string, option: string) {
 }
 
 /** Everything up to the owner's own profile. */
-async function describeOrganization(page: Page, name: string) {
+async function describeOrganization(page: Page, name: string, isReferred = false) {
   await expect(page).toHaveURL(/\/onboarding\/owner$/);
-  await page.getByText('I found Kelvaro another way').click();
+  if (isReferred) await expect(page.getByText('Referral already connected')).toBeVisible();
+  else await page.getByText('I found Kelvaro another way').click();
   await button(page, "Let's Get Started").click();
   await expect(page).toHaveURL(/org-name$/);
   await page.getByRole('textbox', { name: 'Organization name' }).fill(name);
@@ -165,4 +166,28 @@ test('somebody who was sent by a friend becomes an affiliate', async ({ page, se
   await page.getByRole('textbox', { name: 'Phone number' }).fill('08031234567');
   await button(page, 'Complete setup').click();
   await expect(page).toHaveURL(/\/org\/affiliate$/);
+});
+
+test('an affiliate founds a business, and finds the affiliate account in it', async ({ page, server }) => {
+  await signIn(page, 'affiliate');
+  await button(page, 'Open profile').click();
+  await page.getByText('Manage your own business').click();
+  await button(page, 'Continue').click();
+  await describeOrganization(page, 'Halima Spices', true);
+  await describeOwner(page);
+  await describeStore(page);
+  await button(page, 'Continue').click();
+  await button(page, 'Create My Business').click();
+  await expect(page).toHaveURL(/\/org$/);
+
+  await openProfile(page);
+  await page.getByText('Refer & Earn').click();
+  await expect(page.getByText('HALIMA1007')).toBeVisible();
+  await button(page, 'Open profile').click();
+  await expect(page.getByText('Sign out from your account')).toBeVisible();
+  await expect(page.getByText('Manage your own business')).toHaveCount(0);
+  await button(page, 'Back').click();
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL(/\/org\/profile$/);
+  expect(server.backend.findMistakes()).toEqual([]);
 });

@@ -12,6 +12,7 @@ const SUBJECTS: Record<string, (phone: Phone) => number | undefined> = {
   ':order': ({ backend }) => backend.data.purchaseOrders.find(({ status }) => status === 'delivered')?.id,
   ':thread': ({ backend }) => backend.data.threads.all()[0]?.id,
   ':request': ({ backend }) => backend.data.supportRequests.all()[0]?.id,
+  ':commission': ({ backend }) => backend.data.commissions.all()[0]?.id,
 };
 
 // Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
@@ -38,11 +39,16 @@ const AREAS = {
     'wallet wallet/transactions wallet/withdrawals wallet/withdrawals/request wallet/bank-accounts ' +
     'wallet/bank-accounts/add wallet/settings wallet/notifications',
   help: 'support support/:request policy/terms',
+  referrals:
+    'affiliate/network affiliate/earnings affiliate/commissions/:commission affiliate/insights ' +
+    'affiliate/achievements affiliate/campaign affiliate/share affiliate/profile',
 };
+/** Whose pages they are, where they aren't the owner's. */
+const PEOPLE: Record<string, string> = { job: 'cashier', referrals: 'affiliate' };
 
 for (const [area, paths] of Object.entries(AREAS)) {
   test(`every page of the ${area} draws, complains of nothing and asks for nothing that is refused`, async () => {
-    const phone = await startPhone({ email: `${area === 'job' ? 'cashier' : 'owner'}@acme.example` });
+    const phone = await startPhone({ email: `${PEOPLE[area] ?? 'owner'}@acme.example` });
     expect(phone.mistakes()).toEqual([]);
     for (const path of paths.split(' ')) {
       const before = phone.countViews();

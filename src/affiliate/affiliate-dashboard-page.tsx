@@ -4,31 +4,51 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { capitalize } from '@/core/formats/text';
-import { APP_ROUTES } from '@/core/routes/app-routes';
+import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { Amount } from '@/design/amount';
 import { Button } from '@/design/button';
-import { useTheme } from '@/design/theme/use-theme';
+import type { GlyphName } from '@/design/glyph';
+import { Touchable } from '@/design/touchable';
 import { ValueRow } from '@/design/value-row';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
-import { askToSignOut } from '@/settings/ask-to-sign-out';
 import { useAffiliateDashboard } from './queries';
-import { QuickAction, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+import { formatRate, QuickAction, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
 import { copyOrShare, shareInvitation } from './sharing';
 
 const amountOf = (value?: number | string | null) => Number(value) || 0;
 
+const ACTIONS: [label: string, icon: GlyphName, page: AppPage][] = [
+  ['Share Link', 'share-variant-outline', APP_ROUTES.orgAffiliateShare],
+  ['My Network', 'account-group-outline', APP_ROUTES.orgAffiliateNetwork],
+  ['My Earnings', 'cash-multiple', APP_ROUTES.orgAffiliateEarnings],
+  ['Achievements', 'medal-outline', APP_ROUTES.orgAffiliateAchievements],
+  ['Referral Insights', 'chart-line', APP_ROUTES.orgAffiliateInsights],
+  ['Campaign Rules', 'bullhorn-outline', APP_ROUTES.orgAffiliateCampaign],
+  ['My Wallet', 'wallet-outline', APP_ROUTES.orgWallet],
+];
+
+function useOpen() {
+  const router = useRouter();
+  return (page: AppPage) => () => router.navigate(routeHref(page));
+}
+
 /** Where an affiliate lands: what was earned, and what is needed to earn more. */
 export function AffiliateDashboardPage() {
-  const router = useRouter();
-  const { hasOrganization, logout } = useLocalAuth();
-  // Somebody without a business has no other page from which to leave; for everybody else this is a side road.
-  const signOut = { icon: 'logout', label: 'Sign out', onPress: () => void askToSignOut(logout) };
+  const open = useOpen();
+  const { hasOrganization } = useLocalAuth();
+  const profile = { icon: 'account-circle-outline', label: 'Open profile', onPress: open(APP_ROUTES.affiliateProfile) };
   return (
     <DataPage
       title="My Affiliate"
-      header={{ hideActions: true, noBack: !hasOrganization, actions: [!hasOrganization && signOut] }}
+      header={{
+        hideActions: true,
+        // Somebody without a business begins here; for everybody else this is a side road from their own page.
+        noBack: !hasOrganization,
+        onBackPress: () => leavePage(APP_ROUTES.orgProfile),
+        actions: [profile],
+      }}
       query={useAffiliateDashboard()}
       failed="Unable to load dashboard."
     >
@@ -42,11 +62,9 @@ export function AffiliateDashboardPage() {
           <NetworkSnapshot {...stats} />
           <ReferSectionHeader title="Quick Actions" />
           <View style={styles.actions}>
-            <QuickAction
-              label="My Wallet"
-              icon="wallet-outline"
-              onPress={() => router.navigate(APP_ROUTES.orgWallet)}
-            />
+            {ACTIONS.map(([label, icon, page]) => (
+              <QuickAction key={label} label={label} icon={icon} onPress={open(page)} />
+            ))}
           </View>
         </>
       )}
@@ -64,35 +82,39 @@ function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
 }
 
 function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboard['earnings']) {
-  const { colors } = useTheme();
+  const open = useOpen();
   const { formatPrice } = useAppSettings();
+  const withdrawn = roundMoney(amountOf(total) - amountOf(withdrawable));
   const figures = [
     ['Total Earnings', amountOf(total)],
     ['This Month', amountOf(this_month)],
   ] as const;
   const lines = [
-    ['Total withdrawals', roundMoney(amountOf(total) - amountOf(withdrawable))],
-    ['Withdrawable', amountOf(withdrawable)],
-    ['Pending', amountOf(pending)],
+    ['Total withdrawals', withdrawn, APP_ROUTES.orgWalletWithdrawals],
+    ['Withdrawable', amountOf(withdrawable), APP_ROUTES.orgWallet],
+    ['Pending', amountOf(pending), APP_ROUTES.orgAffiliateEarnings],
   ] as const;
+  const openEarnings = open(APP_ROUTES.orgAffiliateEarnings);
   return (
     <ReferCard>
       <View style={styles.block}>
         <View style={styles.tiles}>
           {figures.map(([label, amount]) => (
-            <View key={label} style={styles.figure}>
-              <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-                {label}
-              </Text>
-              <Amount variant="headlineSmall" style={styles.bold}>
-                {formatPrice(amount)}
-              </Amount>
-            </View>
+            <StatTile
+              large
+              key={label}
+              minWidth="50%"
+              label={label}
+              value={formatPrice(amount)}
+              onPress={openEarnings}
+            />
           ))}
         </View>
-        <View style={styles.lines}>
-          {lines.map(([label, amount]) => (
-            <ValueRow key={label} label={label} value={formatPrice(amount)} />
+        <View>
+          {lines.map(([label, amount, page]) => (
+            <Touchable key={label} bleed={16} onPress={open(page)} style={styles.line}>
+              <ValueRow label={label} value={formatPrice(amount)} />
+            </Touchable>
           ))}
         </View>
       </View>
@@ -123,13 +145,24 @@ function ReferralCode(profile: AffiliateDashboard['profile']) {
 }
 
 function NetworkSnapshot(stats: AffiliateDashboard['stats']) {
+  const open = useOpen();
+  const openNetwork = open(APP_ROUTES.orgAffiliateNetwork);
+  const figures = [
+    ['Business referrals', stats.business_referrals ?? stats.owner_affiliates ?? 0],
+    ['Affiliate referrals', stats.affiliate_referrals ?? 0],
+    ['Network', stats.network_referrals ?? stats.referrers ?? 0],
+  ] as const;
   return (
     <ReferCard>
       <View style={[styles.block, styles.tiles]}>
-        <StatTile label="Business referrals" value={stats.business_referrals ?? stats.owner_affiliates ?? 0} />
-        <StatTile label="Affiliate referrals" value={stats.affiliate_referrals ?? 0} />
-        <StatTile label="Network" value={stats.network_referrals ?? stats.referrers ?? 0} />
-        <StatTile label="Conversion" value={`${stats.conversion_rate ?? 0}%`} />
+        {figures.map(([label, count]) => (
+          <StatTile key={label} label={label} value={count} onPress={openNetwork} />
+        ))}
+        <StatTile
+          label="Conversion"
+          value={formatRate(stats.conversion_rate)}
+          onPress={open(APP_ROUTES.orgAffiliateInsights)}
+        />
       </View>
     </ReferCard>
   );
@@ -140,9 +173,7 @@ const styles = StyleSheet.create({
   greeting: { fontWeight: '600' },
   block: { paddingVertical: 16, gap: 16 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, columnGap: 0 },
-  // A long amount takes a line of its own.
-  figure: { flexGrow: 1, minWidth: '50%', paddingRight: 16, gap: 2 },
-  lines: { gap: 4 },
+  line: { paddingVertical: 6 },
   code: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
   codeText: { maxWidth: '100%', letterSpacing: 1 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },

@@ -17,7 +17,6 @@ import type {
 import type { PaginatedPage } from '@/records/page';
 
 type PageQuery = { page?: number; limit?: number };
-type Page<Item> = Pick<PaginatedPage<Item>, 'results' | 'next'>;
 
 const listQuery = ({ page, limit }: PageQuery = {}) => ({ page: page || null, limit: limit || null });
 
@@ -40,9 +39,9 @@ export const affiliateApi = {
   activate: (body: AffiliateActivation) => api.post<ReferralProfile>('/affiliate/activate/', body),
   network: () => api.get<AffiliateNetwork>('/affiliate/network/'),
   ownerAffiliates: (query?: PageQuery) =>
-    api.get<Page<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),
+    api.get<PaginatedPage<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),
   commissions: (query?: PageQuery) =>
-    api.get<Page<AffiliateCommission>>('/affiliate/commissions/', { params: listQuery(query) }),
+    api.get<PaginatedPage<AffiliateCommission>>('/affiliate/commissions/', { params: listQuery(query) }),
   commission: async (id: number) => api.get<AffiliateCommission>(`/affiliate/commissions/${pathSegment(id)}/`),
   earnings: () => api.get<AffiliateEarnings>('/affiliate/earnings/'),
   campaign: () => api.get<AffiliateCampaign | null>('/affiliate/campaign/'),

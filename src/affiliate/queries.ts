@@ -1,15 +1,7 @@
-import {
-  infiniteQueryOptions,
-  queryOptions,
-  type UseQueryOptions,
-  useInfiniteQuery,
-  useQuery,
-  useQueryClient,
-} from '@tanstack/react-query';
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { useWrite } from '@/core/query-hooks';
+import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
-import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import type { PaginatedPage } from '@/records/page';
@@ -40,18 +32,13 @@ export const affiliateKeys = {
 };
 
 type Key = (userId: UserId) => (string | number)[];
-type Freshness = Pick<UseQueryOptions, 'staleTime' | 'retry'>;
 
 const userQuery =
-  <Data>(key: Key, queryFn: () => Promise<Data>, freshness: Freshness = { staleTime: FRESH_MS }) =>
+  <Data>(key: Key, queryFn: () => Promise<Data>, freshness: { staleTime?: number; retry?: false } = {}) =>
   (flag = true) => {
     const userId = useScopedUserId();
-    const enabled = useAuthEnabled(flag && userId !== null);
-    return useQuery({
-      ...queryOptions({ queryKey: key(userId), queryFn, staleTime: freshness.staleTime as number }),
-      ...(freshness.retry === false && { retry: false }),
-      enabled,
-    });
+    const enabled = flag && userId !== null;
+    return useGatedQuery({ queryKey: key(userId), queryFn, staleTime: FRESH_MS, ...freshness, enabled });
   };
 
 export const useAffiliateDashboard = userQuery(affiliateKeys.all, affiliateApi.dashboard);
@@ -62,26 +49,15 @@ export const useAffiliateProfile = userQuery(affiliateKeys.profile, affiliateApi
 export const useAffiliateCampaign = userQuery(affiliateKeys.campaign, affiliateApi.campaign, {
   staleTime: CAMPAIGN_FRESH_MS,
 });
-export const useAffiliateTiers = userQuery(affiliateKeys.tiers, affiliateApi.tiers, {
-  staleTime: FRESH_MS,
-  retry: false,
-});
-
-type Page<Item> = Pick<PaginatedPage<Item>, 'results' | 'next'>;
+export const useAffiliateTiers = userQuery(affiliateKeys.tiers, affiliateApi.tiers, { retry: false });
 
 const userList =
-  <Item>(key: Key, fetchPage: (query: { page: number; limit: number }) => Promise<Page<Item>>) =>
+  <Item>(key: Key, send: (query: { page: number; limit: number }) => Promise<PaginatedPage<Item>>) =>
   (flag = true) => {
     const userId = useScopedUserId();
-    const enabled = useAuthEnabled(flag && userId !== null);
-    const list = infiniteQueryOptions({
-      queryKey: key(userId),
-      queryFn: ({ pageParam }) => fetchPage({ page: pageParam, limit: PAGE_SIZE }),
-      initialPageParam: 1,
-      getNextPageParam: ({ next }: Page<Item>) => getNextActivitiesPage(next),
-      staleTime: FRESH_MS,
-    });
-    return useInfiniteQuery({ ...list, enabled });
+    const fetchPage = (page: number) => send({ page, limit: PAGE_SIZE });
+    const enabled = flag && userId !== null;
+    return useGatedPages({ queryKey: key(userId), fetchPage, staleTime: FRESH_MS, enabled });
   };
 
 export const useOwnerAffiliates = userList(affiliateKeys.ownerAffiliates, affiliateApi.ownerAffiliates);
@@ -89,9 +65,8 @@ export const useAffiliateCommissions = userList(affiliateKeys.commissions, affil
 
 export function useAffiliateCommission(id: number) {
   const userId = useScopedUserId();
-  const enabled = useAuthEnabled(Boolean(id) && userId !== null);
   const queryKey = affiliateKeys.commission(userId, id);
-  return useQuery({ queryKey, queryFn: () => affiliateApi.commission(id), enabled });
+  return useGatedQuery({ queryKey, queryFn: () => affiliateApi.commission(id), enabled: id && userId !== null });
 }
 
 const lookupQuery = (code: string) =>

@@ -1,19 +1,34 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type DimensionValue, StyleSheet, View, type ViewProps } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { leavePage } from '@/core/routes/leave-page';
+import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import type { PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
 // What every page of the affiliate area is made of.
 
+export { EmptyState } from '@/design/area-kit';
+
+/** For the `header` of each page above the first, which is where those go back to who began here. */
+export const REFER_HEADER: Omit<PageHeaderProps, 'title'> = {
+  hideActions: true,
+  onBackPress: () => leavePage(APP_ROUTES.orgAffiliate),
+};
+
 const MEDALS = { bronze: '#CD7F32', silver: '#A8A9AD', gold: '#D4AF37' };
 
 export type Medal = keyof typeof MEDALS;
 
 export const formatWhen = (time?: string | null) => (time ? aliasDate(time) : '—');
+
+/** As it comes: 12.5 stands for 12.5 %. */
+export const formatRate = (rate?: number | null) => (typeof rate === 'number' ? `${rate}%` : '—');
 
 export const ReferCard = ({ children }: { children?: ReactNode }) => (
   <AppSurface radius={16} padding={{ horizontal: 16 }}>
@@ -30,26 +45,35 @@ export function ReferSectionHeader({ title }: { title: string }) {
   );
 }
 
-export function EmptyState({ message }: { message: string }) {
-  const { colors } = useTheme();
-  return (
-    <Text variant="bodyMedium" style={[styles.empty, { color: colors.textSecondary }]}>
-      {message}
-    </Text>
-  );
+interface StatTileProps {
+  label: string;
+  value: string | number;
+  large?: boolean;
+  /** How narrow it may get beside others; a long figure takes a line of its own. */
+  minWidth?: DimensionValue;
+  /** Opens what is behind the figure. */
+  onPress?: () => void;
 }
 
-export function StatTile({ label, value }: { label: string; value: string | number }) {
+export function StatTile({ label, value, large = false, minWidth = 120, onPress }: StatTileProps) {
   const { colors } = useTheme();
-  return (
-    <View style={styles.stat}>
+  const style = [styles.stat, { minWidth }];
+  const content = (
+    <>
       <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
         {label}
       </Text>
-      <Text variant="titleMedium" style={styles.bold}>
+      <Amount variant={large ? 'headlineSmall' : 'titleMedium'} style={styles.bold}>
         {value}
-      </Text>
-    </View>
+      </Amount>
+    </>
+  );
+  return onPress ? (
+    <Touchable onPress={onPress} style={style}>
+      {content}
+    </Touchable>
+  ) : (
+    <View style={style}>{content}</View>
   );
 }
 
@@ -76,23 +100,38 @@ function useHairline(last = false) {
   return last ? null : { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.outlineVariant };
 }
 
-interface DetailRowProps {
-  label: string;
-  value: string | number;
+interface RowProps extends ViewProps {
+  onPress?: () => void;
   last?: boolean;
 }
 
-export function DetailRow({ label, value, last }: DetailRowProps) {
+function Row({ onPress, last, style, ...rest }: RowProps) {
+  const frame = [styles.row, useHairline(last), style];
+  return onPress ? (
+    <Touchable bleed={16} onPress={onPress} style={frame} {...rest} />
+  ) : (
+    <View style={frame} {...rest} />
+  );
+}
+
+interface DetailRowProps {
+  label: string;
+  value?: string | number;
+  onPress?: () => void;
+  last?: boolean;
+}
+
+export function DetailRow({ label, value = '—', ...row }: DetailRowProps) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.row, useHairline(last)]}>
+    <Row {...row}>
       <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
         {label}
       </Text>
-      <Text variant="bodyMedium" style={styles.detail}>
+      <Amount variant="bodyMedium" style={[styles.detail, row.onPress && { color: colors.primary }]}>
         {value}
-      </Text>
-    </View>
+      </Amount>
+    </Row>
   );
 }
 
@@ -104,11 +143,11 @@ interface CommissionRowProps {
   last?: boolean;
 }
 
-export function CommissionRow({ title, subtitle, amount, onPress, last }: CommissionRowProps) {
+export function CommissionRow({ title, subtitle, amount, ...row }: CommissionRowProps) {
   const { colors } = useTheme();
-  const style = [styles.row, useHairline(last)];
-  const content = (
-    <>
+  const gain = `+${amount}`;
+  return (
+    <Row {...row}>
       <View style={styles.texts}>
         <Text variant="bodyLarge" numberOfLines={1}>
           {title}
@@ -119,17 +158,8 @@ export function CommissionRow({ title, subtitle, amount, onPress, last }: Commis
           </Text>
         ) : null}
       </View>
-      <Text variant="titleSmall" style={[styles.bold, { color: colors.primary }]}>
-        {`+${amount}`}
-      </Text>
-    </>
-  );
-  return onPress ? (
-    <Touchable bleed={16} onPress={onPress} style={style}>
-      {content}
-    </Touchable>
-  ) : (
-    <View style={style}>{content}</View>
+      <Amount style={[styles.bold, { color: colors.primary }]}>{gain}</Amount>
+    </Row>
   );
 }
 
@@ -184,8 +214,7 @@ const styles = StyleSheet.create({
     letterSpacing: 1.2,
     textTransform: 'uppercase',
   },
-  empty: { paddingVertical: 28, textAlign: 'center' },
-  stat: { flex: 1, minWidth: 120, paddingRight: 16, gap: 2 },
+  stat: { flexGrow: 1, paddingRight: 16, gap: 2 },
   action: {
     flexGrow: 1,
     flexBasis: '30%',

@@ -17,10 +17,21 @@ interface Invitation {
   referral_link?: string;
 }
 
+/** Where there is no sheet to share with, the message can still be pasted. */
+async function shareMessage(message: string, link: string): Promise<void> {
+  if (shareSheet.isAvailable()) await withSystemPrompt(() => shareSheet.open(message, link));
+  else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
+}
+
 /** Invites somebody by the user's own code and link. */
 export async function shareInvitation({ code = '', referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
-  const message = `Join me on Kelvaro with my referral code ${code}${link && `\n${link}`}`;
-  if (shareSheet.isAvailable()) await withSystemPrompt(() => shareSheet.open(message, link));
-  else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
+  await shareMessage(`Join me on Kelvaro with my referral code ${code}${link && `\n${link}`}`, link);
+}
+
+/** The same two and no invitation. */
+export async function shareReferralDetails({ code, referral_link }: Invitation): Promise<void> {
+  const link = absoluteReferralLink(referral_link);
+  const message = [code && `My Kelvaro referral code is ${code}`, link].filter(Boolean).join('\n');
+  if (message) await shareMessage(message, link);
 }

@@ -10,7 +10,7 @@ export function CountryField({ binding, onChoose }: CountryFieldProps) {
   return (
     <SelectListField
       title="Country"
-      required
+      required={binding.required}
       placeholder="Select Country"
       options={countries}
       searchable

@@ -142,7 +142,8 @@ test('an affiliate without a business stays among the affiliate pages, whatever 
 
 test('the next user of a phone has a path of their own', async () => {
   const app = await openApp('/', { as: 'affiliate' });
-  await app.press('Sign out');
+  await app.press('Open profile');
+  await app.press('Logout');
   await app.press('Sign Out');
   await app.see('Welcome Back');
   await app.signIn('newcomer');

@@ -9,7 +9,7 @@ import { notificationHref } from '@/core/routes/notification-href';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { askToJoin } from '@/onboarding/ask-to-join';
+import { askToJoin } from '@/onboarding/ask-to-set-up';
 
 const isMembershipPath = (path: string) => path.includes('/onboarding/membership');
 

@@ -19,6 +19,7 @@ export const workspaceRoutes = {
 
   walletTransaction: (id: Id) => routeHref(APP_ROUTES.orgWalletTransactionDetail, { id }),
   walletBankAccount: (id: Id) => routeHref(APP_ROUTES.orgWalletBankAccountDetail, { id }),
+  commission: (id: Id) => routeHref(APP_ROUTES.orgAffiliateCommission, { id }),
   customer: (customerId: Id) => routeHref(APP_ROUTES.orgCustomerDetail, { customerId }),
   sales: (params?: RouteParams) => routeHref(APP_ROUTES.orgHistorySales, params),
   sale: (saleId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId }),

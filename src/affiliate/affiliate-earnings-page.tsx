@@ -1,0 +1,79 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useAppSettings } from '@/core/display-settings';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { ValueRow } from '@/design/value-row';
+import { InsteadOfPart } from '@/pages/instead-of-data';
+import { ListPage } from '@/pages/list-page';
+import type { AffiliateCommission } from '@/records/affiliate';
+import { levelLabel, statusLabel } from './labels';
+import { useAffiliateCommissions, useAffiliateEarnings } from './queries';
+import { CommissionRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+
+/** What was earned on each level of the network, and every commission that it is made of. */
+export function AffiliateEarningsPage() {
+  const router = useRouter();
+  const { formatAmount } = useAppSettings();
+  const earnings = useAffiliateEarnings();
+  return (
+    <ListPage
+      title="Earnings"
+      header={REFER_HEADER}
+      list={useAffiliateCommissions()}
+      also={[earnings]}
+      intro={
+        <>
+          <ReferSectionHeader title="By level" />
+          <ReferCard>
+            <ByLevel earnings={earnings} />
+          </ReferCard>
+          <ReferSectionHeader title="History" />
+        </>
+      }
+      row={(commission) => (
+        <ReferCard>
+          <CommissionRow
+            last
+            title={commission.organization_name || 'Business'}
+            subtitle={factsOf(commission)}
+            amount={formatAmount(commission.amount)}
+            onPress={() => router.navigate(workspaceRoutes.commission(commission.id))}
+          />
+        </ReferCard>
+      )}
+      empty={{ title: 'No commissions yet.', description: '' }}
+    />
+  );
+}
+
+/** One that isn't paid says so: the sums above are without it. */
+const factsOf = ({ plan_name, event_type, level, created_at, status }: AffiliateCommission) =>
+  [
+    plan_name || statusLabel(event_type),
+    levelLabel(level),
+    formatWhen(created_at),
+    status !== 'paid' && statusLabel(status),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+
+function ByLevel({ earnings }: { earnings: ReturnType<typeof useAffiliateEarnings> }) {
+  const { formatPrice } = useAppSettings();
+  if (!earnings.data) return <InsteadOfPart query={earnings} failed="Your earnings could not be loaded." />;
+  const { direct, level1, level2, total } = earnings.data.wallet ?? {};
+  return (
+    <View style={styles.levels}>
+      <View style={styles.tiles}>
+        <StatTile minWidth={88} label="Direct" value={formatPrice(direct || 0)} />
+        <StatTile minWidth={88} label="Level 1" value={formatPrice(level1 || 0)} />
+        <StatTile minWidth={88} label="Level 2" value={formatPrice(level2 || 0)} />
+      </View>
+      <ValueRow isTotal label="Total" value={formatPrice(total || 0)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  levels: { paddingVertical: 16, gap: 12 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
+});

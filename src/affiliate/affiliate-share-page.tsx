@@ -1,0 +1,98 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { CodeImageGenerator } from '@/design/code-image';
+import { useTheme } from '@/design/theme/use-theme';
+import { DataPage } from '@/pages/data-page';
+import type { AffiliateDashboard } from '@/records/affiliate';
+import { absoluteReferralLink } from './labels';
+import { useAffiliateDashboard } from './queries';
+import { REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
+import { copyOrShare, shareInvitation } from './sharing';
+
+/** The user's code and link, to be sent, or scanned from this phone. */
+export function AffiliateSharePage() {
+  return (
+    <DataPage
+      title="Share"
+      header={REFER_HEADER}
+      query={useAffiliateDashboard()}
+      failed="Unable to load share details."
+    >
+      {({ profile }) => <Invitation {...profile} />}
+    </DataPage>
+  );
+}
+
+function Invitation(profile: AffiliateDashboard['profile']) {
+  const { colors } = useTheme();
+  const { code = '' } = profile;
+  const link = absoluteReferralLink(profile.referral_link);
+  return (
+    <>
+      <ReferSectionHeader title="Referral code" />
+      <ReferCard>
+        <View style={styles.block}>
+          <Text variant="headlineSmall" selectable style={styles.code}>
+            {code}
+          </Text>
+          <AppButton mode="outlined" icon="content-copy" onPress={() => void copyOrShare(code, 'Code copied.')}>
+            Copy code
+          </AppButton>
+        </View>
+      </ReferCard>
+      <ReferSectionHeader title="Referral link" />
+      <ReferCard>
+        <View style={styles.block}>
+          <Text variant="bodyMedium" selectable>
+            {link || '—'}
+          </Text>
+          <View style={styles.buttons}>
+            <AppButton
+              fullWidth
+              mode="outlined"
+              icon="content-copy"
+              disabled={!link}
+              onPress={() => void copyOrShare(link, 'Link copied.')}
+            >
+              Copy link
+            </AppButton>
+            <AppButton
+              fullWidth
+              mode="contained"
+              icon="share-variant-outline"
+              onPress={() => void shareInvitation(profile)}
+            >
+              Share
+            </AppButton>
+          </View>
+        </View>
+      </ReferCard>
+      {link ? (
+        <>
+          <ReferSectionHeader title="QR code" />
+          <ReferCard>
+            <View style={[styles.block, styles.centred]}>
+              {/* Dark on light whatever the theme: many scanners read nothing else. */}
+              <CodeImageGenerator value={link} size={180} backgroundColor="#ffffff" color="#000000" />
+            </View>
+          </ReferCard>
+        </>
+      ) : null}
+      <ReferSectionHeader title="Marketing assets" />
+      <ReferCard>
+        <Text variant="bodyMedium" style={[styles.assets, { color: colors.textSecondary }]}>
+          Flyers and social banners are coming soon.
+        </Text>
+      </ReferCard>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { paddingVertical: 16, gap: 12 },
+  code: { fontWeight: '700', letterSpacing: 2 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  centred: { alignItems: 'center' },
+  assets: { paddingVertical: 16, textAlign: 'center' },
+});

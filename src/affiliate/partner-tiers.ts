@@ -1,0 +1,86 @@
+/** A tier as it is shown, from whichever form the backend sends. */
+export interface AffiliateTierRow {
+  slug: string;
+  name: string;
+  description: string;
+  rank: number;
+  ownersTarget: number;
+  referrersTarget: number;
+  /** How large the network has to be. */
+  networkTarget: number;
+  ownersCount: number;
+  referrersCount: number;
+  unlocked: boolean;
+  /** From 0 to 1. */
+  progress: number;
+  subtitle: string;
+}
+
+type Fields = Record<string, unknown>;
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const firstOf = (raw: Fields, ...names: string[]) =>
+  names.map((name) => raw[name]).find((value) => value !== undefined && value !== null);
+
+const textOf = (value: unknown, otherwise = '') => String(value ?? '').trim() || otherwise;
+
+/** A null is a zero; only what is missing or no number leaves the field to `otherwise`. */
+function numberOf(raw: Fields, names: string[], otherwise: number): number {
+  const value = Number(firstOf(raw, ...names) ?? raw[names.at(-1) ?? '']);
+  return Number.isFinite(value) ? value : otherwise;
+}
+
+const share = (count: number, target: number) => (target ? Math.min(count, target) / target : 1);
+
+export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTierRow | undefined {
+  const name = isRecord(raw) ? textOf(raw.name || raw.title) : '';
+  if (!isRecord(raw) || !name) return undefined;
+
+  const ownersTarget = numberOf(raw, ['owners_target', 'ownersTarget', 'owner_target'], 0);
+  const referrersTarget = numberOf(raw, ['referrers_target', 'referrersTarget', 'referrer_target'], 0);
+  const networkTarget = numberOf(raw, ['network_target', 'networkTarget'], ownersTarget + referrersTarget);
+  const ownersCount = numberOf(raw, ['business_referrals_count', 'owners_count', 'ownersCount', 'qualified_owners'], 0);
+  const referrersCount = numberOf(
+    raw,
+    ['network_referrals_count', 'referrers_count', 'referrersCount', 'referrers'],
+    0,
+  );
+  const unlocked = Boolean(firstOf(raw, 'unlocked', 'complete', 'achieved'));
+
+  const counted =
+    ownersTarget + networkTarget > 0
+      ? (share(ownersCount, ownersTarget) + share(referrersCount, networkTarget)) / 2
+      : Number(unlocked);
+  const counts = `Businesses ${Math.min(ownersCount, ownersTarget)} / ${ownersTarget} · Network ${Math.min(referrersCount, networkTarget)} / ${networkTarget}`;
+  const standing = unlocked ? 'Unlocked' : ownersTarget || networkTarget ? counts : '';
+
+  return {
+    slug: textOf(raw.slug || raw.code, name.toLowerCase().replace(/\s+/g, '-')),
+    name,
+    description: textOf(raw.description),
+    rank: numberOf(raw, ['rank'], position),
+    ownersTarget,
+    referrersTarget,
+    networkTarget,
+    ownersCount,
+    referrersCount,
+    unlocked,
+    progress: Math.min(Math.max(numberOf(raw, ['progress'], counted), 0), 1),
+    subtitle: textOf(raw.subtitle, standing),
+  };
+}
+
+/** The tiers of a reply, lowest first: it is their list, or holds it. */
+export function normalizeAffiliateTiers(source: unknown): AffiliateTierRow[] {
+  const lists = isRecord(source) ? [source.tiers, source.results, source.achievements] : [source];
+  const list: unknown[] = lists.find(Array.isArray) ?? [];
+  return list
+    .map(normalizeAffiliateTier)
+    .filter((tier) => tier !== undefined)
+    .sort((a, b) => a.rank - b.rank);
+}
+
+export const affiliateTiersGuide = (source: unknown, otherwise = '') =>
+  isRecord(source) ? textOf(source.guide || source.description, otherwise) : otherwise;

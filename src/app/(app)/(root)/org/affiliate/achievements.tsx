@@ -1,0 +1,1 @@
+export { AffiliateAchievementsPage as default } from '@/affiliate/affiliate-achievements-page';

@@ -1,0 +1,1 @@
+export { AffiliateCampaignPage as default } from '@/affiliate/affiliate-campaign-page';

@@ -1,0 +1,1 @@
+export { AffiliateCommissionDetailPage as default } from '@/affiliate/affiliate-commission-detail-page';

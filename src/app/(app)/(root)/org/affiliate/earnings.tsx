@@ -1,0 +1,1 @@
+export { AffiliateEarningsPage as default } from '@/affiliate/affiliate-earnings-page';

@@ -1,0 +1,1 @@
+export { AffiliateInsightsPage as default } from '@/affiliate/affiliate-insights-page';

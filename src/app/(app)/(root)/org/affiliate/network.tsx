@@ -1,0 +1,1 @@
+export { AffiliateNetworkPage as default } from '@/affiliate/affiliate-network-page';

@@ -1,0 +1,1 @@
+export { AffiliateProfile as default } from '@/affiliate/profile/affiliate-profile';

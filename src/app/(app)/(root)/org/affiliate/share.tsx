@@ -1,0 +1,1 @@
+export { AffiliateSharePage as default } from '@/affiliate/affiliate-share-page';
