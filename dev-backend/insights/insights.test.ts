@@ -4,6 +4,7 @@ import type { Sale } from '@/records/sale';
 import { createBackend } from '../backend';
 import { dayMs } from '../core/days';
 import { cents, sum } from '../core/money';
+import { inventoryOf } from '../inventory/stock';
 import { saleForm, saleLine } from '../sales/testing';
 import { multipart, signedIn } from '../testing';
 
@@ -87,9 +88,16 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
   const returned = (qty: number) =>
     JSON.stringify({ id: sale.items[0]?.id, qty, conditions: ['new'], conditions_qty: { new: qty }, reason: 'other' });
   const money = (amount: number) => JSON.stringify({ amount, method: 'cash' });
+  const reverse = (qty: number) => {
+    const body = multipart({ items: returned(qty), refund: money(qty * 20_000) });
+    return write('PATCH', `/stores/${store}/sales/${sale.id}/reverse/`, body);
+  };
   const expense = { title: 'Ice', category: '16003', payment_method: 'cash', expense_date: '2026-12-23' };
 
-  /** What happens, and by how much it changes the day's completed sales, revenue, cost and net profit in the store. */
+  /**
+   * What happens, and by how much it changes the store's figures of the day: completed sales, revenue, cost, net
+   * profit, and what all goods cost together, whether sold or still there.
+   */
   const steps: [string, () => Promise<unknown>, number[]][] = [
     [
       'three sold, one paid',
@@ -97,7 +105,7 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
         const part = { payment_status: 'partial', amount_paid: 20_000, customer } as const;
         sale = await write('POST', `/stores/${store}/sales/`, saleForm(store, [line(3)], part));
       },
-      [0, 60_000, 3 * cost, 60_000 - 3 * cost],
+      [0, 60_000, 3 * cost, 60_000 - 3 * cost, 0],
     ],
     [
       'the rest paid',
@@ -106,18 +114,9 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
         const after = { delivery_method: 'pickup', status: 'completed', amount_paid: '0', amount_due: '0' };
         return write('POST', `/stores/${store}/sales/${sale.id}/record/`, multipart({ ...rest, ...after }));
       },
-      [1, 0, 0, 0],
+      [1, 0, 0, 0, 0],
     ],
-    [
-      'one returned',
-      () =>
-        write(
-          'PATCH',
-          `/stores/${store}/sales/${sale.id}/reverse/`,
-          multipart({ items: returned(1), refund: money(20_000) }),
-        ),
-      [-1, -20_000, -cost, cost - 20_000],
-    ],
+    ['one returned', () => reverse(1), [-1, -20_000, -cost, cost - 20_000, 0]],
     [
       'one exchanged for two',
       () => {
@@ -126,7 +125,19 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
         const body = multipart({ ...parts, note: '', delivery_method: 'pickup' });
         return write('POST', `/stores/${store}/sales/${sale.id}/exchange/`, body);
       },
-      [1, 10_000, cost, 10_000 - cost],
+      [1, 10_000, cost, 10_000 - cost, 0],
+    ],
+    [
+      'goods of two deliveries sold, and all of them returned',
+      async () => {
+        const left = inventoryOf(backend.data, store, variant).available_qty ?? 0;
+        const delivery = { batch_number: '', quantity: 1, cost_price: 50, reason_code: 'restocked', note: '' };
+        const { product } = backend.data.variants.get(variant) ?? {};
+        await write('POST', `/products/${product}/variants/${variant}/inventory/restock/`, delivery);
+        sale = await write('POST', `/stores/${store}/sales/`, saleForm(store, [line(left + 1)]));
+        await reverse(left + 1);
+      },
+      [0, 0, 0, 0, 50],
     ],
     [
       'an expense for all stores, once it is approved',
@@ -138,17 +149,18 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
         );
         await write('POST', `/organizations/${main}/expenses/${id}/approve/`, { notes: '' });
       },
-      [0, 0, 0, -70.5],
+      [0, 0, 0, -70.5, 0],
     ],
     [
       'an expense that waits',
       () => write('POST', `/organizations/${main}/expenses/`, multipart({ ...expense, amount: '9' })),
-      [0, 0, 0, 0],
+      [0, 0, 0, 0, 0],
     ],
   ];
   const figures = async (): Promise<number[]> => {
-    const { kpis, finance_health } = await read(`insights/overview/?days=1&store_id=${store}`);
-    return [kpis.completed_sales_count, finance_health.revenue, finance_health.cost, kpis.net_profit];
+    const { kpis, finance_health, inventory_health } = await read(`insights/overview/?days=1&store_id=${store}`);
+    const { revenue, cost } = finance_health;
+    return [kpis.completed_sales_count, revenue, cost, kpis.net_profit, cost + inventory_health.inventory_value];
   };
   for (const [what, act, change] of steps) {
     const before = await figures();

@@ -6,6 +6,7 @@ import { cents } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { book, move, type Occasion, receive, serveBackorders } from '../inventory/booking';
+import { heldFor } from '../inventory/stock';
 import { copyVariant } from '../products/add';
 import { productOf } from '../products/records';
 import type { StoreRow } from '../stores/rows';
@@ -93,23 +94,34 @@ export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sal
   }
 }
 
+/** The batches that some units of a line were handed over from, the latest first. */
+function originOf(data: Data, line: number, units: number): { batch: number; some: number }[] {
+  let missing = units;
+  return heldFor(data, line)
+    .reverse()
+    .flatMap(({ batch, stock }) => {
+      const some = Math.min(missing, -stock.on_hand - stock.damaged);
+      missing -= Math.max(0, some);
+      return some > 0 ? [{ batch: batch.id, some }] : [];
+    });
+}
+
 /** Puts returned units back where they came from; used ones become a variant of their own, with its own price. */
-function takeBack(
-  { data, now, user, store, sale }: ReturnCall,
-  { line: id, conditions, quantity }: ReturnedItemRow,
-): void {
+function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, conditions }: ReturnedItemRow): void {
   const line = lineOf(sale, id);
   const variant = data.variants.get(line.variant);
-  const batch = data.movements.where('sale_item', id).findLast((movement) => movement.on_hand < 0)?.batch ?? null;
   const occasion = { store: store.id, variant: line.variant, user: user.id, created_at: now, reason_code: 'returned' };
-  const { damaged = 0, used = 0 } = conditions;
-  const whole = quantity - damaged;
-  if (damaged) book(data, { ...occasion, sale_item: id }, 'sale_returned_damaged', batch, { damaged });
-  if (whole) book(data, { ...occasion, sale_item: id }, 'sale_returned', batch, { on_hand: whole });
-  if (used && variant?.condition === 'new') {
-    book(data, occasion, 'sold_on_as_used', batch, { on_hand: -used });
+  for (const [condition, units] of Object.entries(conditions)) {
+    const isSoldOn = condition === 'used' && variant?.condition === 'new';
+    for (const { batch, some } of originOf(data, id, units)) {
+      const here = { ...occasion, sale_item: id };
+      if (condition === 'damaged') book(data, here, 'sale_returned_damaged', batch, { damaged: some });
+      else book(data, here, 'sale_returned', batch, { on_hand: some });
+      if (isSoldOn) book(data, occasion, 'sold_on_as_used', batch, { on_hand: -some });
+    }
+    if (!isSoldOn) continue;
     const copy = copyVariant(data, productOf(data, variant), variant, { condition: 'used' });
-    receive(data, { ...occasion, variant: copy.id }, used, { source_type: 'return', cost_price: variant.price.cost });
+    receive(data, { ...occasion, variant: copy.id }, units, { source_type: 'return', cost_price: variant.price.cost });
   }
   serveBackorders(data, occasion);
 }
