@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { formatPrice } from '@/core/formats/money';
 import type { FocusCard, InsightCapability } from '@/records/insights';
 import type { Data } from '../core/data';
@@ -10,7 +11,7 @@ import { names, type StockedVariant } from '../products/records';
 import { financeOf } from './finance';
 import { agedStock, inventoryHealth } from './inventory';
 import type { ReportScope } from './scope';
-import { salesIn, totalsIn } from './sold';
+import { salesIn, soldIn, totalsIn } from './sold';
 import { lateOrders } from './suppliers';
 
 interface Rule {
@@ -77,7 +78,7 @@ const rules: Record<string, Rule> = {
       const { loss } = financeOf(data, scope);
       if (!loss) return null;
       const detail = `Goods and expenses cost ${formatPrice(loss, scope.organization.currency)} more than sales brought in.`;
-      return { title: 'This period ends with a loss', detail, severity: 'critical' };
+      return { title: 'This period ends with a loss', detail, severity: 'warning' };
     },
   },
   /** Against as many days before, up to the same hour. */
@@ -90,7 +91,7 @@ const rules: Record<string, Rule> = {
       const before = { ...scope, first: daysAfter(first, -days), last: daysAfter(last, -days) };
       const hour = new Date(Date.parse(now) - days * dayMs).toISOString();
       const earlier = salesIn(data, before).filter(({ sold_at }) => sold_at <= hour).length;
-      const sales = salesIn(data, scope).length;
+      const sales = soldIn(data, scope).length;
       if (earlier < fewSales || sales > earlier * 0.8) return null;
       return {
         title: `Sales fell by ${Math.round((1 - sales / earlier) * 100)}%`,
@@ -172,7 +173,7 @@ const rules: Record<string, Rule> = {
       const title = `${counted(due.length, 'bill is', 'bills are')} due soon`;
       return {
         title,
-        detail: `${listed(due.map((bill) => `${bill.title} on ${bill.next_due_date}`))}.`,
+        detail: `${listed(due.map((bill) => `${bill.title} on ${dayjs(bill.next_due_date).format('D MMM')}`))}.`,
         severity: 'info',
       };
     },

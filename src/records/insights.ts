@@ -96,9 +96,12 @@ export interface InsightsOverview {
   computed_at?: string;
 }
 
+/** Of the sales made in the period, with what has become of each since. */
 export interface InsightsSales {
   summary?: {
+    /** Completed ones: money also counts those that are open or partly returned. */
     sales_count?: number;
+    /** Sales of which something came back. */
     returns_count?: number;
     /** After refunds. */
     net_revenue?: Money;
@@ -132,9 +135,13 @@ export interface InsightsExpenses {
 
 export interface InsightsCustomers {
   summary?: {
+    /** Bought something in the period. */
     active_customers_count?: number | null;
+    /** Were added in the period. */
     new_customers_count?: number | null;
+    /** Active ones who had bought before. */
     returning_customers_count?: number | null;
+    /** Have bought nothing for long. */
     dormant_customers_count?: number | null;
     repeat_rate_percent?: number | string | null;
     purchase_frequency?: number | string | null;
