@@ -4,62 +4,44 @@ import type { ReportScope } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import type { Answer } from './conversations';
 import { inquiryOf } from './inquiry';
-import { before, type Period, readPeriod, recently } from './period';
+import { recently } from './period';
+import { type About, topicNamed, understand } from './question';
 import { type Topic, topics } from './topics';
 import { bold, plain, tell } from './wording';
-
-/** What an answer was about, which a question like "and last month?" takes up again. */
-export interface About {
-  topic: string;
-  period: Period;
-}
 
 export interface Reply {
   answer: Answer;
   about: About | null;
 }
 
-/** Words that ask for nothing by themselves. */
-const fillers =
-  /\b(and|what|how|about|for|in|on|the|of|only|then|please|much|many|did|i|we|was|it|is|that|so|ok|okay)\b|\W/g;
-
-const named = (name: string | undefined) => topics.find((topic) => topic.name === name);
 const maySee = (topic: Topic, { sees }: ReportScope) => sees[topic.needs];
 
+/** Says what can be asked here, what is asked most first. */
 function offer(sentence: string, scope: ReportScope): Reply {
   const known = topics.filter(
     (topic) => maySee(topic, scope) && (topic.needs !== 'comparisons' || scope.store === null),
   );
-  return {
-    answer: tell(sentence, {
-      list: known
-        .toReversed()
-        .slice(0, 6)
-        .map(({ example }) => example),
-    }),
-    about: null,
-  };
+  const examples = known.toReversed().map(({ example }) => example);
+  return { answer: tell(`${sentence} You can ask me, for example:`, { list: examples.slice(0, 6) }), about: null };
 }
 
-function answerAbout(data: Data, scope: ReportScope, topic: Topic, period: Period): Reply {
-  if (!maySee(topic, scope)) {
-    return offer(
-      'Your role does not show you these figures, so I can’t tell you them. You can ask me, for example:',
-      scope,
-    );
+function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
+  const topic = topicNamed(about.topic);
+  if (!topic || !maySee(topic, asked)) {
+    return offer('Your role does not show you these figures, so I can’t tell you them.', asked);
   }
-  const answer = topic.answer(inquiryOf(data, scope, period));
+  const store = data.stores.get(about.store);
+  const scope = store ? { ...asked, store: store.id, stores: [store.id] } : asked;
+  const answer = topic.answer(inquiryOf(data, scope, about.period, about.subject));
   const taught = data.aiMemoryFacts
     .where('organization', scope.organization.id)
     .filter(({ active, source, statement }) => active && source === 'user' && topic.asked.test(statement.toLowerCase()))
     .map(({ statement }) => `You told me: “${plain(statement)}”`);
-  return {
-    answer: { ...answer, content: [answer.content, ...taught].join('\n\n') },
-    about: { topic: topic.name, period },
-  };
+  const content = [...(store ? [bold(plain(store.name))] : []), answer.content, ...taught].join('\n\n');
+  return { answer: { ...answer, content }, about };
 }
 
-/** For what needs attention: where the figures behind it are, or what to do. */
+/** For what needs attention: which figures tell more, and what to do. */
 const ways: Record<string, { topic?: string; next?: string }> = {
   low_stock: { topic: 'restocking' },
   expired_stock: { next: 'Take these goods off the shelf, and write them off on the product’s page.' },
@@ -74,17 +56,18 @@ const ways: Record<string, { topic?: string; next?: string }> = {
 };
 
 /** Answers for an item that another page showed, which may have counted other days. */
-function explain(data: Data, scope: ReportScope, today: string, code: string, title: string | undefined): Reply {
+function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
+  const today = dayIn(scope.organization.timezone, scope.now);
   const found = [30, 7, 90].flatMap((days) => {
     const period = recently(today, days);
     const card = signalsOf(data, { ...scope, ...period }).find((signal) => signal.code === code);
     return card ? [{ card, period }] : [];
   });
   const { card, period } = found.find((one) => one.card.title === title) ?? found[0] ?? {};
-  const { topic, next = '' } = ways[code] ?? {};
-  if (!card || !period) return offer('This needs your attention no longer. You can ask me, for example:', scope);
-  const subject = named(topic);
-  const more = subject && maySee(subject, scope) ? answerAbout(data, scope, subject, period) : null;
+  if (!card || !period) return offer('This needs your attention no longer.', scope);
+  const { topic: name = '', next } = ways[code] ?? {};
+  const topic = topicNamed(name);
+  const more = topic && maySee(topic, scope) ? answerAbout(data, scope, { topic: name, period }) : null;
   const content = [`${bold(plain(card.title))}. ${plain(card.detail)}`, next, more?.answer.content];
   return {
     answer: { ...more?.answer, content: content.filter(Boolean).join('\n\n') },
@@ -93,22 +76,16 @@ function explain(data: Data, scope: ReportScope, today: string, code: string, ti
 }
 
 export function answerTo(data: Data, scope: ReportScope, question: string, earlier: About | null): Reply {
-  const today = dayIn(scope.organization.timezone, scope.now);
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
-  if (code) return explain(data, scope, today, code, line('Title'));
+  if (code) return explain(data, scope, code, line('Title'));
 
-  const { period: read, rest } = readPeriod(question, today);
-  const goesBack = earlier && !read && /\bbefore\b/.test(rest);
-  const period = goesBack ? before(earlier.period) : read;
-  const topic = topics.find(({ asked }) => asked.test(rest));
-  if (topic) {
-    const goesOn = /^(and|what about|how about)\b/i.test(question);
-    return answerAbout(data, scope, topic, period ?? (goesOn && earlier ? earlier.period : recently(today)));
+  const { about, elsewhere } = understand(data, scope, question, earlier);
+  if (about) return answerAbout(data, scope, about);
+  if (elsewhere) {
+    const name = plain(elsewhere.name);
+    return offer(`Here I don’t look at ${name}: choose ${name} as your store, and ask me there.`, scope);
   }
-  const last = named(earlier?.topic);
-  const isMore = period && (goesBack || !rest.replace(fillers, ''));
-  if (last && isMore) return answerAbout(data, scope, last, period);
-  if (/^\W*(thanks|thank you|thx)\b/i.test(question)) return { answer: tell('You’re welcome.'), about: earlier };
-  return offer('I can’t answer that: I only know the figures of your business. You can ask me, for example:', scope);
+  if (/^\W*(thanks|thank you|thx)\b/i.test(question)) return { answer: tell('You’re welcome.'), about: null };
+  return offer('I can’t answer that: I only know the figures of your business.', scope);
 }

@@ -43,6 +43,15 @@ test.each([
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['Did I make a profit?', ['revenue'], refused, money],
+  ['How much did Annex sell?', ['sales', 'revenue'], /choose Annex as your store/, money],
+  ['How much did Samuel sell last month?', ['sales'], refused, /Samuel/],
+  [
+    'How much did Samuel sell last month?',
+    ['employee_metrics', 'sales'],
+    /Samuel Adeyemi completed \*\*\d+ sales\*\*/,
+    money,
+  ],
+  ['Are there linen blouses left?', ['operations'], /Linen blouse\*\*: \*\*\d+ units\*\* left.\n\n- S, Navy: /, /Sold/],
   ['Compare my stores.', ['comparisons', 'sales'], /I look at Main alone/, /Annex/],
   [
     'How is the weather today?',
@@ -96,9 +105,13 @@ test('what another page hands over is explained, as long as it needs a look', as
   expect(latest.title).toBe('Old news');
 });
 
-test('all stores are compared for those who may see them', async () => {
-  const answer = await ask(as('partner'), ['Compare my stores.'], null);
+test('whoever may see all stores compares them, and asks about one of them', async () => {
+  const partner = as('partner');
+  const answer = await ask(partner, ['Compare my stores.'], null);
   expect(answer?.content).toMatch(/\*\*Main\*\* sold the most.*\n\n- Main: .*\n- Annex: /);
+  const questions = ['How much did Annex sell yesterday?', 'and last month?'];
+  const [one, all] = [await ask(partner, questions, null), await ask(partner, ['Sales last month'], 102)];
+  expect(one?.content).toBe(`**Annex**\n\n${all?.content}`);
 });
 
 test('affiliates hear of their own figures', async () => {
@@ -115,22 +128,4 @@ test('affiliates hear of their own figures', async () => {
     const { body } = await affiliate.call('POST', '/affiliate/ai/chat/', { question, conversation_id: null });
     expect(body.message.content).toContain(answer);
   }
-});
-
-test.each([
-  ['sales last week', '2026-12-14', '2026-12-20'],
-  ['this week', '2026-12-21', '2026-12-24'],
-  ['and last month?', '2026-11-01', '2026-11-30'],
-  ['this year so far', '2026-01-01', '2026-12-24'],
-  ['in the past three weeks', '2026-12-04', '2026-12-24'],
-  ['on Monday', '2026-12-21', '2026-12-21'],
-  ['last Thursday', '2026-12-17', '2026-12-17'],
-  ['on 5 December', '2026-12-05', '2026-12-05'],
-  ['December 31st', '2025-12-31', '2025-12-31'],
-  ['in March', '2026-03-01', '2026-03-31'],
-  ['and in december?', '2026-12-01', '2026-12-24'],
-  ['may I sell in market street?', undefined, undefined],
-])('%s', (question, first, last) => {
-  const { period } = readPeriod(question, '2026-12-24');
-  expect([period?.first, period?.last]).toEqual([first, last]);
 });

@@ -14,9 +14,11 @@ export interface Inquiry {
   money: Money;
   /** Of which store or stores: "Main", "all stores". */
   place: string;
+  /** The product or the person that was named, where the topic is one. */
+  subject?: number;
 }
 
-export function inquiryOf(data: Data, asked: ReportScope, period: Period): Inquiry {
+export function inquiryOf(data: Data, asked: ReportScope, period: Period, subject?: number): Inquiry {
   const { first, last } = period;
   const { words, ...days } = before(period);
   const isComparable =
@@ -29,5 +31,6 @@ export function inquiryOf(data: Data, asked: ReportScope, period: Period): Inqui
     earlier: isComparable ? { scope: { ...asked, ...days }, words } : null,
     money: moneyIn(asked.organization.currency),
     place: data.stores.get(asked.store)?.name ?? 'all stores',
+    subject,
   };
 }

@@ -32,6 +32,12 @@ function span(words: string, first: Dayjs, last: Dayjs): Period {
   };
 }
 
+const wholeMonth = (day: Dayjs): Period => ({
+  first: written(day.startOf('month')),
+  last: written(day.endOf('month')),
+  words: `in ${day.format('MMMM')}${yearOf(day)}`,
+});
+
 const lastDays = (today: Dayjs, days: number, words = `in the last ${days} days`): Period => ({
   first: written(today.subtract(days - 1, 'day')),
   last: written(today),
@@ -78,7 +84,8 @@ const readings: Reading[] = [
     (today, [, name = '']) => {
       const first = latest(today.startOf('month').month(monthOf(name)), today);
       const end = first.endOf('month');
-      return span(`in ${first.format('MMMM')}`, first, end.isAfter(today) ? today : end);
+      if (end.isAfter(today)) return span(`in ${first.format('MMMM')}`, first, today);
+      return wholeMonth(first);
     },
   ],
   [
@@ -113,11 +120,7 @@ export const recently = (day: string, days = 30): Period => lastDays(dayjs(day),
 export function before({ first, last }: Period): Period {
   const end = dayjs(first).subtract(1, 'day');
   if (first.endsWith('-01') && last === written(dayjs(first).endOf('month'))) {
-    return {
-      first: written(end.startOf('month')),
-      last: written(end),
-      words: `in ${end.format('MMMM')}${yearOf(end)}`,
-    };
+    return wholeMonth(end);
   }
   const days = dayjs(last).diff(first, 'day') + 1;
   return span(days === 1 ? 'the day before' : `in the ${days} days before`, end.subtract(days - 1, 'day'), end);

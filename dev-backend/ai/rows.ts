@@ -1,7 +1,7 @@
 import type { AIConversation, AIMemoryFact, AIMessage, AIRecommendation } from '@/records/assistant';
 import type { Collection } from '../core/collection';
-import type { About } from './answer';
 import type { Answer } from './conversations';
+import type { About } from './question';
 
 /** A question and its answer, and when that was, in milliseconds. */
 export interface Said {

@@ -2,6 +2,7 @@ import type { InsightCapability } from '@/records/insights';
 import { aboutAttention, aboutExpenses, aboutRestocking, aboutStores, aboutSuppliers } from './business-answers';
 import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
+import { aboutProduct, aboutSeller } from './named-answers';
 import { aboutBestSellers, aboutDebts, aboutProfit, aboutSales } from './sales-answers';
 
 export interface Topic {
@@ -13,6 +14,24 @@ export interface Topic {
   needs: InsightCapability;
   answer: (inquiry: Inquiry) => Answer;
 }
+
+const never = /$^/;
+
+/** What a question is about that names a product or somebody of the staff. */
+export const aProduct: Topic = {
+  name: 'product',
+  example: 'How many are left?',
+  asked: never,
+  needs: 'operations',
+  answer: aboutProduct,
+};
+export const aSeller: Topic = {
+  name: 'seller',
+  example: 'How much did they sell?',
+  asked: never,
+  needs: 'employee_metrics',
+  answer: aboutSeller,
+};
 
 /** Everything that the assistant knows. The first one that a question names is meant; what is asked most comes last. */
 export const topics: Topic[] = [
@@ -26,7 +45,7 @@ export const topics: Topic[] = [
   {
     name: 'stores',
     example: 'Compare my stores.',
-    asked: /compare.*(store|shop|branch)|(which|best|each|every|all) (of my )?(store|shop|branch)/,
+    asked: /compare|(which|best|each|every|all) (of my )?(store|shop|branch)/,
     needs: 'comparisons',
     answer: aboutStores,
   },

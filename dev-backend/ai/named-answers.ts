@@ -1,0 +1,48 @@
+import { salesReport } from '../insights/sales';
+import { productsIn, soldIn } from '../insights/sold';
+import { inventoryOf } from '../inventory/stock';
+import { names, stockedVariants } from '../products/records';
+import { fullName } from '../users/person';
+import type { Answer } from './conversations';
+import type { Inquiry } from './inquiry';
+import { bold, count, from, plain, tell } from './wording';
+
+const shownVariants = 6;
+
+/** One product: what is left of it, at which price, and how it sold. */
+export function aboutProduct({ data, scope, period, money, subject }: Inquiry): Answer {
+  const product = data.products.get(subject);
+  const title = product?.title ?? '';
+  const stocked = stockedVariants(data, scope.stores)
+    .filter((row) => row.product === product)
+    .map(({ store, variant, ...row }) => ({
+      name: names(row.product, variant).short_title,
+      left: inventoryOf(data, store, variant.id).available_qty,
+      price: variant.price.final,
+      place: scope.store === null ? `, ${plain(data.stores.get(store)?.name ?? '')}` : '',
+    }));
+  const left = stocked.reduce((units, row) => units + row.left, 0);
+  const sold = productsIn(data, soldIn(data, scope)).find((row) => row.title === title)?.units ?? 0;
+  return tell(`${bold(plain(title))}: ${bold(count(left, 'unit'))} left.`, {
+    list: [
+      ...stocked
+        .slice(0, shownVariants)
+        .map((row) => `${plain(row.name)}${row.place}: ${bold(row.left)} left, at ${money(row.price)}`),
+      stocked.length > shownVariants && `${stocked.length - shownVariants} more on the product’s page`,
+      scope.sees.sales && `Sold ${period.words}: ${bold(count(sold, 'unit'))}`,
+    ],
+    evidence: from('Stock right now', ['available_qty', title, count(left, 'unit')]),
+  });
+}
+
+/** What somebody of the staff has sold. */
+export function aboutSeller({ data, scope, period, money, subject }: Inquiry): Answer {
+  const user = data.users.get(subject);
+  const name = user ? fullName(user) : '';
+  const row = salesReport(data, scope).breakdowns?.by_employee?.find((one) => one.name === name);
+  const sales = row?.sales_count ?? 0;
+  const worth = row?.revenue === undefined ? '' : `, for ${bold(money(row.revenue))} in all`;
+  return tell(`${plain(name)} completed ${bold(count(sales, 'sale'))} ${period.words}${worth}.`, {
+    evidence: from(`Sales ${period.words}`, ['sales_count', name, sales]),
+  });
+}

@@ -1,0 +1,20 @@
+/** @jest-environment node */
+import { readPeriod } from './period';
+
+test.each([
+  ['sales last week', '2026-12-14', '2026-12-20'],
+  ['this week', '2026-12-21', '2026-12-24'],
+  ['and last month?', '2026-11-01', '2026-11-30'],
+  ['this year so far', '2026-01-01', '2026-12-24'],
+  ['in the past three weeks', '2026-12-04', '2026-12-24'],
+  ['on Monday', '2026-12-21', '2026-12-21'],
+  ['last Thursday', '2026-12-17', '2026-12-17'],
+  ['on 5 December', '2026-12-05', '2026-12-05'],
+  ['December 31st', '2025-12-31', '2025-12-31'],
+  ['in March', '2026-03-01', '2026-03-31'],
+  ['and in december?', '2026-12-01', '2026-12-24'],
+  ['may I sell in market street?', undefined, undefined],
+])('%s', (question, first, last) => {
+  const { period } = readPeriod(question, '2026-12-24');
+  expect([period?.first, period?.last]).toEqual([first, last]);
+});

@@ -1,0 +1,62 @@
+import type { Data } from '../core/data';
+import { dayIn } from '../core/days';
+import type { ReportScope } from '../insights/scope';
+import type { StoreRow } from '../stores/rows';
+import { productIn, sellerIn, storeIn } from './names';
+import { before, type Period, readPeriod, recently } from './period';
+import { aProduct, aSeller, type Topic, topics } from './topics';
+
+/** What an answer was about, which a question like "and last month?" takes up again. */
+export interface About {
+  topic: string;
+  period: Period;
+  /** One that was picked out of all stores. */
+  store?: number;
+  /** The product or the person that was named. */
+  subject?: number;
+}
+
+/** Words that ask for nothing by themselves. */
+const fillers =
+  /\b(and|what|how|about|for|in|on|the|of|only|then|please|much|many|did|i|we|was|it|is|that|so|ok|okay)\b|\W/g;
+
+export const topicNamed = (name: string | undefined): Topic | undefined =>
+  [...topics, aProduct, aSeller].find((topic) => topic.name === name);
+
+/** What somebody asks for: by itself, or as far as it goes on with what was said before. */
+export function understand(
+  data: Data,
+  scope: ReportScope,
+  question: string,
+  earlier: About | null,
+): { about: About | null; elsewhere?: StoreRow } {
+  const today = dayIn(scope.organization.timezone, scope.now);
+  const { period: named, rest: text } = readPeriod(question, today);
+  const goesBack = !named && /\bbefore\b/.test(text);
+  const period = goesBack && earlier ? before(earlier.period) : named;
+
+  const asked = topics.find((topic) => topic.asked.test(text));
+  const place = asked?.needs === 'comparisons' ? undefined : storeIn(data, scope, text);
+  if (place && !scope.stores.includes(place.id)) return { about: null, elsewhere: place };
+  const store = scope.store === null ? place?.id : undefined;
+
+  const [product, seller] = [productIn(data, scope, text), sellerIn(data, scope, text)];
+  const topic = product ? aProduct : seller ? aSeller : asked;
+  if (topic) {
+    // "And the expenses?" means those of the same days and the same store.
+    const same = /^(and|what about|how about)\b/i.test(question) ? earlier : null;
+    return {
+      about: {
+        topic: topic.name,
+        period: period ?? same?.period ?? recently(today),
+        store: store ?? same?.store,
+        subject: product?.id ?? seller?.id,
+      },
+    };
+  }
+  const rest = place ? text.replace(place.name.toLowerCase(), ' ') : text;
+  const isMore = earlier && (period || place) && (goesBack || !rest.replace(fillers, ''));
+  return {
+    about: isMore ? { ...earlier, period: period ?? earlier.period, store: store ?? earlier.store } : null,
+  };
+}
