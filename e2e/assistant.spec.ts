@@ -81,7 +81,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   await expect(seen(page, 'Did I sell more before?')).toBeVisible();
   await button(page, 'Conversations').click();
   await button(page, /^How much did I sell yesterday/).click();
-  await expect(seen(page, 'I can tell you about your sales.')).toBeVisible();
+  await expect(seen(page, /^Until tomorrow\. Ask me/)).toBeVisible();
   await ask(page, 'And today?');
   await expect(seen(page, 'And today?')).toBeVisible();
   expect(

@@ -37,16 +37,17 @@ function dailySales(data: Data, stores: number[]): Map<string, Day> {
   return days;
 }
 
-// By weekday, Sunday first.
+// One after the other, day by day.
 const greetings = [
   'Good morning! How was yesterday?',
-  'New week. How much did I sell yesterday?',
-  'Good morning! How much did I sell yesterday?',
   'How did we do yesterday?',
+  'Good morning! How much came in yesterday?',
   'Morning! Yesterday’s sales, please',
   'What came in yesterday?',
   'Good morning! What did yesterday bring?',
+  'How much did I sell yesterday?',
 ];
+const greetingOf = (daysAgo: number) => greetings[daysAgo % greetings.length] ?? '';
 const smallTalk = [
   'Did our team win last night?',
   'Will it rain today?',
@@ -58,12 +59,11 @@ const smallTalk = [
 ];
 
 /** What a shopkeeper asks in the course of a day, about the days before it. */
-function questionsOf(days: Map<string, Day>, today: string): Exchange[] {
+function questionsOf(days: Map<string, Day>, today: string, daysAgo: number): Exchange[] {
   const back = (number: number) => {
     const date = dayjs(today).subtract(number, 'day');
     return { ...(days.get(date.format('YYYY-MM-DD')) ?? nothing), words: date.format('dddd, D MMM') };
   };
-  const weekday = dayjs(today).day();
   const [yesterday, dayBefore, weekAgo] = [back(1), back(2), back(8)];
   const week = Array.from({ length: 7 }, (_, index) => back(index + 1));
   const total = week.reduce((all, { revenue }) => cents(all + revenue), 0);
@@ -85,7 +85,7 @@ function questionsOf(days: Map<string, Day>, today: string): Exchange[] {
   const isMore = yesterday.revenue > dayBefore.revenue;
 
   return [
-    [greetings[weekday] ?? '', sold(yesterday)],
+    [greetingOf(daysAgo), sold(yesterday)],
     ['And the day before?', sold(dayBefore)],
     [
       'So is business picking up?',
@@ -103,7 +103,10 @@ function questionsOf(days: Map<string, Day>, today: string): Exchange[] {
     ['What did we take in the last 7 days?', tell(`${bold(money(total))} in the 7 days up to ${yesterday.words}.`)],
     ['Which of them was the best day?', sold(best)],
     ['And the worst?', sold(worst)],
-    [smallTalk[weekday] ?? '', tell('I can’t answer that: I only know the figures of your business.')],
+    [
+      smallTalk[daysAgo % smallTalk.length] ?? '',
+      tell('I can’t answer that: I only know the figures of your business.'),
+    ],
     ['Never mind. Thank you!', tell('You’re welcome.')],
     ['Until tomorrow then', tell('Until tomorrow. Ask me any time.')],
   ];
@@ -121,14 +124,14 @@ export function seedAssistant({ data, people, places, now }: Seeding): void {
       user: people.owner.id,
       organization: main.id,
       store: store?.id ?? null,
-      title: greetings[dayjs(dayAt(ago + days - 1)).day()] ?? '',
+      title: greetingOf(ago + days - 1),
       updated_at: new Date(now - ago * dayMs).toISOString(),
       past() {
         const sales = dailySales(data, stores);
         const random = createRandom(5);
         return Array.from({ length: days }, (_, index): Said[] => {
           let at = now - (ago + index) * dayMs;
-          const asked = questionsOf(sales, dayAt(ago + index)).slice(0, questions);
+          const asked = questionsOf(sales, dayAt(ago + index), ago + index).slice(0, questions);
           return asked.toReversed().map(([question, answer]) => {
             at -= random.between(2, 9) * 60_000;
             return { question, answer, at };
@@ -142,7 +145,6 @@ export function seedAssistant({ data, people, places, now }: Seeding): void {
   // Two thousand messages.
   talk(mainStore, 31, 67);
   talk(null, 4, 1, 3);
-  talk(annex, 3, 1, 2);
   talk(mainStore, 1, 1, 2);
 
   const learn = (source: string, category: string, statement: string) =>

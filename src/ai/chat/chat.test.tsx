@@ -14,7 +14,7 @@ const timesAsked = ({ backend }: Opened, question: string) =>
 test('a question is asked once: with two taps, after a lost answer, and where nobody can see at first what came of it', async () => {
   const page = await openPage(AIChatPage, { as: 'owner' });
   const { backend, doubleTap, press, see, type } = page;
-  await see('I can tell you about your sales.');
+  await see('And the day before?');
   await press('New chat');
   await type('Ask Kelvaro AI', ' What should I restock? ');
   await doubleTap('Send');
@@ -53,6 +53,10 @@ test('a question reads only the end of a long conversation anew, and what was re
   const { backend, press, see, type } = page;
   const reads = () =>
     backend.calls.filter(({ path }) => path.endsWith('/messages/')).map(({ query }) => query.before_id);
+  await see('And the day before?');
+  backend.calls.length = 0;
+  await press('Conversations');
+  await press(/^How much did I sell yesterday/);
   await press('Pull down to load earlier messages');
   await waitFor(() => expect(reads()).toHaveLength(2));
   await type('Ask Kelvaro AI', 'What should I restock?');
