@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api } from '@/core/requests/api';
+import { api, type FetchInit } from '@/core/requests/api';
 import { toPage } from '@/core/requests/paging';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportAttachment, SupportComment, SupportRequest, SupportRequestDraft } from '@/records/support';
@@ -16,7 +16,7 @@ export const supportApi = {
   list,
   create: (draft: SupportRequestDraft) => api.post<SupportRequest>(at(), draft),
   /** The page itself says that there is no such request. */
-  detail: (requestId: number) => api.get<SupportRequest>(at(requestId), { quiet: [404] }),
+  detail: (requestId: number, quiet: FetchInit['quiet'] = [404]) => api.get<SupportRequest>(at(requestId), { quiet }),
   createComment: (requestId: number, message: string) =>
     api.post<SupportComment>(at(requestId, 'comments'), { message }),
   /** Without a comment, the file belongs to the request itself. */

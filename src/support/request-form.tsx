@@ -12,7 +12,7 @@ import type { Refresh } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { SupportCategory, SupportPriority, SupportRequest, SupportRequestDraft } from '@/records/support';
 import { supportApi } from './api';
-import { FilePicker } from './attachments/file-picker';
+import { SupportAttachmentPicker } from './attachments/attachment-picker';
 import { useFilesToSend } from './attachments/use-files-to-send';
 import { useCreateSupportRequest } from './queries';
 import { SUPPORT_CATEGORIES, SUPPORT_PRIORITIES } from './request-kit';
@@ -131,7 +131,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
           placeholder="Tell us what happened, what you expected, any error details"
           {...f.text('message', FIELDS.message)}
         />
-        <FilePicker {...picker} />
+        <SupportAttachmentPicker {...picker} />
       </AppSurface>
       {children}
     </FormPage>

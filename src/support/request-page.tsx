@@ -16,8 +16,8 @@ import { useSaveForm } from '@/pages/use-save-form';
 import { WhenLoaded } from '@/pages/when-loaded';
 import type { SupportAttachment, SupportComment, SupportRequest } from '@/records/support';
 import { supportApi } from './api';
-import { FilePicker } from './attachments/file-picker';
-import { SentFiles } from './attachments/file-tile';
+import { SupportAttachmentList } from './attachments/attachment-list';
+import { SupportAttachmentPicker } from './attachments/attachment-picker';
 import { useFilesToSend } from './attachments/use-files-to-send';
 import { useCreateSupportComment, useSupportRequest } from './queries';
 import { RequestFacts, SupportStatusChip } from './request-kit';
@@ -25,11 +25,11 @@ import { RequestFacts, SupportStatusChip } from './request-kit';
 const TITLE = 'Support request';
 
 /** One request, what was written about it, and room for a reply. */
-export function SupportRequestDetailPage() {
+export function SupportRequestDetailRoute() {
   const query = useSupportRequest(routeId(useLocalSearchParams().requestId));
   return (
     <WhenLoaded title={TITLE} query={query} missing="Support request details are unavailable.">
-      {(request) => <Conversation key={request.id} request={request} refresh={refreshOf([query])} />}
+      {(request) => <SupportRequestDetailPage key={request.id} request={request} refresh={refreshOf([query])} />}
     </WhenLoaded>
   );
 }
@@ -37,7 +37,7 @@ export function SupportRequestDetailPage() {
 /** The request is among the values, so that the same words to another one are another reply. */
 type Values = { requestId: number; message: string };
 
-function Conversation({ request, refresh }: { request: SupportRequest; refresh: Refresh }) {
+function SupportRequestDetailPage({ request, refresh }: { request: SupportRequest; refresh: Refresh }) {
   const post = useCreateSupportComment();
 
   const { picker, finish } = useFilesToSend({
@@ -108,7 +108,7 @@ function Conversation({ request, refresh }: { request: SupportRequest; refresh: 
           placeholder="Share extra context or update us on your issue"
           {...saving.f.text('message', { label: 'Message' })}
         />
-        <FilePicker {...picker} />
+        <SupportAttachmentPicker {...picker} />
       </Card>
     </FormPage>
   );
@@ -151,7 +151,7 @@ function Entry({ author, isTeam = false, message, created_at, files }: EntryProp
       <Text variant="bodyMedium" selectable>
         {message}
       </Text>
-      <SentFiles files={files} />
+      <SupportAttachmentList files={files} />
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from 'react-native-paper';
+import { ActivityIndicator, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
@@ -24,13 +24,14 @@ import { RequestFacts, SupportStatusChip } from './request-kit';
 /** The ways to people who help, and what the user has asked them so far. */
 export function SupportPage() {
   const [search, setSearch] = useState('');
-  const requests = useSupportRequests(useDebounce(search));
+  const wanted = useDebounce(search);
+  const requests = useSupportRequests(wanted);
   return (
     <RequestForm refresh={refreshOf([requests])} above={<ContactCard />}>
       <View style={styles.requests}>
         <AppSectionHeader title="My recent requests" />
         <RequestSearch text={search} onChange={setSearch} />
-        <RecentRequests requests={requests} isSearch={search.trim() !== ''} />
+        <RecentRequests requests={requests} isSearch={wanted.trim() !== ''} />
       </View>
     </RequestForm>
   );
@@ -64,10 +65,12 @@ function RequestSearch({ text, onChange }: { text: string; onChange: (text: stri
 type RecentRequestsProps = { requests: ReturnType<typeof useSupportRequests>; isSearch: boolean };
 
 function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
-  const { data, hasNextPage, isFetchingNextPage, fetchNextPage } = requests;
+  const { data, isPlaceholderData, hasNextPage, isFetchingNextPage, fetchNextPage } = requests;
   if (!data) return <InsteadOfPart query={requests} failed="Your requests could not be loaded." />;
   const found = data.pages.flatMap(({ results }) => results);
   if (found.length === 0) {
+    // What the last search has found says nothing of the next.
+    if (isPlaceholderData) return <ActivityIndicator accessibilityLabel="Loading" />;
     return <EmptyState message={isSearch ? 'No request of yours matches this.' : 'No support requests yet.'} />;
   }
   return (

@@ -18,7 +18,7 @@ export async function sendFiles({ request, files, commentId }: SentFiles): Promi
 
   // A file whose answer was lost may lie there all the same.
   const known = new Set([...(request.attachments ?? []).map(({ id }) => id), ...arrived]);
-  const there = unanswered.length ? await supportApi.detail(request.id).catch(() => null) : null;
+  const there = unanswered.length ? await supportApi.detail(request.id, 'all').catch(() => null) : null;
   const others = (there?.attachments ?? []).filter(
     ({ id, comment_id }) => !known.has(id) && (comment_id || undefined) === commentId,
   );

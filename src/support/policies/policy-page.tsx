@@ -11,6 +11,7 @@ import type { PolicyDocument, PolicySlug } from '@/records/policy';
 import { parseMarkdownBlocks } from './markdown-blocks';
 import { PolicyMarkdown } from './policy-markdown';
 
+export const POLICY_QUERY_KEY = queryKeys.policy;
 const HOUR_MS = 3_600_000;
 
 export const policyApi = {
@@ -20,7 +21,7 @@ export const policyApi = {
 
 /** Everybody may read them, and a copy stays on the device. */
 export const usePolicyDocument = (slug: PolicySlug) =>
-  useQuery({ queryKey: [...queryKeys.policy, slug], queryFn: () => policyApi.get(slug), staleTime: HOUR_MS });
+  useQuery({ queryKey: [...POLICY_QUERY_KEY, slug], queryFn: () => policyApi.get(slug), staleTime: HOUR_MS });
 
 const TITLES: Record<PolicySlug, string> = { privacy: 'Privacy Policy', terms: 'Terms of Service' };
 

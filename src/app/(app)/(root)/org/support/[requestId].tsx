@@ -1,1 +1,1 @@
-export { SupportRequestDetailPage as default } from '@/support/request-page';
+export { SupportRequestDetailRoute as default } from '@/support/request-page';

@@ -1,8 +1,9 @@
-import { type Dispatch, type SetStateAction, useState } from 'react';
+import type { Dispatch, SetStateAction } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { useHoldButtons } from '@/design/held-buttons';
 import { useTheme } from '@/design/theme/use-theme';
@@ -10,8 +11,8 @@ import { pickDocument } from '@/device/document-picker';
 import { deleteTemporary } from '@/device/temporary-files';
 import { compressImageForUpload } from '@/forms/compress-image';
 import { takePicture } from '@/forms/take-picture';
+import { FileTile } from './attachment-list';
 import { FILE_TYPES, isTooLarge, LARGEST_MB, MOST_FILES, type SupportDraftAttachment, toDraft } from './draft-files';
-import { FileTile } from './file-tile';
 
 const pickPicture = () =>
   takePicture('library', { isWhole: true, refusal: 'Allow media library access to add images.' });
@@ -22,7 +23,7 @@ async function pickFile() {
   return picked && compressImageForUpload(picked);
 }
 
-interface FilePickerProps {
+interface PickerProps {
   files: SupportDraftAttachment[];
   setFiles: Dispatch<SetStateAction<SupportDraftAttachment[]>>;
   /** They are on their way, and none can be added or taken back. */
@@ -30,23 +31,19 @@ interface FilePickerProps {
 }
 
 /** The files that go with a request or a reply. */
-export function FilePicker({ files, setFiles, isSending }: FilePickerProps) {
+export function SupportAttachmentPicker({ files, setFiles, isSending }: PickerProps) {
   const { colors } = useTheme();
-  const [isBusy, setIsBusy] = useState(false);
-  // Whoever taps on at once would send without the file.
-  useHoldButtons(isBusy);
-
-  async function add(pick: typeof pickFile | typeof pickPicture) {
-    setIsBusy(true);
+  const [add, isBusy] = useSingleAction(async (pick: typeof pickFile | typeof pickPicture) => {
     const picked = await pick().catch((error) => reportFailure(error, 'The file could not be opened.'));
-    setIsBusy(false);
     if (!picked) return;
     const file = toDraft(picked);
     if (isTooLarge(file)) {
       deleteTemporary(file.uri);
       Alert.alert('File too large', `Please choose a file under ${LARGEST_MB}MB.`);
     } else setFiles((now) => [...now, file]);
-  }
+  });
+  // Whoever taps on at once would send without the file.
+  useHoldButtons(isBusy);
 
   function remove({ id, uri }: SupportDraftAttachment) {
     setFiles((now) => now.filter((file) => file.id !== id));

@@ -64,7 +64,7 @@ export function FileTile({ name, type, size, address, smallAddress = address, on
 }
 
 /** Files that the backend has. Their small copies would do for a list, and could not be read. */
-export const SentFiles = ({ files }: { files: SupportAttachment[] }) =>
+export const SupportAttachmentList = ({ files }: { files: SupportAttachment[] }) =>
   files.map(({ id, file, filename, mime_type, file_size }) => (
     <FileTile
       key={id}
