@@ -59,7 +59,7 @@ export function ChatPage(props: ChatPageProps) {
       title={own || (isKept ? title : 'New chat')}
       header={{
         hideCart: true,
-        titleStyle: { fontSize: 20 },
+        titleStyle: { fontSize: 20, lineHeight: 24 },
         actions: [
           { icon: 'plus', label: 'New chat', onPress: startNew },
           { icon: 'forum-outline', label: 'Conversations', onPress: picker.onTrue },

@@ -35,7 +35,7 @@ test('a question is asked once: with two taps, after a lost answer, and where no
   await press('Send');
   await see(/^No answer came/);
   backend.setFaults([]);
-  await press('Ask again');
+  await doubleTap('Ask again');
   await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
   expect(screen.getAllByText('And what did I sell?')).toHaveLength(1);
   expect(timesAsked(page, 'And what did I sell?')).toBe(1);

@@ -1,4 +1,10 @@
-import { infiniteQueryOptions, type QueryKey, useInfiniteQuery, useMutationState } from '@tanstack/react-query';
+import {
+  infiniteQueryOptions,
+  type QueryKey,
+  useInfiniteQuery,
+  useMutationState,
+  useQueryClient,
+} from '@tanstack/react-query';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import type { AIChatReply, AIConversation } from '@/records/assistant';
@@ -57,6 +63,7 @@ function useMessages(chat: KeptChat, conversationId: Id | undefined, enabled: bo
 export type AskedQuestion = Question & { isPending: boolean; error: unknown; reply?: AIChatReply };
 
 function useQuestions(chat: KeptChat) {
+  const cache = useQueryClient();
   const mutationKey = [...chat.keys.conversations, 'asked'];
   const tries = useMutationState({
     filters: { mutationKey },
@@ -79,7 +86,14 @@ function useQuestions(chat: KeptChat) {
   });
   const isLastTry = ({ askedAt }: Question, index: number) =>
     tries.findLastIndex((other) => other.askedAt === askedAt) === index;
-  return { asked: tries.filter(isLastTry), ask: mutate };
+  return {
+    asked: tries.filter(isLastTry),
+    /** A second tap on the same question may come before the first one shows. */
+    ask(question: Question) {
+      const isSame = (known: unknown) => (known as Question).askedAt === question.askedAt;
+      if (!cache.isMutating({ mutationKey, predicate: ({ state }) => isSame(state.variables) })) mutate(question);
+    },
+  };
 }
 
 export type Questions = ReturnType<typeof useQuestions>;

@@ -30,7 +30,6 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
     setDraft('');
     onAsk(question);
   });
-  const [askAgain] = useSingleAction(() => onAskAgain?.());
   return (
     <PageFooter>
       {ideas.length ? (
@@ -49,7 +48,7 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
         </ScrollView>
       ) : null}
       {onAskAgain ? (
-        <AppButton mode="tonal" icon="refresh" onPress={() => void askAgain()}>
+        <AppButton mode="tonal" icon="refresh" onPress={onAskAgain}>
           Ask again
         </AppButton>
       ) : null}
