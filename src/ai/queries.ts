@@ -1,6 +1,8 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type { AIMemoryFact, AIRecommendationFilters } from '@/records/assistant';
+import { supplierKeys } from '@/suppliers/queries';
 import { aiApi } from './api';
 
 type Id = number;
@@ -51,6 +53,10 @@ export const useAIWorkflows = (orgId: Id, status: string, enabled = true) =>
     enabled: orgId && enabled,
   });
 
+/** What was decided on leaves its lists at once, however slow the line. */
+const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) =>
+  void cache.setQueriesData<{ id: Id }[]>({ queryKey: lists }, (rows) => rows?.filter(({ id }) => id !== done));
+
 const staleAfterRefresh = (orgId: Id) => [aiKeys.recommendations(orgId), aiKeys.workflows(orgId)];
 
 /** Has the backend look at its figures once more. */
@@ -65,6 +71,7 @@ export const useUpdateAIRecommendation = (orgId: Id) =>
   useWrite({
     send: ({ recommendationId, status }: { recommendationId: Id; status: string }) =>
       aiApi.updateRecommendation(orgId, recommendationId, status),
+    patch: (cache, _, { recommendationId }) => takeOff(cache, aiKeys.recommendations(orgId), recommendationId),
     stale: [aiKeys.recommendations(orgId)],
   });
 
@@ -81,12 +88,20 @@ export const useUpdateAIMemoryFact = (orgId: Id) =>
     stale: [aiKeys.facts(orgId)],
   });
 
+/** The draft becomes an order. A refusal may say that somebody else was quicker. */
 export const useAcceptAIWorkflow = (orgId: Id) =>
   useWrite({
     send: ({ draftId, supplier_org_id }: { draftId: Id; supplier_org_id: number | null }) =>
       aiApi.acceptWorkflow(orgId, draftId, { supplier_org_id }),
-    stale: staleAfterRefresh(orgId),
+    patch: (cache, _, { draftId }) => takeOff(cache, aiKeys.workflows(orgId), draftId),
+    stale: [...staleAfterRefresh(orgId), supplierKeys.orders(orgId)],
+    doubtful: [aiKeys.workflows(orgId)],
   });
 
 export const useRejectAIWorkflow = (orgId: Id) =>
-  useWrite({ send: (draftId: Id) => aiApi.rejectWorkflow(orgId, draftId), stale: [aiKeys.workflows(orgId)] });
+  useWrite({
+    send: (draftId: Id) => aiApi.rejectWorkflow(orgId, draftId),
+    patch: (cache, _, draftId) => takeOff(cache, aiKeys.workflows(orgId), draftId),
+    stale: [aiKeys.workflows(orgId)],
+    doubtful: [aiKeys.workflows(orgId)],
+  });

@@ -10,6 +10,8 @@ interface DecisionButtonsProps<Decision extends string> {
   about: string;
   /** Some decision of the list is under way. */
   isBusy: boolean;
+  /** What a yes needs is still missing, as the page says. */
+  isIncomplete?: boolean;
   /** The one on this, if it is. */
   running?: string;
   decide: (decision: Decision) => void;
@@ -20,7 +22,7 @@ interface DecisionButtonsProps<Decision extends string> {
 
 /** Yes or no to people and money. What `useDecisions` gives for an item fits in. */
 export function DecisionButtons<Decision extends string>(props: DecisionButtonsProps<Decision>) {
-  const { choices, about, isBusy, running, decide, size, children } = props;
+  const { choices, about, isBusy, isIncomplete = false, running, decide, size, children } = props;
   return (
     <View style={styles.row}>
       {choices.map((choice, index) => (
@@ -29,7 +31,7 @@ export function DecisionButtons<Decision extends string>(props: DecisionButtonsP
           size={size}
           mode={index === 0 ? 'contained' : 'outlined'}
           loading={running === choice}
-          disabled={isBusy}
+          disabled={isBusy || (isIncomplete && index === 0)}
           accessibilityLabel={`${capitalizeStr(choice)} ${about}`}
           onPress={() => decide(choice)}
         >

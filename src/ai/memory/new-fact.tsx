@@ -1,0 +1,43 @@
+import { AppButton } from '@/design/button';
+import { AppSurface } from '@/design/surface';
+import { FormTextInput } from '@/forms/text-input';
+import { AppForm } from '@/forms/use-app-form';
+import { useSaveForm } from '@/pages/use-save-form';
+import { aiApi } from '../api';
+import { useCreateAIMemoryFact } from '../queries';
+
+const NOTHING = { statement: '' };
+
+/** Teaches the assistant something. */
+export function NewFact({ orgId }: { orgId: number }) {
+  const { mutateAsync } = useCreateAIMemoryFact(orgId);
+  const saving = useSaveForm({
+    start: NOTHING,
+    save: ({ statement }) => mutateAsync({ statement: statement.trim(), category: 'preference' }),
+    findMade: async ({ statement }) =>
+      (await aiApi.listFacts(orgId)).filter((fact) => fact.statement === statement.trim()),
+    onSaved: () => saving.reset(),
+    failed: { title: 'Could not save', message: 'Try again.' },
+  });
+  const { f, form, isSaving, submit } = saving;
+  return (
+    <AppSurface gap={12}>
+      <AppForm {...form.formProps}>
+        <FormTextInput
+          {...f.text('statement', { label: 'New preference or fact' })}
+          placeholder="e.g. Prefer conservative restock levels"
+          multiline
+          numberOfLines={3}
+        />
+      </AppForm>
+      <AppButton
+        mode="contained"
+        loading={isSaving}
+        disabled={isSaving}
+        onPress={() => form.values.statement.trim() && void submit()}
+      >
+        Save fact
+      </AppButton>
+    </AppSurface>
+  );
+}
