@@ -27,7 +27,9 @@ export function ConversationPicker(props: ConversationPickerProps) {
     choose();
     onDismiss();
   };
-  const latestFirst = conversations.data?.toSorted((a, b) => Date.parse(b.updated_at) - Date.parse(a.updated_at));
+  // The phone's engine has no `toSorted`.
+  const latestFirst =
+    conversations.data && [...conversations.data].sort((a, b) => Date.parse(b.updated_at) - Date.parse(a.updated_at));
   return (
     <ListWindow
       dialog={{ value: visible, onFalse: onDismiss }}
