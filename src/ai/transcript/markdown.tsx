@@ -1,4 +1,4 @@
-import { lexer, type MarkedToken, type Token, type Tokens } from 'marked';
+import { Marked, type MarkedToken, type Token, type Tokens } from 'marked';
 import type { ReactNode } from 'react';
 import { Platform, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
@@ -13,8 +13,18 @@ export function isSafeMarkdownUrl(url: string): boolean {
   }
 }
 
+const nothing = undefined;
+
+/** Figures keep their signs: "5*3*2" is no 532, and "~10~20" no 1020. */
+const reader = new Marked({
+  tokenizer: {
+    emStrong: (text, _, before = '') => (/\d/.test(before) && /^\*\d/.test(text) ? nothing : false),
+    del: (text) => (text.startsWith('~~') ? false : nothing),
+  },
+});
+
 /** What an assistant writes, as texts and boxes. It shows no pictures, and HTML as the text that it is. */
-export const Markdown = ({ text }: { text: string }) => <Blocks tokens={lexer(text)} />;
+export const Markdown = ({ text }: { text: string }) => <Blocks tokens={reader.lexer(text)} />;
 
 function Blocks({ tokens }: { tokens: Token[] }) {
   const shown = (tokens as MarkedToken[]).filter(({ type }) => !['space', 'def', 'checkbox'].includes(type));
@@ -178,10 +188,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
 const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' };
 
 /** A few signs may be written by their names, as in HTML. */
-const withSigns = (text: string) =>
-  text.replace(/&(?:#(\d{1,6})|(\w+));/g, (written, code, name) =>
-    code ? String.fromCodePoint(Number(code)) : (SIGNS[name] ?? written),
-  );
+const withSigns = (text: string) => text.replace(/&(\w+);/g, (written, name: string) => SIGNS[name] ?? written);
 
 const HEADINGS = [18, 16, 15];
 
