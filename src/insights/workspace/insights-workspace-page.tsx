@@ -10,6 +10,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { Banner } from '@/design/banner';
 import { AppScrollScreen } from '@/design/screen';
 import { ForbiddenState, OfflineState } from '@/design/state-view';
 import { ChoiceChips } from '@/forms/choice-chips';
@@ -184,6 +185,9 @@ function Section({ section, reports, may, scope, mayAskAi }: SectionProps) {
   }
 }
 
+const FAILURE = { title: 'Unable to load insights', detail: 'Something went wrong while loading this section.' };
+const RETRY = 'Try again';
+
 type SectionBodyProps = {
   section: InsightSection;
   scope: InsightScope;
@@ -195,27 +199,24 @@ type SectionBodyProps = {
 function SectionBody({ section, scope, query, children }: SectionBodyProps) {
   const { data, error = null, isFetching = false, refetch } = query;
   const why = useWhyNoData({ error, isFetching });
-  const failure = (
-    <WorkspaceMessage
-      title="Unable to load insights"
-      detail="Something went wrong while loading this section."
-      actionLabel="Try again"
-      onAction={() => void refetch?.()}
-    />
-  );
-  if (children)
+  const retry = () => void refetch?.();
+  if (children) {
+    const actions = [{ label: RETRY, onPress: retry }];
     return (
       <>
-        {error && !isFetching ? failure : null}
+        {error && !isFetching ? (
+          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={actions} />
+        ) : null}
         {children}
       </>
     );
+  }
   if (data === undefined) {
     if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
     if (why === 'offline') return <OfflineState />;
     if (why === 'forbidden') return <ForbiddenState />;
   }
-  if (error) return failure;
+  if (error) return <WorkspaceMessage {...FAILURE} actionLabel={RETRY} onAction={retry} />;
   return (
     <WorkspaceMessage
       title="No insights yet"
