@@ -2,8 +2,7 @@ import { grants } from '../core/access';
 import { sum } from '../core/money';
 import { financeOf } from '../insights/finance';
 import { salesReport } from '../insights/sales';
-import { newestSales } from '../sales/figures';
-import { saleTotals } from '../sales/totals';
+import { debtsIn } from '../insights/sold';
 import { fullName } from '../users/person';
 import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
@@ -54,12 +53,8 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
   });
 }
 
-/** What customers still owe, whenever they bought. */
 export function aboutDebts({ data, scope, money }: Inquiry): Answer {
-  const open = newestSales(scope.stores.flatMap((store) => data.sales.where('store', store)))
-    .map((sale) => ({ sale, due: saleTotals(data, sale).amount_due }))
-    .filter(({ due }) => due > 0)
-    .sort((a, b) => b.due - a.due);
+  const open = debtsIn(data, scope).sort((a, b) => b.due - a.due);
   if (!open.length) return tell('Nobody owes you anything: every sale is paid in full.');
   const total = money(sum(open, ({ due }) => due));
   const buyer = (id: number | null) => {

@@ -1,3 +1,5 @@
+import dayjs from 'dayjs';
+
 interface Calendar {
   format: Intl.DateTimeFormat;
   /** Looking a day up costs little, working it out a lot. */
@@ -27,3 +29,6 @@ export function dayIn(timezone: string, moment: string | number): string {
 }
 
 export const dayMs = 24 * 60 * 60 * 1000;
+
+/** By the calendar: a day with 25 hours is one day. */
+export const daysAfter = (day: string, days: number): string => dayjs(day).add(days, 'day').format('YYYY-MM-DD');

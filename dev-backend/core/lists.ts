@@ -64,3 +64,14 @@ export function page<Row, Item>(url: URL, rows: readonly Row[], toRecord: (row: 
 export function newestFirst<Row extends { created_at: string }>(rows: readonly Row[]): Row[] {
   return [...rows].sort((a, b) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0));
 }
+
+export function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): [Key, Item[]][] {
+  const groups = new Map<Key, Item[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
+  }
+  return [...groups];
+}

@@ -5,9 +5,6 @@ const units = { weekly: 'week', monthly: 'month', yearly: 'year', custom: 'day' 
 
 const written = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD');
 
-/** By the calendar: a day with 25 hours is one day. */
-export const daysAfter = (day: string, days: number) => written(dayjs(day).add(days, 'day'));
-
 type Schedule = Pick<RecurringExpenseRow, 'next_due_date' | 'frequency' | 'interval'>;
 
 /**

@@ -1,13 +1,13 @@
 import { z } from 'zod';
 import { day, filled, json } from '../core/body';
-import { dayIn } from '../core/days';
+import { dayIn, daysAfter } from '../core/days';
 import { narrow, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { amount, checkNamed, paymentMethod, text } from './forms';
 import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorRecord } from './records';
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
-import { daysAfter, nextDueDate } from './schedule';
+import { nextDueDate } from './schedule';
 
 /** Whoever records an expense or a budget chooses from these. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;

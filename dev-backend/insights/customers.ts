@@ -1,12 +1,12 @@
 import type { InsightsCustomers } from '@/records/insights';
 import type { Data } from '../core/data';
-import { dayIn } from '../core/days';
+import { dayIn, daysAfter } from '../core/days';
+import { groupBy } from '../core/lists';
 import { sum } from '../core/money';
-import { daysAfter } from '../expenses/schedule';
 import { saleDay } from '../sales/figures';
 import { fullName } from '../users/person';
 import type { ReportScope } from './scope';
-import { groupBy, percent, soldIn } from './sold';
+import { percent, soldIn } from './sold';
 
 const topCustomers = 10;
 

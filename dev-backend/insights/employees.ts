@@ -1,9 +1,10 @@
 import type { InsightsEmployees } from '@/records/insights';
 import type { Data } from '../core/data';
+import { groupBy } from '../core/lists';
 import { cents, sum } from '../core/money';
 import { person } from '../users/person';
 import type { ReportScope } from './scope';
-import { completed, groupBy, soldIn } from './sold';
+import { completed, soldIn } from './sold';
 
 /** Everybody who sold something in the period, whoever brought in most first. */
 export function employeesReport(data: Data, scope: ReportScope): InsightsEmployees {

@@ -4,10 +4,9 @@ import type { InsightCapability, InsightsQueryParams } from '@/records/insights'
 import { grants, type Standing } from '../core/access';
 import { checkBody, day, form, part } from '../core/body';
 import type { Data } from '../core/data';
-import { dayIn } from '../core/days';
+import { dayIn, daysAfter } from '../core/days';
 import { denied, invalid } from '../core/refusal';
 import type { MemberCall } from '../core/route';
-import { daysAfter } from '../expenses/schedule';
 import type { OrganizationRow } from '../organizations/rows';
 
 /** What a report is about, and what of it the caller may see. */

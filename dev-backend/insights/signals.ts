@@ -2,16 +2,15 @@ import dayjs from 'dayjs';
 import { formatPrice } from '@/core/formats/money';
 import type { FocusCard, InsightCapability } from '@/records/insights';
 import type { Data } from '../core/data';
-import { dayIn, dayMs } from '../core/days';
+import { dayIn, dayMs, daysAfter } from '../core/days';
 import { sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { daysAfter } from '../expenses/schedule';
 import { templatesOf } from '../expenses/setup';
 import { names, type StockedVariant } from '../products/records';
 import { financeOf } from './finance';
 import { agedStock, inventoryHealth } from './inventory';
 import type { ReportScope } from './scope';
-import { salesIn, soldIn, totalsIn } from './sold';
+import { debtsIn, salesIn, soldIn } from './sold';
 import { lateOrders } from './suppliers';
 
 interface Rule {
@@ -104,20 +103,16 @@ const rules: Record<string, Rule> = {
     domain: 'sales',
     needs: 'revenue',
     find(data, scope) {
-      const totalsOf = totalsIn(data, scope);
-      const dues = scope.stores
-        .flatMap((store) => data.sales.where('store', store))
-        .map((sale) => totalsOf(sale).amount_due)
-        .filter((due) => due > 0);
-      if (!dues.length) return null;
+      const debts = debtsIn(data, scope);
+      if (!debts.length) return null;
       const owed = formatPrice(
-        sum(dues, (due) => due),
+        sum(debts, ({ due }) => due),
         scope.organization.currency,
       );
       const title = `Customers owe ${owed}`;
       return {
         title,
-        detail: `${counted(dues.length, 'sale is', 'sales are')} not paid in full.`,
+        detail: `${counted(debts.length, 'sale is', 'sales are')} not paid in full.`,
         severity: 'warning',
       };
     },

@@ -33,7 +33,7 @@ export const salesIn = (data: Data, { organization, stores, first, last }: Perio
     });
 
 /** Several parts of a report look at the same sales. */
-export const totalsIn = oncePerScope((data) => {
+const totalsIn = oncePerScope((data) => {
   const known = new Map<SaleRow, SaleTotals>();
   return (sale: SaleRow): SaleTotals => {
     const totals = known.get(sale) ?? saleTotals(data, sale);
@@ -51,6 +51,15 @@ export const soldIn = oncePerScope((data, scope): Sold[] => {
   });
 });
 
+/** What customers still owe, whenever they bought. */
+export function debtsIn(data: Data, scope: ReportScope): { sale: SaleRow; due: number }[] {
+  const totalsOf = totalsIn(data, scope);
+  return scope.stores
+    .flatMap((store) => data.sales.where('store', store))
+    .map((sale) => ({ sale, due: totalsOf(sale).amount_due }))
+    .filter(({ due }) => due > 0);
+}
+
 export const completed = (sold: readonly Sold[]) => sold.filter(({ totals }) => totals.status === 'completed');
 
 /** What was sold of each product, after returns, the most first. */
@@ -67,17 +76,6 @@ export function productsIn(data: Data, sold: readonly Sold[]): { title: string; 
     }
   }
   return [...products.values()].filter(({ units }) => units > 0).sort((a, b) => b.units - a.units);
-}
-
-export function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): [Key, Item[]][] {
-  const groups = new Map<Key, Item[]>();
-  for (const item of items) {
-    const key = keyOf(item);
-    const group = groups.get(key);
-    if (group) group.push(item);
-    else groups.set(key, [item]);
-  }
-  return [...groups];
 }
 
 /** With one decimal; of nothing, nothing. */

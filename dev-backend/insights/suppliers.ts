@@ -1,12 +1,12 @@
 import type { InsightsSuppliers } from '@/records/insights';
 import type { Data } from '../core/data';
 import { dayIn, dayMs } from '../core/days';
+import { groupBy } from '../core/lists';
 import { sum } from '../core/money';
 import { receivedOf } from '../purchases/records';
 import type { PurchaseOrderRow } from '../purchases/rows';
 import { ratingOf } from '../suppliers/directory';
 import type { ReportScope } from './scope';
-import { groupBy } from './sold';
 
 /** What some stores have ordered and not called off. */
 const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
