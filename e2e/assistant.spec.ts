@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { button, expect, field, openProfile, seen, signIn, tab, test } from './journey';
 
+const MAIN = 101;
+
 /** Lets the backend answer each question, and keeps its answers on their way until the returned function is called. */
 async function holdAnswers(page: Page) {
   let release = () => {};
@@ -58,33 +60,38 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   await expect(seen(page, /You sold/)).toBeVisible();
 
   const release = await holdAnswers(page);
+  const late = page.getByText('Did I sell more before?').filter({ visible: true });
   await ask(page, 'Did I sell more before?');
-  await expect(seen(page, 'Did I sell more before?')).toBeVisible();
+  await expect(late).toBeVisible();
   await leaveAssistant(page);
   await openAssistant(page);
-  await expect(seen(page, 'Did I sell more before?')).toBeVisible();
+  await expect(late).toBeVisible();
 
   for (const move of [() => switchStore(page, 'Annex'), () => switchBusiness(page, 'Marina Imports')]) {
     await leaveAssistant(page);
     await move();
     await openAssistant(page);
-    await expect(seen(page, /^Start a new conversation/)).toBeVisible();
+    await expect(button(page, 'Send')).toBeEnabled();
+    await expect(late).toHaveCount(0);
   }
   release();
   await ask(page, 'What did I sell here?');
   await expect(seen(page, /You sold/)).toBeVisible();
-  await expect(page.getByText('Did I sell more before?').filter({ visible: true })).toHaveCount(0);
+  await expect(late).toHaveCount(0);
 
   await leaveAssistant(page);
   await switchBusiness(page, 'Acme Stores');
   await openAssistant(page);
-  await expect(seen(page, 'Did I sell more before?')).toBeVisible();
+  await expect(late).toBeVisible();
   await button(page, 'Conversations').click();
-  await button(page, /^How much did I sell yesterday/).click();
-  await expect(seen(page, /^Until tomorrow\. Ask me/)).toBeVisible();
-  await ask(page, 'And today?');
-  await expect(seen(page, 'And today?')).toBeVisible();
-  expect(
-    data.aiMessages.filter(({ role, content }) => role === 'user' && content === 'What should I restock?'),
-  ).toHaveLength(1);
+  const lastMonths = data.aiConversations.find(
+    ({ store, title }) => store === MAIN && title !== 'What should I restock?',
+  );
+  await button(page, new RegExp(`^${lastMonths?.title}.*month ago`)).click();
+  await expect(seen(page, /^Until tomorrow/)).toBeVisible();
+  await ask(page, 'What sold best since?');
+  const placeOf = (question: string) =>
+    data.aiMessages.filter(({ content }) => content === question).map(({ conversation }) => conversation);
+  await expect.poll(() => placeOf('What sold best since?')).toEqual([lastMonths?.id]);
+  expect(placeOf('What should I restock?')).toHaveLength(1);
 });

@@ -1,11 +1,12 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { openPage } from '@/testing/open-page';
+import { createBackend, openPage } from '@/testing/open-page';
 import { setPendingAiPrompt } from '../pending-prompt';
 import { AIChatPage } from './ai-chat-page';
 
 const CHAT = '/organizations/*/ai/chat/';
 const MESSAGES = '/organizations/*/ai/conversations/*/messages/';
-const STOCK = /products are low on stock/;
+const STOCK = /low on stock/;
+const MAIN = 101;
 
 type Opened = Awaited<ReturnType<typeof openPage>>;
 const timesAsked = ({ backend }: Opened, question: string) =>
@@ -14,8 +15,8 @@ const timesAsked = ({ backend }: Opened, question: string) =>
 test('a question is asked once: with two taps, after a lost answer, and where nobody can see at first what came of it', async () => {
   const page = await openPage(AIChatPage, { as: 'owner' });
   const { backend, doubleTap, press, see, type } = page;
-  await see('And the day before?');
   await press('New chat');
+  await see(/^Start a new conversation/);
   await type('Ask Kelvaro AI', ' What should I restock? ');
   await doubleTap('Send');
   await see(STOCK);
@@ -49,14 +50,17 @@ test('only what the app itself hands over is asked at once', async () => {
 });
 
 test('a question reads only the end of a long conversation anew, and what was read back stays', async () => {
-  const page = await openPage(AIChatPage, { as: 'owner' });
-  const { backend, press, see, type } = page;
+  const backend = createBackend();
+  const { aiConversations, aiMessages, users } = backend.data;
+  const now = new Date().toISOString();
+  const user = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const { id } = aiConversations.insert({ user, organization: 11, store: MAIN, title: 'Long', updated_at: now });
+  for (let number = 0; number < 100; number += 1) {
+    aiMessages.insert({ conversation: id, role: 'user', content: `Question ${number}`, created_at: now });
+  }
+  const { press, see, type } = await openPage(AIChatPage, { as: 'owner', backend });
   const reads = () =>
     backend.calls.filter(({ path }) => path.endsWith('/messages/')).map(({ query }) => query.before_id);
-  await see('And the day before?');
-  backend.calls.length = 0;
-  await press('Conversations');
-  await press(/^How much did I sell yesterday/);
   await press('Pull down to load earlier messages');
   await waitFor(() => expect(reads()).toHaveLength(2));
   await type('Ask Kelvaro AI', 'What should I restock?');
