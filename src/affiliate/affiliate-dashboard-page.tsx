@@ -100,14 +100,7 @@ function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboa
       <View style={styles.block}>
         <View style={styles.tiles}>
           {figures.map(([label, amount]) => (
-            <StatTile
-              large
-              key={label}
-              minWidth="50%"
-              label={label}
-              value={formatPrice(amount)}
-              onPress={openEarnings}
-            />
+            <StatTile large key={label} label={label} value={formatPrice(amount)} onPress={openEarnings} />
           ))}
         </View>
         <View>

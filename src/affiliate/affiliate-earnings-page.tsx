@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ValueRow } from '@/design/value-row';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -41,7 +42,11 @@ export function AffiliateEarningsPage() {
           />
         </ReferCard>
       )}
-      empty={{ title: 'No commissions yet.', description: '' }}
+      empty={{
+        title: 'No commissions yet.',
+        description: 'You earn one when a business that you brought subscribes.',
+        action: { label: 'Share Link', onPress: () => router.navigate(routeHref(APP_ROUTES.orgAffiliateShare)) },
+      }}
     />
   );
 }

@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import { useRouter } from 'expo-router';
+import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useInSteps } from '@/core/use-in-steps';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
@@ -22,6 +24,7 @@ import { DetailRow, EmptyState, formatWhen, REFER_HEADER, ReferCard, ReferSectio
 
 /** Who brought the user here, whom they brought, and what the businesses among these have earned them. */
 export function AffiliateNetworkPage() {
+  const router = useRouter();
   const network = useAffiliateNetwork();
   const businesses = useOwnerAffiliates();
   const [chosen, setChosen] = useState({ code: '', isOpen: false });
@@ -35,13 +38,17 @@ export function AffiliateNetworkPage() {
           <>
             {sponsor ? <Referrer {...sponsor} /> : null}
             <ReferSectionHeader title="Level 1 referrals" />
-            <Members
-              members={level1}
-              onPress={open}
-              empty="No Level 1 referrals yet. Share your code to grow your network."
-            />
+            <Members members={level1} onPress={open}>
+              <EmptyState
+                message="No Level 1 referrals yet. Share your code to grow your network."
+                actionLabel="Share Link"
+                onAction={() => router.navigate(routeHref(APP_ROUTES.orgAffiliateShare))}
+              />
+            </Members>
             <ReferSectionHeader title="Level 2 referrals" />
-            <Members members={level2} onPress={open} empty="No Level 2 referrals yet." />
+            <Members members={level2} onPress={open}>
+              <EmptyState message="No Level 2 referrals yet." />
+            </Members>
             <ReferSectionHeader title="Businesses you referred" />
             <Businesses list={businesses} />
             <Sheet
@@ -77,14 +84,15 @@ function Referrer({ display_name, code, source, joined_at }: ReferralSponsor) {
 interface MembersProps {
   members: NetworkMember[];
   onPress: (member: NetworkMember) => void;
-  empty: string;
+  /** Stands where there is nobody. */
+  children: ReactNode;
 }
 
-function Members({ members, onPress, empty }: MembersProps) {
+function Members({ members, onPress, children }: MembersProps) {
   const shown = useInSteps(members);
   return (
     <ReferCard>
-      {members.length ? null : <EmptyState message={empty} />}
+      {members.length ? null : children}
       {shown.map((member) => (
         <ListRow
           key={member.id}

@@ -49,13 +49,13 @@ interface StatTileProps {
   label: string;
   value: string | number;
   large?: boolean;
-  /** How narrow it may get beside others; a long figure takes a line of its own. */
+  /** How narrow it may get beside others; a longer figure takes more. */
   minWidth?: DimensionValue;
   /** Opens what is behind the figure. */
   onPress?: () => void;
 }
 
-export function StatTile({ label, value, large = false, minWidth = 120, onPress }: StatTileProps) {
+export function StatTile({ label, value, large = false, minWidth = '50%', onPress }: StatTileProps) {
   const { colors } = useTheme();
   const style = [styles.stat, { minWidth }];
   const content = (

@@ -45,9 +45,9 @@ type InsteadOfPartProps = { query: PageQuery; missing?: string; failed: string }
 /** The same for one part of a page, which leaves the others in sight: a sentence, and a way to look again. */
 export function InsteadOfPart({ query, missing = 'There is nothing here.', failed }: InsteadOfPartProps) {
   const why = useWhyNoData(query);
-  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
+  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" style={styles.part} />;
   if (why === 'missing') return <EmptyState message={missing} />;
   return <EmptyState message={failed} actionLabel="Try again" onAction={() => void query.refetch()} />;
 }
 
-const styles = StyleSheet.create({ centred: { padding: 48, alignItems: 'center' } });
+const styles = StyleSheet.create({ centred: { padding: 48, alignItems: 'center' }, part: { padding: 16 } });
