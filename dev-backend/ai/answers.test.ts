@@ -32,7 +32,12 @@ const refused = /Your role does not show you these figures/;
 test.each([
   ['What needs my attention?', ['operations'], /run low/, /owe|expenses wait|₦/],
   ['What needs my attention?', ['operations', 'expenses'], /expenses wait/, /owe/],
-  ['What should I restock?', ['operations'], /low on stock.*\n\n- .* left, \d+ sold in 30 days/, money],
+  [
+    'What should I restock?',
+    ['operations'],
+    /low on stock.*\n\n- .*\*\*\d+\*\* \(\d+ left, \d+ sold in 30 days\)/,
+    money,
+  ],
   ['what is running out', ['sales'], refused, /left/],
   ['Summarize my recent sales activity.', ['sales'], /You completed \*\*\d+ sales\*\*/, money],
   ['Summarize my recent sales activity.', ['sales', 'revenue'], /You sold \*\*₦[\d,.]+\*\*/, /cost|profit/],

@@ -31,11 +31,11 @@ export function aboutRestocking({ data, scope }: Inquiry): Answer {
   const isOne = low.length === 1;
   return tell(
     `${bold(count(low.length, 'product'))} ${isOne ? 'is' : 'are'} low on stock${gone ? `, ${bold(gone)} sold out` : ''}.` +
-      (shown.length ? ' Order first what sells best:' : ' Enough of it is on its way.'),
+      (shown.length ? ' What to order for the next month, the best sellers first:' : ' Enough of it is on its way.'),
     {
       list: shown.map(({ store, title, left, sold, coming, quantity }) => {
-        const stock = `${left > 0 ? left : 'none'} left, ${sold} sold in 30 days${coming ? `, ${coming} on order` : ''}`;
-        return `${plain(title)}${storeOf(store)}: ${stock}. Order about ${bold(quantity)}.`;
+        const stock = `${left > 0 ? left : 'none'} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''}`;
+        return `${plain(title)}${storeOf(store)}: ${bold(quantity)} (${stock})`;
       }),
       next: low.length > shown.length ? 'The others are in the list of low stock, which Home opens.' : undefined,
       evidence: [...evidence, ...from('Stock right now', ['sold_out_count', 'Sold out', gone])],
@@ -85,7 +85,7 @@ export function aboutSuppliers({ data, scope, period, money }: Inquiry): Answer 
     {
       list: [
         ...names,
-        `Ordered ${period.words}: ${bold(count(orders, 'order'))}, ${summary.open_purchase_orders ?? 0} of them still open`,
+        `Sent ${period.words}: ${bold(count(orders, 'order'))}${orders ? `, of which ${summary.open_purchase_orders ?? 0} still open` : ''}`,
         days != null && `Goods take ${days} days to arrive on average`,
         ...top_suppliers.slice(0, 3).map(({ supplier_name = '', purchase_orders, purchase_value }) => {
           const worth = purchase_value === undefined ? '' : `, ${money(purchase_value)}`;

@@ -12,7 +12,7 @@ export interface Inquiry {
   /** The days before, where the books go back that far and the two can be compared. */
   earlier: { scope: ReportScope; words: string } | null;
   money: Money;
-  /** Of which store or stores: "Main", "all stores". */
+  /** Of which store or stores: "Main", "your stores". */
   place: string;
   /** The product or the person that was named, where the topic is one. */
   subject?: number;
@@ -30,7 +30,7 @@ export function inquiryOf(data: Data, asked: ReportScope, period: Period, subjec
     period,
     earlier: isComparable ? { scope: { ...asked, ...days }, words } : null,
     money: moneyIn(asked.organization.currency),
-    place: data.stores.get(asked.store)?.name ?? 'all stores',
+    place: data.stores.get(asked.store)?.name ?? 'your stores',
     subject,
   };
 }

@@ -22,20 +22,23 @@ function weeklySummaries(call: MemberCall): AISummary[] {
   const { data, organization, standing, now } = call;
   const money = moneyIn(organization.currency);
   if (!grants(standing, 'insights.view')) return [];
-  return Array.from({ length: summaryWeeks }, (_, weeks) => {
-    const { first, last } = wholeWeek(dayIn(organization.timezone, now), weeks);
-    const scope = scopeOf(call, { start_date: first, end_date: last });
-    const { summary = {}, top_products: [best] = [] } = salesReport(data, scope);
-    const { sees } = scope;
-    const sentences = [
-      sees.sales && `${count(summary.sales_count ?? 0, 'sale')} completed.`,
-      sees.revenue && `Sold for ${money(summary.net_revenue)}.`,
-      sees.sales && best && `Most wanted: ${best.title}, ${count(best.units ?? 0, 'unit')}.`,
-      sees.expenses && `Spent ${money(expensesReport(data, scope).summary.total)}.`,
-    ];
-    const content = sentences.filter(Boolean).join(' ');
-    return { id: Date.parse(first) / dayMs, kind: 'weekly', period_start: first, period_end: last, content };
-  }).filter(({ content }) => content);
+  const dayOf = (moment: string) => dayIn(organization.timezone, moment);
+  return Array.from({ length: summaryWeeks }, (_, weeks) => wholeWeek(dayOf(now), weeks))
+    .filter(({ last }) => last >= dayOf(organization.created_at))
+    .map(({ first, last }) => {
+      const scope = scopeOf(call, { start_date: first, end_date: last });
+      const { summary = {}, top_products: [best] = [] } = salesReport(data, scope);
+      const { sees } = scope;
+      const sentences = [
+        sees.sales && `${count(summary.sales_count ?? 0, 'sale')} completed.`,
+        sees.revenue && `Sold for ${money(summary.net_revenue)}.`,
+        sees.sales && best && `Most wanted: ${best.title}, ${count(best.units ?? 0, 'unit')}.`,
+        sees.expenses && `Spent ${money(expensesReport(data, scope).summary.total)}.`,
+      ];
+      const content = sentences.filter(Boolean).join(' ');
+      return { id: Date.parse(first) / dayMs, kind: 'weekly', period_start: first, period_end: last, content };
+    })
+    .filter(({ content }) => content);
 }
 
 export const memoryRoutes = [
