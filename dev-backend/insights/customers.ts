@@ -1,18 +1,18 @@
 import type { InsightsCustomers } from '@/records/insights';
 import type { Data } from '../core/data';
-import { dayIn, daysAfter } from '../core/days';
+import { daysAfter } from '../core/days';
 import { groupBy } from '../core/lists';
 import { sum } from '../core/money';
 import { saleDay } from '../sales/figures';
 import { fullName } from '../users/person';
-import type { ReportScope } from './scope';
+import { isWithin, type ReportScope } from './scope';
 import { percent, soldIn } from './sold';
 
 const topCustomers = 10;
 
 /** Active customers bought something in the period; returning are those of them who had done so before. */
 export function customersReport(data: Data, scope: ReportScope): InsightsCustomers {
-  const { organization, stores, first, last, dormantDays, sees } = scope;
+  const { organization, stores, last, dormantDays, sees } = scope;
   const bought = new Map(groupBy(soldIn(data, scope), ({ sale }) => sale.customer));
   const gone = daysAfter(last, -dormantDays);
   const customers = stores
@@ -24,10 +24,7 @@ export function customersReport(data: Data, scope: ReportScope): InsightsCustome
     });
   const active = customers.filter(({ orders }) => orders.length > 0);
   const returning = active.filter(({ days }) => days.length > 1);
-  const added = customers.filter(({ customer }) => {
-    const day = dayIn(organization.timezone, customer.created_at);
-    return day >= first && day <= last;
-  });
+  const added = customers.filter(({ customer }) => isWithin(scope, customer.created_at));
   const orders = active.reduce((all, customer) => all + customer.orders.length, 0);
   return {
     summary: {

@@ -4,7 +4,7 @@ import { sum } from '../core/money';
 import type { BatchRow } from '../inventory/rows';
 import { batchesOf, inventoryOf, movementsOf } from '../inventory/stock';
 import { lowStock, names, type StockedVariant, stockedVariants } from '../products/records';
-import { oncePerScope } from './scope';
+import { isWithin, oncePerScope } from './scope';
 import { productsIn, soldIn } from './sold';
 
 const sample = 8;
@@ -33,15 +33,12 @@ export const agedStock = oncePerScope((data, { organization, stores, now }) => {
 
 /** The stock as it is now, and what moved in the period. */
 export const inventoryHealth = oncePerScope((data, scope): InventoryHealth => {
-  const { organization, stores, first, last, sees } = scope;
+  const { stores, sees } = scope;
   const shelves = stockedVariants(data, stores);
   const stock = shelves.map(({ store, variant }) => inventoryOf(data, store, variant.id));
   const units = (count: (row: (typeof stock)[number]) => number) => stock.reduce((all, row) => all + count(row), 0);
   const movements = shelves.flatMap(({ store, variant }) => movementsOf(data, store, variant.id));
-  const moved = movements.filter(({ created_at }) => {
-    const day = dayIn(organization.timezone, created_at);
-    return day >= first && day <= last;
-  });
+  const moved = movements.filter(({ created_at }) => isWithin(scope, created_at));
   const low = lowStock(data, stores);
   const { expired, expiring } = agedStock(data, scope);
   return {

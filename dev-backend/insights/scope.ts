@@ -60,6 +60,14 @@ export function scopeOf(
   };
 }
 
+export type Period = Pick<ReportScope, 'organization' | 'first' | 'last'>;
+
+/** Whether a moment lies in the period, by the business's clock. */
+export function isWithin({ organization, first, last }: Period, moment: string): boolean {
+  const day = dayIn(organization.timezone, moment);
+  return day >= first && day <= last;
+}
+
 /** Worked out once for each scope, which lives no longer than its call. */
 export function oncePerScope<Result>(
   make: (data: Data, scope: ReportScope) => Result,

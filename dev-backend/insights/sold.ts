@@ -1,11 +1,9 @@
 import type { Data } from '../core/data';
 import { cents, sum } from '../core/money';
-import { saleDay, worthOf } from '../sales/figures';
+import { worthOf } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, type SaleTotals, saleTotals, unitsOf } from '../sales/totals';
-import { oncePerScope, type ReportScope } from './scope';
-
-type Period = Pick<ReportScope, 'organization' | 'stores' | 'first' | 'last'>;
+import { isWithin, oncePerScope, type Period, type ReportScope } from './scope';
 
 /** A sale with what its page shows of it, and what it came to. */
 export interface Sold {
@@ -24,13 +22,8 @@ function costOf(data: Data, { id, variant }: SaleItemRow): number {
   });
 }
 
-export const salesIn = (data: Data, { organization, stores, first, last }: Period): SaleRow[] =>
-  stores
-    .flatMap((store) => data.sales.where('store', store))
-    .filter((sale) => {
-      const day = saleDay(sale, organization);
-      return day >= first && day <= last;
-    });
+export const salesIn = (data: Data, scope: Period & Pick<ReportScope, 'stores'>): SaleRow[] =>
+  scope.stores.flatMap((store) => data.sales.where('store', store)).filter(({ sold_at }) => isWithin(scope, sold_at));
 
 /** Several parts of a report look at the same sales. */
 const totalsIn = oncePerScope((data) => {

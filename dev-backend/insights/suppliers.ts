@@ -1,12 +1,12 @@
 import type { InsightsSuppliers } from '@/records/insights';
 import type { Data } from '../core/data';
-import { dayIn, dayMs } from '../core/days';
+import { dayMs } from '../core/days';
 import { groupBy } from '../core/lists';
 import { sum } from '../core/money';
 import { receivedOf } from '../purchases/records';
 import type { PurchaseOrderRow } from '../purchases/rows';
 import { ratingOf } from '../suppliers/directory';
-import type { ReportScope } from './scope';
+import { isWithin, type ReportScope } from './scope';
 
 /** What some stores have ordered and not called off. */
 const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
@@ -41,11 +41,8 @@ function worthOf(data: Data, orders: readonly PurchaseOrderRow[]) {
 
 /** Of the orders that were sent in the period. */
 export function suppliersReport(data: Data, scope: ReportScope): InsightsSuppliers {
-  const { organization, first, last, sees } = scope;
-  const orders = ordersOf(data, scope).filter(({ submitted_at }) => {
-    const day = dayIn(organization.timezone, submitted_at ?? '');
-    return day >= first && day <= last;
-  });
+  const { sees } = scope;
+  const orders = ordersOf(data, scope).filter(({ submitted_at }) => isWithin(scope, submitted_at ?? ''));
   const done = orders.filter(({ status }) => status === 'completed');
   const took = orders.flatMap((order) => deliveryDays(data, order) ?? []);
   const worth = worthOf(data, orders);
