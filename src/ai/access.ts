@@ -4,24 +4,19 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { grantedCapabilities, holdsCode, organizationCodes } from '@/insights/access';
 import type { InsightCapability, InsightScope } from '@/records/insights';
 
-/** Whether the assistant may answer here, and about which figures. */
+/** Whether the user may ask the assistant here, and about which figures. */
 export function useAssistantAccess(scope: InsightScope) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const site = useSiteContext();
   const storeId = scope === 'store' ? site.storeId : null;
   const codes = organizationCodes(user);
-  const mayAsk =
+  const [mayAsk, maySee] =
     scope === 'store'
-      ? can('use_ai_chat', storeId) && can('view_insights', storeId)
-      : holdsCode(codes, 'ai.chat') && holdsCode(codes, 'insights.view');
-  const capabilities = grantedCapabilities(scope, { user, can, storeId });
-  return {
-    storeId,
-    capabilities,
-    isAllowed: mayAsk && capabilities.length > 0,
-    maySeePage: can('use_ai_chat', site.storeId),
-  };
+      ? [can('use_ai_chat', storeId), can('view_insights', storeId)]
+      : [holdsCode(codes, 'ai.chat'), holdsCode(codes, 'insights.view')];
+  const capabilities = maySee ? grantedCapabilities(scope, { user, can, storeId }) : [];
+  return { storeId, mayAsk, capabilities };
 }
 
 const IDEAS: [InsightCapability, ...string[]][] = [

@@ -18,7 +18,8 @@ export function AIChatPage() {
   const params = useLocalSearchParams();
   const scope = firstParam(params.scope) === 'organization' ? 'organization' : 'store';
   const orgId = useSiteContext().orgId ?? 0;
-  const { storeId, capabilities, isAllowed, maySeePage } = useAssistantAccess(scope);
+  const { storeId, mayAsk, capabilities } = useAssistantAccess(scope);
+  const isAllowed = mayAsk && capabilities.length > 0;
   const place = [orgId, scope, storeId, isAllowed, ...capabilities].join('|');
 
   const conversations = useAIConversations(orgId, isAllowed);
@@ -48,7 +49,11 @@ export function AIChatPage() {
 
   if (!isAllowed) {
     return (
-      <Page title="AI Assistant" header={{ noBack: true, hideCart: true }}>
+      <Page
+        title="AI Assistant"
+        header={{ noBack: true, hideCart: true }}
+        blocked={!mayAsk && 'You do not have permission to use the AI assistant.'}
+      >
         <StateView
           icon="robot-off-outline"
           tone="neutral"
@@ -69,7 +74,6 @@ export function AIChatPage() {
       failed="The assistant could not be reached. Try again shortly."
       prompt={firstParam(params.prompt).trim()}
       ideas={questionIdeas(scope, capabilities)}
-      blocked={!maySeePage && 'You do not have permission to use the AI assistant.'}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from 'react';
+import { useState } from 'react';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { ListQuery } from '@/pages/list-page';
@@ -29,12 +29,11 @@ interface ChatPageProps {
   /** Begins in the field. */
   prompt?: string;
   ideas?: string[];
-  blocked?: string | ReactElement | false;
 }
 
 /** A talk with the assistant: the open conversation, the others, and the field for the next question. */
 export function ChatPage(props: ChatPageProps) {
-  const { talk, conversations, messages, title, label, emptyText, failed, prompt = '', ideas = [], blocked } = props;
+  const { talk, conversations, messages, title, label, emptyText, failed, prompt = '', ideas = [] } = props;
   const picker = useBoolean();
   const [emptied, setEmptied] = useState({ prompt: '', times: 0 });
   const { id, conversation = 0 } = talk;
@@ -65,7 +64,6 @@ export function ChatPage(props: ChatPageProps) {
           { icon: 'forum-outline', label: 'Conversations', onPress: picker.onTrue },
         ],
       }}
-      blocked={blocked}
       footer={
         <QuestionField
           key={`${prompt} ${emptied.times}`}

@@ -56,6 +56,7 @@ function useMessages(chat: KeptChat, conversationId: Id | undefined, enabled: bo
     getNextPageParam: ({ has_more, next_before_id }) => (has_more ? next_before_id : null),
     structuralSharing: (known, fresh) => keepEarlier(known as ChatMessages | undefined, fresh as ChatMessages),
   });
+  // Only the end is ever asked for anew.
   return useInfiniteQuery({ ...query, ...{ pages: 1 }, enabled: useAuthEnabled(id > 0 && enabled) });
 }
 
