@@ -28,13 +28,19 @@ export function useNewAnswers(enabled: boolean): number {
   return data?.pages.flatMap(({ results }) => results).filter((request) => request.has_unread_replies).length ?? 0;
 }
 
+type RequestList = InfiniteData<PaginatedPage<SupportRequest>>;
+
 /** The backend counts a request as read once it was asked for, and so do the lists on the phone. */
 function showRead(cache: QueryClient, id: number) {
-  const asRead = (request: SupportRequest) => (request.id === id ? { ...request, has_unread_replies: false } : request);
-  cache.setQueriesData<InfiniteData<PaginatedPage<SupportRequest>>>(
-    { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: ({ queryKey }) => typeof queryKey.at(-1) === 'string' },
-    (list) => list && { ...list, pages: list.pages.map((page) => ({ ...page, results: page.results.map(asRead) })) },
-  );
+  const isNew = (request: SupportRequest) => request.id === id && request.has_unread_replies;
+  const asRead = (request: SupportRequest) => (isNew(request) ? { ...request, has_unread_replies: false } : request);
+  for (const [queryKey, list] of cache.getQueriesData<RequestList>({ queryKey: SUPPORT_REQUESTS_QUERY_KEY })) {
+    if (!list?.pages?.some(({ results }) => results.some(isNew))) continue;
+    const pages = list.pages.map((page) => ({ ...page, results: page.results.map(asRead) }));
+    cache.setQueryData<RequestList>(queryKey, { ...list, pages });
+    // One that is on its way may still call it new.
+    void cache.invalidateQueries({ queryKey, exact: true });
+  }
 }
 
 export const useSupportRequest = (requestId: number) =>

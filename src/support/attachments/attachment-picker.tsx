@@ -51,7 +51,7 @@ export function SupportAttachmentPicker({ files, setFiles, isSending }: PickerPr
   }
 
   const isShut = isBusy || isSending || files.length >= MOST_FILES;
-  const button = { mode: 'outlined', size: 'sm', disabled: isShut } as const;
+  const button = { mode: 'outlined', size: 'sm', loading: isBusy, disabled: isShut } as const;
   return (
     <View style={styles.field}>
       <View>
