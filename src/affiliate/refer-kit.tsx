@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { type DimensionValue, StyleSheet, View, type ViewProps } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
@@ -6,7 +6,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
-import type { PageHeaderProps } from '@/design/page-header';
+import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -20,6 +20,17 @@ export const REFER_HEADER: Omit<PageHeaderProps, 'title'> = {
   hideActions: true,
   onBackPress: () => leavePage(APP_ROUTES.orgAffiliate),
 };
+
+interface ReferAppBarProps {
+  title: string;
+  /** An action at the end. */
+  right?: ReactElement;
+  hideBack?: boolean;
+}
+
+export const ReferAppBar = ({ title, right, hideBack }: ReferAppBarProps) => (
+  <PageHeader {...REFER_HEADER} title={title} noBack={hideBack} actions={[right]} />
+);
 
 const MEDALS = { bronze: '#CD7F32', silver: '#A8A9AD', gold: '#D4AF37' };
 

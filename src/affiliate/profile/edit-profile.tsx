@@ -10,7 +10,7 @@ import { FormTextInput } from '@/forms/text-input';
 import { PhotoField } from '@/onboarding/account/profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from '@/onboarding/account/profile-values';
 import { FormSheet } from '@/pages/form-sheet';
-import { askToDiscard } from '@/pages/leave-question';
+import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { AuthUser } from '@/records/user';
 import { useProfileUpdate } from '@/settings/profile/use-profile-update';
@@ -47,6 +47,7 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
   });
   const { f, isSaving, isChanged } = form;
   const country = f.text('country');
+  useLeaveQuestion(visible && isChanged && !isSaving);
   const cancel = async () => {
     if (!isSaving && (!isChanged || (await askToDiscard()))) onClose();
   };
