@@ -1,10 +1,11 @@
+import type { FocusCard } from '@/records/insights';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import type { Answer } from './conversations';
 import { inquiryOf } from './inquiry';
-import { recently } from './period';
+import { type Period, recently } from './period';
 import { type About, topicNamed, understand } from './question';
 import { type Topic, topics } from './topics';
 import { bold, plain, tell } from './wording';
@@ -55,16 +56,23 @@ const ways: Record<string, { topic?: string; next?: string }> = {
   bills_due: { topic: 'expenses', next: 'Pay these bills, and record each of them as an expense.' },
 };
 
-/** Answers for an item that another page showed, which may have counted other days. */
-function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
+/** An item that needs a look, over the days for which it reads as it did on the page that showed it, if any. */
+function findSignal(data: Data, scope: ReportScope, code: string, title: string | undefined) {
   const today = dayIn(scope.organization.timezone, scope.now);
-  const found = [30, 7, 90].flatMap((days) => {
+  let found: { card: FocusCard; period: Period } | undefined;
+  for (const days of [30, 7, 90]) {
     const period = recently(today, days);
     const card = signalsOf(data, { ...scope, ...period }).find((signal) => signal.code === code);
-    return card ? [{ card, period }] : [];
-  });
-  const { card, period } = found.find((one) => one.card.title === title) ?? found[0] ?? {};
-  if (!card || !period) return offer('This needs your attention no longer.', scope);
+    if (card && card.title === title) return { card, period };
+    if (card) found ??= { card, period };
+  }
+  return found;
+}
+
+function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
+  const found = findSignal(data, scope, code, title);
+  if (!found) return offer('This needs your attention no longer.', scope);
+  const { card, period } = found;
   const { topic: name = '', next } = ways[code] ?? {};
   const topic = topicNamed(name);
   const more = topic && maySee(topic, scope) ? answerAbout(data, scope, { topic: name, period }) : null;
