@@ -22,6 +22,10 @@ test.each([
   ['- [x] paid\n- [ ] sent', '☑paid|☐sent|'],
   ['> Restock\n\n---\n\n```js\na < b && c\n```', 'Restock|a < b && c|'],
   ['| Name | Left |\n|---|--:|\n| Tea | **4** |\n| Milk |', 'Name|Left|Tea|4|Milk|'],
+  [
+    '| Day | Revenue | Returned | Expenses | Profit |\n|---|---|---|---|---|\n| Monday | ₦1,450,000 | 0 | ₦1,000 | ₦9 |',
+    'Monday|Revenue₦1,450,000|Returned0|Expenses₦1,000|Profit₦9|',
+  ],
   ['Before ![a picture](https://a.test/p.png)after', 'Before after|'],
   ['Salt &amp; pepper&nbsp;&lt;5 &#8358;9 &unknown;', 'Salt & pepper\u00a0<5 ₦9 &unknown;|'],
   ['One<br>two <script>alert(1)</script>', 'One\ntwo <script>alert(1)</script>|'],

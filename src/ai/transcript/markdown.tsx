@@ -1,6 +1,6 @@
 import { Marked, type MarkedToken, type Token, type Tokens } from 'marked';
 import type { ReactNode } from 'react';
-import { Platform, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
 
@@ -92,31 +92,51 @@ function List({ list }: { list: Tokens.List }) {
   );
 }
 
-/** Its columns are as wide as what they hold; what is too wide for the phone can be pushed aside. */
+/** No figure is ever cut off: a table that is too wide for the phone is read row by row. */
 function Table({ table }: { table: Tokens.Table }) {
   const { colors } = useTheme();
-  const { fontScale } = useWindowDimensions();
+  const { width, fontScale } = useWindowDimensions();
   const rows = [table.header, ...table.rows];
-  const widths = table.header.map((_, column) => {
-    const longest = Math.max(...rows.map((row) => row[column]?.text.length ?? 0));
-    return Math.min(Math.max(longest, 3), 20) * 8.5 * fontScale + 16;
+  const widthOf = (texts: string[]) => Math.max(3, ...texts.map((text) => text.length)) * 8.7 * fontScale + 8;
+  const columns = table.header.map((_, column) => {
+    const texts = rows.map((row) => row[column]?.text.replace(/[*`]/g, '') ?? '');
+    return { least: widthOf(texts.flatMap((text) => text.split(/\s/))), most: widthOf(texts) };
   });
-  return (
-    <ScrollView horizontal style={styles.table}>
-      <View>
-        {rows.map((row, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a table have nothing else
-          <View key={index} style={[styles.row, { borderBottomColor: colors.outlineVariant }]}>
-            {row.map((cell, column) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: so do its cells
-              <View key={column} style={[styles.cell, { width: widths[column] }]}>
-                <Words style={[index === 0 && styles.bold, { textAlign: cell.align ?? 'left' }]} tokens={cell.tokens} />
-              </View>
-            ))}
+  const sum = (key: 'least' | 'most') => columns.reduce((all, column) => all + column[key], 0);
+  // What a bubble has for it.
+  const room = (width - 24) * 0.9 - 24;
+  const line = { borderBottomColor: colors.outlineVariant };
+  if (sum('least') > room) {
+    return table.rows.map((row, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a table have nothing else
+      <View key={index} style={[styles.line, styles.entry, line]}>
+        {row.map((cell, column) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: so do its cells
+          <View key={column} style={styles.named}>
+            {column ? <Words style={styles.shrink} tokens={table.header[column]?.tokens} /> : null}
+            <Words style={[styles.shrink, column ? styles.right : styles.bold]} tokens={cell.tokens} />
           </View>
         ))}
       </View>
-    </ScrollView>
+    ));
+  }
+  return (
+    <View style={{ width: Math.min(room, sum('most')), maxWidth: '100%' }}>
+      {rows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a table have nothing else
+        <View key={index} style={[styles.line, styles.row, line]}>
+          {row.map((cell, column) => {
+            const { least = 0, most = 0 } = columns[column] ?? {};
+            return (
+              // biome-ignore lint/suspicious/noArrayIndexKey: so do its cells
+              <View key={column} style={[styles.cell, { flexBasis: least, flexGrow: most - least }]}>
+                <Words style={[index === 0 && styles.bold, { textAlign: cell.align ?? 'left' }]} tokens={cell.tokens} />
+              </View>
+            );
+          })}
+        </View>
+      ))}
+    </View>
   );
 }
 
@@ -207,7 +227,11 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', gap: 6 },
   mark: { minWidth: 12 },
   shrink: { flexShrink: 1 },
-  table: { flexGrow: 0 },
-  row: { flexDirection: 'row', borderBottomWidth: StyleSheet.hairlineWidth },
-  cell: { paddingVertical: 4, paddingRight: 12 },
+  line: { paddingVertical: 4, borderBottomWidth: StyleSheet.hairlineWidth },
+  row: { flexDirection: 'row' },
+  cell: { flexShrink: 1, paddingRight: 8 },
+  entry: { gap: 2 },
+  // A figure that finds no room beside its name stands below it, in one piece.
+  named: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  right: { marginLeft: 'auto', textAlign: 'right' },
 });
