@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Chip, type ChipProps } from '@/design/chip';
 
@@ -30,15 +30,14 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
     );
     if (!inOneRow) return chip;
     return (
-      <View
+      <StripEntry
         key={value}
-        // A strip that has just been built begins where the chosen one shows.
-        onLayout={({ nativeEvent: { layout } }) => {
-          if (selected) strip.current?.scrollTo({ x: layout.x - PEEK, animated: false });
+        onFirstLayout={(x) => {
+          if (selected) strip.current?.scrollTo({ x: x - PEEK, animated: false });
         }}
       >
         {chip}
-      </View>
+      </StripEntry>
     );
   });
   if (!inOneRow) return <View style={styles.row}>{chips}</View>;
@@ -57,6 +56,23 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
 
 /** Shows that there are more before the first one in view. */
 const PEEK = 48;
+
+type StripEntryProps = { onFirstLayout: (x: number) => void; children: ReactNode };
+
+/** A strip begins where the chosen one shows. Later it stays under the finger. */
+function StripEntry({ onFirstLayout, children }: StripEntryProps) {
+  const isNew = useRef(true);
+  return (
+    <View
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (isNew.current) onFirstLayout(layout.x);
+        isNew.current = false;
+      }}
+    >
+      {children}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
