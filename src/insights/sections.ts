@@ -1,3 +1,4 @@
+import { firstParam, type RouteParam } from '@/core/requests/path-segment';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import type { InsightCapabilities } from '@/records/insights';
 
@@ -104,18 +105,14 @@ const DEFAULT_DAYS = 30;
 export const availableInsightSections = (may: InsightCapabilities | undefined, { ai }: { ai: boolean }) =>
   INSIGHT_SECTIONS.filter((section) => (may ? SECTIONS[section].isOffered(may, ai) : section === 'overview'));
 
-type RouteParam = string | string[] | undefined;
-
-export const firstOf = (param: RouteParam) => (Array.isArray(param) ? param[0] : param);
-
 /** The section that an address names, else the first of those that are open. */
 export function parseInsightSection(param: RouteParam, allowed: readonly InsightSection[] = INSIGHT_SECTIONS) {
-  const named = firstOf(param);
+  const named = firstParam(param);
   return allowed.find((section) => section === named) ?? allowed[0] ?? 'overview';
 }
 
 export function parseInsightPeriodDays(param: RouteParam): number {
-  const named = Number(firstOf(param));
+  const named = Number(firstParam(param));
   return INSIGHT_PERIOD_OPTIONS.find(({ days }) => days === named)?.days ?? DEFAULT_DAYS;
 }
 

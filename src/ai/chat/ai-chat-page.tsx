@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StateView } from '@/design/state-view';
 import { Page } from '@/pages/page';
@@ -10,8 +11,6 @@ import { aiKeys } from '../queries';
 import { ChatPage } from './chat-page';
 import { useAIChat, useAIConversations, useAIMessages } from './queries';
 import { useTalk } from './use-talk';
-
-const firstParam = (param?: string | string[]) => (Array.isArray(param) ? param[0] : param) ?? '';
 
 /** Where somebody asks about their business: about the store in which they work, or about all of them. */
 export function AIChatPage() {
@@ -72,7 +71,7 @@ export function AIChatPage() {
       label="Ask Kelvaro AI"
       emptyText="Ask about sales, expenses, stock, or what to do next. Answers use your organization's Kelvaro data."
       failed="The assistant could not be reached. Try again shortly."
-      prompt={firstParam(params.prompt).trim()}
+      prompt={firstParam(params.prompt)?.trim()}
       ideas={questionIdeas(scope, capabilities)}
     />
   );

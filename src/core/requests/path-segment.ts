@@ -21,3 +21,8 @@ export function routeId(value: unknown): number {
   const id = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value;
   return typeof id === 'number' && Number.isSafeInteger(id) && id > 0 ? id : 0;
 }
+
+export type RouteParam = string | string[] | undefined;
+
+/** A parameter that an address names twice comes as a list. */
+export const firstParam = (param: RouteParam): string | undefined => (Array.isArray(param) ? param[0] : param);

@@ -1,23 +1,20 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { useAssistantAccess } from '@/ai/access';
 import { useAIRecommendations } from '@/ai/queries';
 import { useForgetting } from '@/core/cache/use-forgetting';
 import { dayOf } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
-import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { Banner } from '@/design/banner';
 import { AppScrollScreen } from '@/design/screen';
-import { ForbiddenState, OfflineState } from '@/design/state-view';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { orgKeys } from '@/organizations/queries';
 import { Page, type PageQuery, pullToRefresh, refreshOf } from '@/pages/page';
 import type { InsightCapabilities, InsightScope } from '@/records/insights';
-import { holdsCode, organizationCodes } from '../access';
+import { organizationCodes } from '../access';
 import {
   useInsightsCustomers,
   useInsightsEmployees,
@@ -29,7 +26,6 @@ import {
 import {
   activeInsightQueryState,
   availableInsightSections,
-  firstOf,
   hasInsightContent,
   INSIGHT_PERIOD_OPTIONS,
   INSIGHT_SECTION_LABELS,
@@ -39,7 +35,8 @@ import {
 } from '../sections';
 import { AISection } from './ai-section';
 import { OverviewSection } from './overview-section';
-import { Note, WorkspaceMessage } from './section-kit';
+import { SectionBody } from './section-body';
+import { Note } from './section-kit';
 import {
   CustomersSection,
   EmployeesSection,
@@ -70,15 +67,12 @@ function useScope(asked: string | undefined) {
   const codes = organizationCodes(user);
   const maySeeAll = [...codes].some((code) => code === '*' || code.startsWith('insights.organization.'));
   const scope: InsightScope = maySeeAll && asked === 'organization' ? 'organization' : 'store';
-  const mayAskAi =
-    scope === 'organization'
-      ? holdsCode(codes, 'ai.chat') && holdsCode(codes, 'insights.view')
-      : can('use_ai_chat', storeId) && mayView;
+  const { mayAsk, capabilities } = useAssistantAccess(scope);
   return {
     scope,
     mayView,
     maySeeAll,
-    mayAskAi,
+    mayAskAi: mayAsk && capabilities.length > 0,
     /** Without a right to any of it, nothing is asked for. */
     orgId: mayView ? (orgId ?? 0) : 0,
     storeId: scope === 'store' ? storeId : null,
@@ -113,7 +107,7 @@ function useReports(orgId: number, storeId: number | null, params: Params, mayAs
 export function InsightsWorkspacePage() {
   const router = useRouter();
   const params = useLocalSearchParams<Params>();
-  const { scope, mayView, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstOf(params.scope));
+  const { scope, mayView, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
   const { days, may, sections, section, reports } = useReports(orgId, storeId, params, mayAskAi);
   useForgetting(orgKeys.insights(orgId), signature);
 
@@ -185,54 +179,6 @@ function Section({ section, reports, may, scope, mayAskAi }: SectionProps) {
   }
 }
 
-const FAILURE = { title: 'Unable to load insights', detail: 'Something went wrong while loading this section.' };
-const RETRY = 'Try again';
-
-type SectionBodyProps = {
-  section: InsightSection;
-  scope: InsightScope;
-  query: Partial<PageQuery>;
-  children: ReactNode;
-};
-
-/** The figures, or why there are none. Old ones stay in sight beneath the news that they could not be renewed. */
-function SectionBody({ section, scope, query, children }: SectionBodyProps) {
-  const { data, error = null, isFetching = false, refetch } = query;
-  const why = useWhyNoData({ error, isFetching });
-  const retry = () => void refetch?.();
-  if (children) {
-    const actions = [{ label: RETRY, onPress: retry }];
-    return (
-      <>
-        {error && !isFetching ? (
-          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={actions} />
-        ) : null}
-        {children}
-      </>
-    );
-  }
-  if (data === undefined) {
-    if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
-    if (why === 'offline') return <OfflineState />;
-    if (why === 'forbidden') return <ForbiddenState />;
-  }
-  if (error) return <WorkspaceMessage {...FAILURE} actionLabel={RETRY} onAction={retry} />;
-  return (
-    <WorkspaceMessage
-      title="No insights yet"
-      detail={`There is not enough data in this ${scope} and period to show this section yet.`}
-    />
-  );
-}
-
-const LoadingSection = ({ name }: { name: string }) => (
-  <View style={styles.loading}>
-    <ActivityIndicator size="large" />
-    <Text variant="bodyMedium">{`Loading ${name} insights…`}</Text>
-  </View>
-);
-
 const styles = StyleSheet.create({
   filters: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16, rowGap: 12 },
-  loading: { alignItems: 'center', gap: 12, padding: 48 },
 });

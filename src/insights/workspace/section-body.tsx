@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Text } from 'react-native-paper';
+import { useWhyNoData } from '@/core/why-no-data';
+import { Banner } from '@/design/banner';
+import { ForbiddenState, OfflineState } from '@/design/state-view';
+import type { PageQuery } from '@/pages/page';
+import type { InsightScope } from '@/records/insights';
+import { INSIGHT_SECTION_LABELS, type InsightSection } from '../sections';
+import { WorkspaceMessage } from './section-kit';
+
+const FAILURE = { title: 'Unable to load insights', detail: 'Something went wrong while loading this section.' };
+const RETRY = 'Try again';
+
+type SectionBodyProps = {
+  section: InsightSection;
+  scope: InsightScope;
+  query: Partial<PageQuery>;
+  children: ReactNode;
+};
+
+/** The figures, or why there are none. Old ones stay in sight beneath the news that they could not be renewed. */
+export function SectionBody({ section, scope, query, children }: SectionBodyProps) {
+  const { data, error = null, isFetching = false, refetch } = query;
+  const why = useWhyNoData({ error, isFetching });
+  const retry = () => void refetch?.();
+  if (children) {
+    const actions = [{ label: RETRY, onPress: retry }];
+    return (
+      <>
+        {error && !isFetching ? (
+          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={actions} />
+        ) : null}
+        {children}
+      </>
+    );
+  }
+  if (data === undefined) {
+    if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
+    if (why === 'offline') return <OfflineState />;
+    if (why === 'forbidden') return <ForbiddenState />;
+  }
+  if (error) return <WorkspaceMessage {...FAILURE} actionLabel={RETRY} onAction={retry} />;
+  return (
+    <WorkspaceMessage
+      title="No insights yet"
+      detail={`There is not enough data in this ${scope} and period to show this section yet.`}
+    />
+  );
+}
+
+const LoadingSection = ({ name }: { name: string }) => (
+  <View style={styles.loading}>
+    <ActivityIndicator size="large" />
+    <Text variant="bodyMedium">{`Loading ${name} insights…`}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({ loading: { alignItems: 'center', gap: 12, padding: 48 } });
