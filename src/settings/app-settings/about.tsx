@@ -5,8 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { reloadToApplyAppUpdate, useAppUpdateCheck } from '@/core/app-maintenance';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
 import { ListRow } from '@/design/list-row';
@@ -18,9 +17,6 @@ import { useBoolean } from '@/design/use-boolean';
 import { ValueRow } from '@/design/value-row';
 import { getDeviceInfo } from '@/device/device-info';
 import { updates } from '@/device/updates';
-
-const hasPolicies = isBuilt(APP_ROUTES.orgPolicy);
-const hasSupport = isBuilt(APP_ROUTES.orgSupport);
 
 /** What the app is, which version runs, and where its terms and its people are found. */
 export function AboutSection() {
@@ -36,39 +32,32 @@ export function AboutSection() {
           description="App description, version, and release details"
           onPress={about.onTrue}
         />
-        <UpdateRow last={!hasPolicies && !hasSupport} />
-        {hasPolicies ? (
-          <>
-            <ListRow
-              icon="document-text-outline"
-              title="Privacy Policy"
-              description="How Kelvaro handles and protects user data"
-              onPress={() => router.push(workspaceRoutes.policy('privacy'))}
-            />
-            <ListRow
-              icon="newspaper-outline"
-              title="Terms of Service"
-              description="Usage terms and account responsibilities"
-              onPress={() => router.push(workspaceRoutes.policy('terms'))}
-              last={!hasSupport}
-            />
-          </>
-        ) : null}
-        {hasSupport ? (
-          <ListRow
-            icon="chatbubble-ellipses-outline"
-            title="Send Feedback"
-            onPress={() => router.navigate(routeHref(APP_ROUTES.orgSupport))}
-            last
-          />
-        ) : null}
+        <UpdateRow />
+        <ListRow
+          icon="document-text-outline"
+          title="Privacy Policy"
+          description="How Kelvaro handles and protects user data"
+          onPress={() => router.push(workspaceRoutes.policy('privacy'))}
+        />
+        <ListRow
+          icon="newspaper-outline"
+          title="Terms of Service"
+          description="Usage terms and account responsibilities"
+          onPress={() => router.push(workspaceRoutes.policy('terms'))}
+        />
+        <ListRow
+          icon="chatbubble-ellipses-outline"
+          title="Send Feedback"
+          onPress={() => router.navigate(APP_ROUTES.orgSupport)}
+          last
+        />
       </Card>
       <AboutSheet visible={about.value} onClose={about.onFalse} />
     </>
   );
 }
 
-function UpdateRow({ last }: { last: boolean }) {
+function UpdateRow() {
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { isChecking, lastResult, checkForUpdates } = useAppUpdateCheck();
   const isReady = lastResult?.status === 'ready';
@@ -100,7 +89,6 @@ function UpdateRow({ last }: { last: boolean }) {
       loading={isChecking}
       disabled={isChecking}
       onPress={() => void check()}
-      last={last}
     />
   );
 }
