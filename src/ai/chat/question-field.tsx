@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
 import { PageFooter } from '@/design/page-footer';
 import { FormTextInput } from '@/forms/text-input';
+import { ChipTab } from '@/pos/till/chip-tab';
 
 interface QuestionFieldProps {
   label: string;
@@ -33,19 +33,7 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
   return (
     <PageFooter>
       {ideas.length ? (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={styles.wide}
-          contentContainerStyle={styles.ideas}
-        >
-          {ideas.map((idea) => (
-            <Chip key={idea} size="lg" onPress={() => setDraft(idea)}>
-              {idea}
-            </Chip>
-          ))}
-        </ScrollView>
+        <ChipTab options={ideas.map((idea) => ({ label: idea, value: idea }))} onSelect={setDraft} />
       ) : null}
       {onAskAgain ? (
         <AppButton mode="tonal" icon="refresh" onPress={onAskAgain}>
@@ -72,9 +60,6 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
 }
 
 const styles = StyleSheet.create({
-  // From one edge of the screen to the other.
-  wide: { flexGrow: 0, marginHorizontal: -16 },
-  ideas: { gap: 8, paddingHorizontal: 16 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
   field: { flex: 1, minWidth: 0 },
   // A long question scrolls in its field, and leaves the conversation in sight.
