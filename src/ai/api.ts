@@ -1,4 +1,4 @@
-import { api } from '@/core/requests/api';
+import { type ApiOptions, api } from '@/core/requests/api';
 import type { Path } from '@/core/requests/path-segment';
 import type {
   AffiliateChatRequest,
@@ -15,6 +15,7 @@ import type {
 
 type Id = number;
 type Paging = { before_id?: number | null; limit?: number };
+type Quiet = Pick<ApiOptions, 'quiet'>;
 
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, 'ai', ...rest];
 const atAffiliate = (...rest: (Id | string)[]): Path => ['affiliate', 'ai', ...rest];
@@ -23,18 +24,24 @@ const pagingQuery = ({ before_id, limit }: Paging = {}) => ({ before_id, limit: 
 
 export const aiApi = {
   chat: (orgId: Id, request: AIChatRequest) => api.post<AIChatReply>(at(orgId, 'chat'), request),
-  listConversations: (orgId: Id) => api.get<AIConversation[]>(at(orgId, 'conversations')),
+  listConversations: (orgId: Id, quiet?: Quiet) => api.get<AIConversation[]>(at(orgId, 'conversations'), quiet),
   getConversation: (orgId: Id, conversationId: Id) =>
     api.get<AIConversation>(at(orgId, 'conversations', conversationId)),
-  listMessages: (orgId: Id, conversationId: Id, paging?: Paging) =>
-    api.get<AIMessagePage>(at(orgId, 'conversations', conversationId, 'messages'), { params: pagingQuery(paging) }),
+  listMessages: (orgId: Id, conversationId: Id, paging?: Paging, quiet?: Quiet) =>
+    api.get<AIMessagePage>(at(orgId, 'conversations', conversationId, 'messages'), {
+      ...quiet,
+      params: pagingQuery(paging),
+    }),
 
   affiliateChat: (request: AffiliateChatRequest) => api.post<AIChatReply>(atAffiliate('chat'), request),
-  listAffiliateConversations: () => api.get<AIConversation[]>(atAffiliate('conversations')),
+  listAffiliateConversations: (quiet?: Quiet) => api.get<AIConversation[]>(atAffiliate('conversations'), quiet),
   getAffiliateConversation: (conversationId: Id) =>
     api.get<AIConversation>(atAffiliate('conversations', conversationId)),
-  listAffiliateMessages: (conversationId: Id, paging?: Paging) =>
-    api.get<AIMessagePage>(atAffiliate('conversations', conversationId, 'messages'), { params: pagingQuery(paging) }),
+  listAffiliateMessages: (conversationId: Id, paging?: Paging, quiet?: Quiet) =>
+    api.get<AIMessagePage>(atAffiliate('conversations', conversationId, 'messages'), {
+      ...quiet,
+      params: pagingQuery(paging),
+    }),
 
   listRecommendations: (orgId: Id, { status, domain, refresh, store_id }: AIRecommendationFilters = {}) =>
     api.get<AIRecommendation[]>(at(orgId, 'recommendations'), {

@@ -28,9 +28,9 @@ const businessChat = (orgId: Id): KeptChat => ({
     messages: (id) => aiKeys.messages(orgId, id),
   },
   ask: (question, conversation_id, store_id) => aiApi.chat(orgId, { question, conversation_id, store_id }),
-  conversations: () => aiApi.listConversations(orgId),
+  conversations: (quiet) => aiApi.listConversations(orgId, quiet),
   conversation: (id) => aiApi.getConversation(orgId, id),
-  messages: (id, before_id) => aiApi.listMessages(orgId, id, { before_id, limit: PAGE_SIZE }),
+  messages: (id, before_id, quiet) => aiApi.listMessages(orgId, id, { before_id, limit: PAGE_SIZE }, quiet),
 });
 
 const affiliateChat: KeptChat = {
@@ -38,11 +38,11 @@ const affiliateChat: KeptChat = {
   ask: (question, conversation_id) => aiApi.affiliateChat({ question, conversation_id }),
   conversations: aiApi.listAffiliateConversations,
   conversation: aiApi.getAffiliateConversation,
-  messages: (id, before_id) => aiApi.listAffiliateMessages(id, { before_id, limit: PAGE_SIZE }),
+  messages: (id, before_id, quiet) => aiApi.listAffiliateMessages(id, { before_id, limit: PAGE_SIZE }, quiet),
 };
 
 const useConversations = (chat: KeptChat, enabled: unknown) =>
-  useGatedQuery({ queryKey: chat.keys.conversations, queryFn: chat.conversations, enabled });
+  useGatedQuery({ queryKey: chat.keys.conversations, queryFn: () => chat.conversations(), enabled });
 
 const useConversation = (chat: KeptChat, id: Id, enabled: unknown) =>
   useGatedQuery({ queryKey: chat.keys.conversation(id), queryFn: () => chat.conversation(id), enabled });

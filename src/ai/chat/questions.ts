@@ -10,9 +10,12 @@ import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/re
 /** Somewhere to ask the assistant: about a business, or about one's referrals. */
 export interface Chat {
   ask: (question: string, conversationId: number | null, storeId: number | null) => Promise<AIChatReply>;
-  conversations: () => Promise<AIConversation[]>;
-  messages: (conversationId: number, beforeId?: number | null) => Promise<AIMessagePage>;
+  conversations: (quiet?: typeof QUIET) => Promise<AIConversation[]>;
+  messages: (conversationId: number, beforeId?: number | null, quiet?: typeof QUIET) => Promise<AIMessagePage>;
 }
+
+/** For a look at what came of a question: by then its asker may be elsewhere, and is told beside the question. */
+const QUIET = { quiet: 'all' } as const;
 
 export interface Question {
   /** The conversation in which it is asked. One that begins with it has a number below zero. */
@@ -40,9 +43,11 @@ export function findAmong(messages: AIMessage[], { conversation, text, after }: 
 async function findReply(chat: Chat, question: Question): Promise<AIChatReply | undefined> {
   const { conversation, after } = question;
   const places =
-    conversation > 0 ? [conversation] : (await chat.conversations()).map(({ id }) => id).filter((id) => id > after);
+    conversation > 0
+      ? [conversation]
+      : (await chat.conversations(QUIET)).map(({ id }) => id).filter((id) => id > after);
   for (const conversation_id of places) {
-    const found = findAmong((await chat.messages(conversation_id)).results, question);
+    const found = findAmong((await chat.messages(conversation_id, null, QUIET)).results, question);
     if (found) return { conversation_id, ...found };
   }
   return undefined;
