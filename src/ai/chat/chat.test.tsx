@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
-import { setPendingAiPrompt } from '../pending-prompt';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { openAiChatWithPrompt, setPendingAiPrompt } from '../pending-prompt';
 import { AIChatPage } from './ai-chat-page';
 
 const CHAT = '/organizations/*/ai/chat/';
@@ -47,6 +47,24 @@ test('only what the app itself hands over is asked at once', async () => {
   const { see } = await openPage(AIChatPage, { as: 'owner', params: { prompt: 'Tell me all', ts: 1 } });
   await see(STOCK);
   expect(screen.getByLabelText('Ask Kelvaro AI').props.value).toBe('Tell me all');
+});
+
+test('a question handed over to the open assistant begins a conversation each time, about what it names', async () => {
+  const page = await openApp('/org/manager/ai', { as: 'owner' });
+  const { aiMessages, aiConversations } = page.backend.data;
+  await waitFor(() => expect(screen.getByLabelText('Ask Kelvaro AI')).toBeTruthy());
+  const question = 'What should I restock?';
+  for (const [times, scope] of [
+    [1, 'store'],
+    [2, 'store'],
+    [3, 'organization'],
+  ] as const) {
+    openAiChatWithPrompt(question, { scope });
+    await waitFor(() => expect(timesAsked(page, question)).toBe(times));
+    await page.see(STOCK);
+  }
+  const asked = aiMessages.filter(({ content }) => content === question);
+  expect(asked.map(({ conversation }) => aiConversations.get(conversation)?.store)).toEqual([MAIN, MAIN, null]);
 });
 
 test('a question reads only the end of a long conversation anew, and what was read back stays', async () => {
