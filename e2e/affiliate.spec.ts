@@ -85,9 +85,11 @@ async function scan(page: Page): Promise<string | undefined> {
     const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
     context.drawImage(image, 0, 0);
     const { data } = context.getImageData(0, 0, image.width, image.height);
-    return { pixels: Array.from(data), width: image.width, height: image.height };
+    // As one text: a list of a million numbers takes seconds to get here.
+    return { pixels: data.join(), width: image.width, height: image.height };
   }, picture);
-  return jsQR(Uint8ClampedArray.from(pixels), width, height, { inversionAttempts: 'dontInvert' })?.data;
+  return jsQR(Uint8ClampedArray.from(pixels.split(','), Number), width, height, { inversionAttempts: 'dontInvert' })
+    ?.data;
 }
 
 test('the code on the screen brings whoever scans it to the affiliate', async ({ page, server }) => {
