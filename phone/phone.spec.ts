@@ -88,6 +88,15 @@ test('the way back closes a sheet before it leaves the page', async () => {
   expect(phone.find(isOpenTab('Store'))).toHaveLength(1);
 });
 
+test('the assistant opens from its button, and the way back leads to the page beneath', async () => {
+  const phone = await startPhone();
+  await phone.press('Open AI assistant');
+  expect(phone.texts()).toContain('Beginning of conversation');
+  await phone.goBack();
+  expect(phone.find(isOpenTab('Home'))).toHaveLength(1);
+  expect(phone.mistakes()).toEqual([]);
+});
+
 test('a tapped notification opens its page in an app that was closed', async () => {
   const { backend, storage, secrets, ...first } = await startPhone();
   const customerId = String(lastCustomer({ backend, storage, secrets, ...first }));

@@ -56,7 +56,7 @@ export function AppScrollScreen(props: AppScrollScreenProps) {
   const { colors, kelvaro } = useTheme();
   const content = {
     padding: padded ? kelvaro.spacing[4] : 0,
-    paddingBottom: kelvaro.spacing[8],
+    paddingBottom: kelvaro.size.floatingRoom,
     gap: gap ?? kelvaro.spacing[4],
   };
   return (

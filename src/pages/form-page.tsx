@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useLeaveQuestion } from './leave-question';
 import { Page, type PageProps, pullToRefresh } from './page';
@@ -74,6 +75,6 @@ export function FormPage(props: FormPageProps) {
 }
 
 const styles = StyleSheet.create({
-  fields: { padding: 16, paddingBottom: 32, gap: 20 },
+  fields: { padding: 16, paddingBottom: KELVARO_TOKENS.size.floatingRoom, gap: 20 },
   buttons: { flexDirection: 'row', gap: 12 },
 });

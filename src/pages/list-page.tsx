@@ -6,6 +6,7 @@ import { useTyped } from '@/core/use-typed';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
 import { EmptyState } from '@/design/state-view';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
 import { DayHeading, underDays } from './day-headings';
@@ -216,9 +217,9 @@ const styles = StyleSheet.create({
   search: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   fill: { flex: 1 },
   // Each cell brings half of the space between two of them.
-  rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: 32 },
+  rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: KELVARO_TOKENS.size.floatingRoom },
   cell: { flexGrow: 1, paddingHorizontal: 6 },
-  withButton: { paddingBottom: 80 },
+  withButton: { paddingBottom: 2 * KELVARO_TOKENS.size.floatingRoom },
   intro: { paddingHorizontal: 6, paddingBottom: 16, gap: 16 },
   day: { marginHorizontal: 6, paddingVertical: 4, textAlign: 'center', textTransform: 'uppercase' },
   gap: { height: 12 },

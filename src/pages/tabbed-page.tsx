@@ -3,6 +3,7 @@ import { createContext, isValidElement, type ReactElement, type ReactNode, use, 
 import { Platform, StyleSheet, View } from 'react-native';
 import { ForbiddenState } from '@/design/state-view';
 import { Tabs } from '@/design/tabs';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { TabQuestionContext } from './leave-question';
 import { Page, type PageProps, pullToRefresh, type Refresh } from './page';
@@ -139,7 +140,7 @@ const STRIP = [0];
 const DISMISS_KEYBOARD = Platform.OS === 'web' ? 'none' : 'on-drag';
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 32 },
+  content: { paddingBottom: KELVARO_TOKENS.size.floatingRoom },
   strip: { paddingHorizontal: 16, paddingVertical: 8 },
   stuck: { borderBottomWidth: StyleSheet.hairlineWidth },
   blocks: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12, gap: 12 },

@@ -1,6 +1,8 @@
 import { Redirect, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { AIChatFAB } from '@/ai/ai-chat-fab';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { openAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
@@ -11,7 +13,8 @@ import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';
 
 export function AppLayout() {
-  const { isLoading, isLoggedIn, isAppLocked } = useLocalAuth();
+  const session = useLocalAuth();
+  const { isLoading, isLoggedIn, isAppLocked } = session;
   const { colors } = useTheme();
   const { maxWidth } = useMaxWidth();
   const pathname = usePathname();
@@ -29,6 +32,7 @@ export function AppLayout() {
             <RightBusiness>
               <ProtectedStack />
             </RightBusiness>
+            {openAreas(session).workspace ? <AIChatFAB /> : null}
           </View>
         </View>
       </AboveNavigationBar>

@@ -14,6 +14,8 @@ export const KELVARO_TOKENS = {
     avatarLg: 56,
     avatarXl: 72,
     minTouch: 44,
+    // At the end of what scrolls, so that its last button comes clear of one that floats.
+    floatingRoom: 80,
   },
   typography: { display: 36, h1: 30, h2: 24, h3: 20, title: 18, body: 16, small: 14, caption: 12, button: 16 },
   elevation: {

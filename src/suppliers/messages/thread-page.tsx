@@ -4,6 +4,7 @@ import { ActivityIndicator, Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -76,7 +77,8 @@ function Message({ body, created_at, isOwn }: ThreadMessage & { isOwn: boolean }
 
 const styles = StyleSheet.create({
   refreshing: { width: 44, height: 44, marginHorizontal: -2 },
-  messages: { padding: 16, gap: 8 },
+  // It grows from its end, which is the beginning of the list.
+  messages: { padding: 16, paddingTop: KELVARO_TOKENS.size.floatingRoom, gap: 8 },
   message: {
     alignSelf: 'flex-start',
     maxWidth: '90%',

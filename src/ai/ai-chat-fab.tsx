@@ -1,0 +1,63 @@
+import { usePathname, useRouter } from 'expo-router';
+import { startTransition, useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useMessagePlace } from '@/core/alerts/message-room';
+import { usePermissions } from '@/core/permissions/use-permissions';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { isBuilt } from '@/core/routes/is-built';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { DraggableButton } from './draggable-button';
+
+/** The first page and the tabs beside it come first: animations and gestures take a while to load. */
+const PAUSE_MS = 2500;
+
+function useIsSettled(): boolean {
+  const [isSettled, setIsSettled] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => startTransition(() => setIsSettled(true)), PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isSettled;
+}
+
+/** Where the button leads from here, if there is anything for this user. */
+function useAssistant() {
+  const pathname = usePathname();
+  const { can } = usePermissions();
+  const { isAppLocked } = useLocalAuth();
+  if (isAppLocked || [APP_ROUTES.orgManagerAi, APP_ROUTES.orgAffiliateAi].some((chat) => pathname.includes(chat))) {
+    return null;
+  }
+  const isAffiliate = pathname.includes(APP_ROUTES.orgAffiliate);
+  const page = isAffiliate ? APP_ROUTES.orgAffiliateAi : APP_ROUTES.orgManagerAi;
+  if (!isBuilt(page) || !(isAffiliate || can('use_ai_chat'))) return null;
+  return { page, label: isAffiliate ? 'Open affiliate help' : 'Open AI assistant' };
+}
+
+/** Opens the assistant from every page of the signed-in area. It floats above whatever buttons a page has at its end. */
+export const AIChatFAB = () => (useIsSettled() ? <FloatingButton /> : null);
+
+function FloatingButton() {
+  const router = useRouter();
+  const window = useWindowDimensions();
+  const assistant = useAssistant();
+  const { atTop: isBeneathWindow, above } = useMessagePlace();
+  const [area, setArea] = useState<{ width: number; height: number }>();
+  return (
+    <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)}>
+      {area ? (
+        <DraggableButton
+          // In a window of another size it begins in its corner again.
+          key={`${window.width}x${window.height}`}
+          area={area}
+          taken={above}
+          label={assistant?.label}
+          isHidden={!assistant || isBeneathWindow}
+          onPress={() => assistant && router.navigate(routeHref(assistant.page))}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ area: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', zIndex: 50 } });

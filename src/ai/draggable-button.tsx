@@ -1,0 +1,98 @@
+import { useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Glyph } from '@/design/glyph';
+import { FirstMoment } from '@/design/second-tap';
+import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
+
+const SIZE = 56;
+const MARGIN = 12;
+const DRAG_SLOP = 8;
+const SNAP_DELAY_MS = 450;
+const SPRING = { damping: 18, stiffness: 180, mass: 0.8 };
+
+type DraggableButtonProps = {
+  area: { width: number; height: number };
+  /** How much of the area's lower part belongs to the page's own buttons. */
+  taken: number;
+  label?: string;
+  /** It keeps its place meanwhile. */
+  isHidden: boolean;
+  onPress: () => void;
+};
+
+/** Stands in the lower right corner until somebody drags it elsewhere. It follows the finger without being drawn anew. */
+export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {
+  // The gesture tells the button of a drag, which no drawing needs to know of.
+  'use no memo';
+  const { colors } = useTheme();
+  const maxX = Math.max(MARGIN, area.width - SIZE - MARGIN);
+  const maxY = Math.max(MARGIN, area.height - SIZE - MARGIN - taken);
+
+  // As far to the right and down as there is room, wherever that ends on each page.
+  const x = useSharedValue(Number.POSITIVE_INFINITY);
+  const y = useSharedValue(Number.POSITIVE_INFINITY);
+  // How far its corner lies from the finger.
+  const grip = useSharedValue({ x: 0, y: 0 });
+  const isDragged = useRef(false);
+  const noteDrag = () => {
+    isDragged.current = true;
+  };
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateX: Math.min(x.get(), maxX) }, { translateY: Math.min(y.get(), maxY) }],
+  }));
+
+  const drag = Gesture.Pan()
+    .minDistance(DRAG_SLOP)
+    .onBegin(({ absoluteX, absoluteY }) => {
+      grip.set({ x: Math.min(x.get(), maxX) - absoluteX, y: Math.min(y.get(), maxY) - absoluteY });
+    })
+    .onStart(() => {
+      scheduleOnRN(noteDrag);
+    })
+    .onUpdate(({ absoluteX, absoluteY }) => {
+      x.set(Math.min(Math.max(grip.get().x + absoluteX, MARGIN), maxX));
+      y.set(Math.min(Math.max(grip.get().y + absoluteY, MARGIN), maxY));
+    })
+    .onEnd(() => {
+      const side = x.get() < (MARGIN + maxX) / 2 ? MARGIN : maxX;
+      x.set(withDelay(SNAP_DELAY_MS, withSpring(side, SPRING)));
+    });
+
+  if (isHidden) return null;
+  return (
+    <GestureDetector gesture={drag}>
+      <Animated.View style={[styles.button, { backgroundColor: colors.primary }, place]}>
+        <Touchable
+          aria-label={label}
+          // A browser takes the end of a drag for a press as well.
+          onPressIn={() => {
+            isDragged.current = false;
+          }}
+          onPress={() => isDragged.current || onPress()}
+          style={styles.face}
+        >
+          <Glyph name="robot-outline" size={28} color={colors.onPrimary} />
+        </Touchable>
+        {/* Where another page had its main button until now. */}
+        <FirstMoment />
+      </Animated.View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    boxShadow: '0px 3px 6px rgba(0, 0, 0, 0.25)',
+  },
+  face: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: SIZE / 2, overflow: 'hidden' },
+});
