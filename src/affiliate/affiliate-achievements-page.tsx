@@ -4,9 +4,9 @@ import { DataPage } from '@/pages/data-page';
 import type { PageQuery } from '@/pages/page';
 import { type AffiliateTierRow, affiliateTiersGuide, normalizeAffiliateTiers } from './partner-tiers';
 import { useAffiliateDashboard, useAffiliateTiers } from './queries';
-import { AchievementRow, EmptyState, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
+import { AchievementRow, EmptyState, type Medal, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
-const MEDALS = ['bronze', 'silver', 'gold'];
+const MEDALS: Medal[] = ['bronze', 'silver', 'gold'];
 
 /** How far the user has climbed in the programme. */
 export function AffiliateAchievementsPage() {

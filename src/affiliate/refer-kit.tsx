@@ -177,7 +177,7 @@ export function CommissionRow({ title, subtitle, amount, ...row }: CommissionRow
 interface AchievementRowProps {
   title: string;
   subtitle?: string;
-  icon?: string;
+  icon?: Medal;
   /** From 0 to 1. */
   progress: number;
   complete?: boolean;
@@ -186,7 +186,6 @@ interface AchievementRowProps {
 
 export function AchievementRow({ title, subtitle, icon, progress, complete, last }: AchievementRowProps) {
   const { colors } = useTheme();
-  const medal = Object.entries(MEDALS).find(([name]) => name === icon)?.[1];
   const percent = Math.round(Math.min(Math.max(progress, 0), 1) * 100);
   return (
     <View style={[styles.achievement, useHairline(last)]}>
@@ -194,7 +193,7 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
         <Text variant="bodyLarge" style={styles.titleText}>
           {complete ? `✓ ${title}` : title}
         </Text>
-        {medal ? <Icon source="medal" size={18} color={medal} /> : null}
+        {icon ? <Icon source="medal" size={18} color={MEDALS[icon]} /> : null}
       </View>
       {subtitle ? (
         <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
