@@ -27,13 +27,20 @@ test.each([
     'Monday|Revenue₦1,450,000|Returned0|Expenses₦1,000|Profit₦9|',
   ],
   ['Before ![a picture](https://a.test/p.png)after', 'Before after|'],
-  ['Salt &amp; pepper&nbsp;&lt;5 &#8358;9 &unknown;', 'Salt & pepper\u00a0<5 ₦9 &unknown;|'],
+  ['Salt &amp; pepper&nbsp;&lt;5 &#8358;9 &constructor;', 'Salt & pepper\u00a0<5 ₦9 &constructor;|'],
   ['One<br>two <script>alert(1)</script>', 'One\ntwo <script>alert(1)</script>|'],
   ['<div onclick="x()">\nKept\n</div>', '<div onclick="x()">\nKept\n</div>|'],
   ['5*3*2 = 30 and 2 * 3 * 4', '5*3*2 = 30 and 2 * 3 * 4|'],
   ['~10~20 units for ~₦5 to ~₦6', '~10~20 units for ~₦5 to ~₦6|'],
 ])('%j reads %j', async (text, words) => {
   expect(await read(text)).toBe(words);
+});
+
+test('no text can stop the page that shows it', async () => {
+  const deepList = Array.from({ length: 50 }, (_, level) => `${'  '.repeat(level)}- a`).join('\n');
+  for (const text of ['>'.repeat(15_000), '1. '.repeat(5000), deepList, '*a*_'.repeat(1000), 'a\n\n'.repeat(50_000)]) {
+    expect(await read(text)).toBe(`${text}|`);
+  }
 });
 
 test('only pages of the web can be opened from an answer', async () => {

@@ -15,16 +15,42 @@ export function isSafeMarkdownUrl(url: string): boolean {
 
 const nothing = undefined;
 
+/** To find what is stressed in a paragraph takes the square of its length: seconds, for one that is all asterisks. */
+const LONGEST_PARAGRAPH = 2000;
+
 /** Figures keep their signs: "5*3*2" is no 532, and "~10~20" no 1020. */
 const reader = new Marked({
   tokenizer: {
-    emStrong: (text, _, before = '') => (/\d/.test(before) && /^\*\d/.test(text) ? nothing : false),
+    emStrong: (text, { length }, before = '') =>
+      length > LONGEST_PARAGRAPH || (/\d/.test(before) && /^\*\d/.test(text)) ? nothing : false,
     del: (text) => (text.startsWith('~~') ? false : nothing),
   },
 });
 
+const LONGEST_TEXT = 20_000;
+const DEEPEST = 20;
+
+const isDeeper = (tokens: Token[], levels: number): boolean =>
+  tokens.some((token) => {
+    const { items, tokens: inner = items } = token as Partial<Tokens.List & Tokens.Blockquote>;
+    return levels === 0 || (inner !== undefined && isDeeper(inner, levels - 1));
+  });
+
+/** A text that would keep a phone busy for long, or that nests deeper than it can draw, is shown as it was written. */
+function read(text: string): Token[] {
+  const asWritten = [{ type: 'text', raw: text, text }];
+  if (text.length > LONGEST_TEXT) return asWritten;
+  try {
+    const tokens = reader.lexer(text);
+    return isDeeper(tokens, DEEPEST) ? asWritten : tokens;
+  } catch {
+    // It nests so deep that reading it ran out of room.
+    return asWritten;
+  }
+}
+
 /** What an assistant writes, as texts and boxes. It shows no pictures, and HTML as the text that it is. */
-export const Markdown = ({ text }: { text: string }) => <Blocks tokens={reader.lexer(text)} />;
+export const Markdown = ({ text }: { text: string }) => <Blocks tokens={read(text)} />;
 
 function Blocks({ tokens }: { tokens: Token[] }) {
   const shown = (tokens as MarkedToken[]).filter(({ type }) => !['space', 'def', 'checkbox'].includes(type));
@@ -205,10 +231,10 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
   }
 }
 
-const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' };
+const SIGNS = new Map(Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' }));
 
 /** A few signs may be written by their names, as in HTML. */
-const withSigns = (text: string) => text.replace(/&(\w+);/g, (written, name: string) => SIGNS[name] ?? written);
+const withSigns = (text: string) => text.replace(/&(\w+);/g, (written, name: string) => SIGNS.get(name) ?? written);
 
 const HEADINGS = [18, 16, 15];
 
