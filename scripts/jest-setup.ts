@@ -5,6 +5,8 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 jest.mock('@gorhom/bottom-sheet', () => jest.requireActual('@gorhom/bottom-sheet/mock'));
+// The thread on which animations run, which only a phone has.
+jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'));
 
 // Animations jump to their end: otherwise each frame follows the last at once, and the app gets no time for more.
 Object.defineProperty(jest.requireActual('react-native').Platform, 'isDisableAnimations', { value: true });

@@ -6,8 +6,7 @@ import { ProductVariantsPage } from './product-variants-page';
 const DRESS = 20_001;
 const [SMALL, MEDIUM] = [30_001, 30_002];
 
-// Rows move on a thread of their own, which has to be played: without it, the router's mocks leave out all animations.
-jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'));
+// Rows really move here: the router's mocks leave out all animations.
 jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native-reanimated'));
 
 // It misses the scrolling page, which tests don't have either.
