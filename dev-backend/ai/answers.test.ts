@@ -28,6 +28,7 @@ function show(...figures: string[]): void {
 }
 
 const money = /₦/;
+const unknown = /I can’t answer that/;
 const refused = /Your role does not show you these figures/;
 test.each([
   ['What needs my attention?', ['operations'], /run low/, /owe|expenses wait|₦/],
@@ -47,7 +48,11 @@ test.each([
   ['Which products sell best?', ['sales'], /sold best.*\n\n- .*units/, money],
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
+  ['how much do i owe Balogun', ['revenue'], unknown, money],
   ['Did I make a profit?', ['revenue'], refused, money],
+  ['cash sales today', ['sales', 'revenue'], unknown, money],
+  ['what did I sell this morning', ['sales', 'revenue'], unknown, money],
+  ['Good morning! What did I sell on Monday?', ['sales', 'revenue'], /in all on Monday/, unknown],
   ['How much did Annex sell?', ['sales', 'revenue'], /choose Annex as your store/, money],
   ['How much did Samuel sell last month?', ['sales'], refused, /Samuel/],
   [

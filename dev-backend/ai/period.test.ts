@@ -13,6 +13,14 @@ test.each([
   ['December 31st', '2025-12-31', '2025-12-31'],
   ['in March', '2026-03-01', '2026-03-31'],
   ['and in december?', '2026-12-01', '2026-12-24'],
+  ['december sales', '2026-12-01', '2026-12-24'],
+  ['sales of the day before yesterday', '2026-12-22', '2026-12-22'],
+  ['what did I sell 3 days ago', '2026-12-21', '2026-12-21'],
+  ['since Monday', '2026-12-21', '2026-12-24'],
+  ['sales from 1 to 10 december', '2026-12-01', '2026-12-10'],
+  ['between October and November', '2026-10-01', '2026-11-30'],
+  ['monday till wednesday', '2026-12-21', '2026-12-23'],
+  ['from Monday to Saturday', undefined, undefined],
   ['may I sell in market street?', undefined, undefined],
 ])('%s', (question, first, last) => {
   const { period } = readPeriod(question, '2026-12-24');

@@ -23,14 +23,16 @@ const startOf = (day: Dayjs, unit: string) => (unit === 'week' ? mondayOf(day) :
 /** A year is named where it isn't this one. */
 const yearOf = (day: Dayjs) => (day.isSame(dayjs(), 'year') ? '' : ` ${day.year()}`);
 
-function span(words: string, first: Dayjs, last: Dayjs): Period {
+function datesOf(first: Dayjs, last: Dayjs): string {
   const from = first.isSame(last, 'day') ? '' : `${first.format(first.isSame(last, 'month') ? 'D' : 'D MMM')} to `;
-  return {
-    first: written(first),
-    last: written(last),
-    words: `${words} (${from}${last.format('D MMM')}${yearOf(last)})`,
-  };
+  return `${from}${last.format('D MMM')}${yearOf(last)}`;
 }
+
+const span = (words: string, first: Dayjs, last: Dayjs): Period => ({
+  first: written(first),
+  last: written(last),
+  words: `${words} (${datesOf(first, last)})`,
+});
 
 const wholeMonth = (day: Dayjs): Period => ({
   first: written(day.startOf('month')),
@@ -49,10 +51,13 @@ const latest = (day: Dayjs, today: Dayjs) => (day.isAfter(today) ? day.subtract(
 
 type Reading = [pattern: RegExp, read: (today: Dayjs, match: string[]) => Period];
 
-const onDay = (today: Dayjs, name: string, date: string) => {
-  const day = latest(today.date(1).month(monthOf(name)).date(Number(date)), today);
-  return { first: written(day), last: written(day), words: `on ${day.format('D MMMM')}${yearOf(day)}` };
-};
+const oneDay = (day: Dayjs): Period => ({
+  first: written(day),
+  last: written(day),
+  words: `on ${day.format('D MMMM')}${yearOf(day)}`,
+});
+const onDay = (today: Dayjs, name: string, date: string) =>
+  oneDay(latest(today.date(1).month(monthOf(name)).date(Number(date)), today));
 
 const readings: Reading[] = [
   [
@@ -64,9 +69,11 @@ const readings: Reading[] = [
     },
   ],
   [/past (week|month)/, (today, [, unit]) => lastDays(today, unit === 'week' ? 7 : 30)],
-  [/this (week|month|year)/, (today, [, unit = '']) => span(`this ${unit}`, startOf(today, unit), today)],
+  [/(?:this|dis) (week|month|year)/, (today, [, unit = '']) => span(`this ${unit}`, startOf(today, unit), today)],
   [/today|so far/, (today) => ({ first: written(today), last: written(today), words: 'today' })],
+  [/day before yesterday/, (today) => oneDay(today.subtract(2, 'day'))],
   [/yesterday/, (today) => span('yesterday', today.subtract(1, 'day'), today.subtract(1, 'day'))],
+  [/(\d{1,2}) days? ago/, (today, [, count = '']) => oneDay(today.subtract(Number(count), 'day'))],
   [
     /(?:last|previous) (week|month|year)/,
     (today, [, unit = '']) => {
@@ -80,7 +87,8 @@ const readings: Reading[] = [
   ],
   [new RegExp(`${month} (\\d{1,2})(?:st|nd|rd|th)?`), (today, [, name = '', date = '']) => onDay(today, name, date)],
   [
-    new RegExp(`(?:in|for|last|and|about) ${month}`),
+    // "May I…" names no month.
+    new RegExp(`(?:last |(?<=\\b(?:in|for|and|about|since|from|to) )|(?!may\\b))${month}`),
     (today, [, name = '']) => {
       const first = latest(today.startOf('month').month(monthOf(name)), today);
       const end = first.endOf('month');
@@ -98,14 +106,39 @@ const readings: Reading[] = [
   ],
 ];
 
+/** The first days that a text names. */
+function findDays(text: string, today: Dayjs) {
+  const found = readings.flatMap(([pattern, read]) => {
+    const match = new RegExp(`\\b(?:${pattern.source})\\b`).exec(text);
+    return match ? [{ at: match.index, end: match.index + match[0].length, read: () => read(today, match) }] : [];
+  });
+  const [first] = found.sort((a, b) => a.at - b.at);
+  return first && { ...first, period: first.read() };
+}
+
+const date = '\\d{1,2}(?:st|nd|rd|th)?';
+/** "1 to 10 December" names the month once. */
+const shortSpan = new RegExp(`\\b(${date})(?= ?(?:to|till|until|and|-) ?${date}(?: of)? ${month})`);
+
 /** The days that a question names, and what it says besides. */
 export function readPeriod(question: string, day: string): { period: Period | null; rest: string } {
-  const text = question.toLowerCase();
-  for (const [pattern, read] of readings) {
-    const match = new RegExp(`\\b(?:${pattern.source})\\b`).exec(text);
-    if (match) return { period: read(dayjs(day), match), rest: text.replace(match[0], ' ') };
-  }
-  return { period: null, rest: text };
+  const today = dayjs(day);
+  const text = question.toLowerCase().replace(shortSpan, '$1 $2');
+  const start = findDays(text, today);
+  if (!start) return { period: null, rest: text };
+
+  const [before, after] = [text.slice(0, start.at), text.slice(start.end)];
+  const opening = /\b(since|from|between) $/.exec(before)?.[0] ?? '';
+  const joint = (opening ? /^ ?(to|till|until|and|-) ?/ : /^ ?(to|till|until|-) ?/).exec(after)?.[0] ?? '';
+  const next = joint ? findDays(after.slice(joint.length), today) : undefined;
+  const end = next?.at === 0 ? next : undefined;
+  if (!opening && !end) return { period: start.period, rest: `${before} ${after}` };
+
+  const [first, last] = [dayjs(start.period.first), end ? dayjs(end.period.last) : today];
+  if (last.isBefore(first)) return { period: null, rest: text };
+  const period = { first: written(first), last: written(last), words: `from ${datesOf(first, last)}` };
+  const rest = `${before.slice(0, before.length - opening.length)} ${end ? after.slice(joint.length + end.end) : after}`;
+  return { period, rest };
 }
 
 /** A whole week, from Monday to Sunday: the last one, or one before it. */

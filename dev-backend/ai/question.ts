@@ -20,6 +20,13 @@ export interface About {
 const fillers =
   /\b(and|what|how|about|for|in|on|the|of|only|then|please|much|many|did|i|we|was|it|is|that|so|ok|okay)\b|\W/g;
 
+/**
+ * Days that can't be read, and parts of the business that no report tells apart. Whoever asks for the cash of this
+ * morning would take the sales of a month for an answer.
+ */
+const unknownPart =
+  /\b(who|cash|transfers?|cards?|pos|worst|least|slow\w*|(not|\w+n['’]?t) (sell|sold|mov)\w*|will|next|tomorrow|(?<!good )(morning|afternoon|evening)|night|weekend|hours?|ago|since|until|from .* to|between|20\d\d|\d+\/\d+)\b/;
+
 export const topicNamed = (name: string | undefined): Topic | undefined =>
   [...topics, aProduct, aSeller].find((topic) => topic.name === name);
 
@@ -41,6 +48,7 @@ export function understand(
   const store = scope.store === null ? place?.id : undefined;
 
   const [product, seller] = [productIn(data, scope, text), sellerIn(data, scope, text)];
+  if (asked?.ofDays && unknownPart.test(text)) return { about: null };
   const topic = product ? aProduct : seller ? aSeller : asked;
   if (topic) {
     // "And the expenses?" means those of the same days and the same store.

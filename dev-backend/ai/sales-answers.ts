@@ -25,7 +25,7 @@ export function aboutSales({ data, scope, period, earlier, money }: Inquiry): An
     ? [Number(net_revenue), Number(before?.net_revenue ?? 0)]
     : [sales_count, before?.sales_count ?? 0];
   const sold = isMoney ? `You sold ${bold(money(net_revenue))}` : `You completed ${bold(count(sales_count, 'sale'))}`;
-  return tell(`${sold} ${period.words}${change(now, then, earlier?.words)}.`, {
+  return tell(`${sold} in all ${period.words}${change(now, then, earlier?.words)}.`, {
     list: [
       isMoney && `Completed sales: ${bold(sales_count)}, ${money(average_order_value)} each on average`,
       returns_count ? `Sales with returned goods: ${bold(returns_count)}` : '',

@@ -10,6 +10,8 @@ export interface Topic {
   /** As somebody would ask for it. */
   example: string;
   asked: RegExp;
+  /** Its figures are the sums of some days. */
+  ofDays?: true;
   /** Whoever may not see these figures gets no answer. */
   needs: InsightCapability;
   answer: (inquiry: Inquiry) => Answer;
@@ -46,6 +48,7 @@ export const topics: Topic[] = [
     name: 'stores',
     example: 'Compare my stores.',
     asked: /compare|(which|best|each|every|all) (of my )?(store|shop|branch)/,
+    ofDays: true,
     needs: 'comparisons',
     answer: aboutStores,
   },
@@ -59,7 +62,8 @@ export const topics: Topic[] = [
   {
     name: 'debts',
     example: 'Who owes me money?',
-    asked: /\bow(e|es|ed|ing)\b|debt|unpaid|on credit|not (been )?paid|outstanding/,
+    // What the business itself owes is in no report.
+    asked: /^(?!.*\b(i|we)( \w+)? ow(e|ing)).*(\bow(e|es|ed|ing)\b|debt|unpaid|on credit|not (been )?paid|outstanding)/,
     needs: 'revenue',
     answer: aboutDebts,
   },
@@ -67,6 +71,7 @@ export const topics: Topic[] = [
     name: 'expenses',
     example: 'Explain my recent expense trend.',
     asked: /expense|spen[dt]|spending|\bbills?\b|\bcosts?\b/,
+    ofDays: true,
     needs: 'expenses',
     answer: aboutExpenses,
   },
@@ -74,6 +79,7 @@ export const topics: Topic[] = [
     name: 'profit',
     example: 'Did I make a profit last month?',
     asked: /profit|\bloss|margin|\bgain/,
+    ofDays: true,
     needs: 'profit',
     answer: aboutProfit,
   },
@@ -82,13 +88,14 @@ export const topics: Topic[] = [
     example: 'What sells best?',
     asked:
       /best.?sell|sell(s|ing)? (the )?(best|most|fast)|(top|popular|fast.moving|best) (\d+ )?(product|item|good|thing)|sold (the )?most/,
+    ofDays: true,
     needs: 'sales',
     answer: aboutBestSellers,
   },
   {
     name: 'restocking',
     example: 'What should I restock?',
-    asked: /stock|\border\b|to buy|run(s|ning)? (out|low)|sold out|finish(ed|ing)|running out/,
+    asked: /^(?!.*\b(worth|value)).*(stock|\border\b|to buy|run(s|ning)? (out|low)|sold out|finish|running out)/,
     needs: 'operations',
     answer: aboutRestocking,
   },
@@ -97,6 +104,7 @@ export const topics: Topic[] = [
     example: 'How much did I sell last week?',
     asked:
       /\bsales?\b|\bsell|\bsold\b|revenue|turnover|earn|\bmake\b|\bmade\b|income|takings|c[ao]me in|br(ing|ought)|(take|took) in|how (did|are) (we|i) do|how was\W*$|picking up/,
+    ofDays: true,
     needs: 'sales',
     answer: aboutSales,
   },

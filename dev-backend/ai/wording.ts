@@ -20,7 +20,8 @@ export const moneyIn =
 export function change(now: number, earlier: number, period = ''): string {
   if (!earlier) return '';
   const percent = Math.round((now / earlier - 1) * 100);
-  return percent ? `, ${Math.abs(percent)}% ${percent > 0 ? 'more' : 'less'} than ${period}` : `, as much as ${period}`;
+  if (percent) return `, ${Math.abs(percent)}% ${percent > 0 ? 'more' : 'less'} than ${period}`;
+  return `, ${now === earlier ? '' : 'about '}as much as ${period}`;
 }
 
 type Figure = [metric: string, label: string, value: number | string];
