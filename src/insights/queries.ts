@@ -1,6 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { useGatedQuery } from '@/core/query-hooks';
-import { orgKeys } from '@/organizations/queries';
+import { FIGURES_STALE_TIME, orgKeys } from '@/organizations/queries';
 import type { InsightsQueryParams } from '@/records/insights';
 import { type InsightsReport, insightsApi, REPORT_FIELDS } from './api';
 
@@ -16,6 +16,7 @@ const useReport = <Report>(
     queryKey: [...orgKeys.insights(orgId), report, ...REPORT_FIELDS[report].map((field) => asked[field] ?? null)],
     queryFn: () => read(orgId, asked),
     keepWithin,
+    staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
 

@@ -12,7 +12,7 @@ type ListOptions = { enabled?: boolean; isWhole?: boolean };
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
 /** Figures that every till changes: loaded anew whenever their page opens, and not at each change of its tabs. */
-const FIGURES_STALE_TIME = 10_000;
+export const FIGURES_STALE_TIME = 10_000;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
 
 /** What is cached of an organization: what others touch too has its key from the core. */

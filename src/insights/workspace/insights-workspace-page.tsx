@@ -1,9 +1,10 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useAssistantAccess } from '@/ai/access';
 import { useAIRecommendations } from '@/ai/queries';
 import { useForgetting } from '@/core/cache/use-forgetting';
 import { dayOf } from '@/core/formats/calendar-day';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -36,7 +37,7 @@ import {
 import { AISection } from './ai-section';
 import { OverviewSection } from './overview-section';
 import { SectionBody } from './section-body';
-import { Note } from './section-kit';
+import { Notes } from './section-kit';
 import {
   CustomersSection,
   EmployeesSection,
@@ -54,6 +55,8 @@ const SCOPES: { value: InsightScope; label: string }[] = [
 const PERIODS = INSIGHT_PERIOD_OPTIONS.map(({ label, days }) => ({ label, value: days }));
 
 const NOTHING: InsightCapabilities = {};
+const ALL_STORES =
+  'Consolidated organization analytics across stores. Organization-level permissions are checked separately from store permissions.';
 
 type Params = { section?: string; days?: string; scope?: string };
 
@@ -61,15 +64,18 @@ type Params = { section?: string; days?: string; scope?: string };
 function useScope(asked: string | undefined) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
-  const { orgId, storeId } = useSiteContext();
+  const { orgId, storeId, currentStore } = useSiteContext();
   const mayView = can('view_insights', storeId);
   const today = useClock(dayOf);
   const codes = organizationCodes(user);
   const maySeeAll = [...codes].some((code) => code === '*' || code.startsWith('insights.organization.'));
   const scope: InsightScope = maySeeAll && asked === 'organization' ? 'organization' : 'store';
   const { mayAsk, capabilities } = useAssistantAccess(scope);
+  const isOneOfSeveral = getAccessibleStores(user).length > 1;
   return {
     scope,
+    /** Whose figures these are, where there are several stores. */
+    place: scope === 'organization' ? ALL_STORES : isOneOfSeveral && `Figures of ${currentStore?.name}.`,
     mayView,
     maySeeAll,
     mayAskAi: mayAsk && capabilities.length > 0,
@@ -84,21 +90,24 @@ function useScope(asked: string | undefined) {
 /** What feeds the sections: the overview, and the report of the one that is open. */
 function useReports(orgId: number, storeId: number | null, params: Params, mayAskAi: boolean) {
   const asked = { store_id: storeId, days: parseInsightPeriodDays(params.days) };
-  const { data: latest, isPlaceholderData, error, isFetching, refetch } = useInsightsOverview(orgId, asked);
+  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
+  const isFocused = useIsFocused();
+  const { data: latest, isPlaceholderData, error, isFetching, refetch } = useInsightsOverview(orgId, asked, isFocused);
   const may = latest?.capabilities ?? NOTHING;
   const sections = availableInsightSections(may, { ai: mayAskAi });
   const section = parseInsightSection(params.section, sections);
+  const isOpen = (name: InsightSection) => isFocused && section === name;
   const overview = { data: isPlaceholderData ? undefined : latest, error, isFetching, refetch };
   const reports = {
     overview,
     inventory: overview,
     finance: overview,
-    sales: useInsightsSales(orgId, asked, section === 'sales'),
-    expenses: useInsightsExpenses(orgId, asked, section === 'expenses'),
-    customers: useInsightsCustomers(orgId, asked, section === 'customers'),
-    employees: useInsightsEmployees(orgId, asked, section === 'employees'),
-    suppliers: useInsightsSuppliers(orgId, asked, section === 'suppliers'),
-    ai: useAIRecommendations(orgId, { status: 'open', store_id: storeId }, section === 'ai'),
+    sales: useInsightsSales(orgId, asked, isOpen('sales')),
+    expenses: useInsightsExpenses(orgId, asked, isOpen('expenses')),
+    customers: useInsightsCustomers(orgId, asked, isOpen('customers')),
+    employees: useInsightsEmployees(orgId, asked, isOpen('employees')),
+    suppliers: useInsightsSuppliers(orgId, asked, isOpen('suppliers')),
+    ai: useAIRecommendations(orgId, { status: 'open', store_id: storeId }, isOpen('ai')),
   };
   return { days: asked.days, may, sections, section, reports };
 }
@@ -107,7 +116,7 @@ function useReports(orgId: number, storeId: number | null, params: Params, mayAs
 export function InsightsWorkspacePage() {
   const router = useRouter();
   const params = useLocalSearchParams<Params>();
-  const { scope, mayView, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
+  const { scope, place, mayView, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
   const { days, may, sections, section, reports } = useReports(orgId, storeId, params, mayAskAi);
   useForgetting(orgKeys.insights(orgId), signature);
 
@@ -127,9 +136,7 @@ export function InsightsWorkspacePage() {
           onChange={(next) => router.setParams({ section: next })}
           inOneRow
         />
-        {scope === 'organization' ? (
-          <Note text="Consolidated organization analytics across stores. Organization-level permissions are checked separately from store permissions." />
-        ) : null}
+        <Notes lines={[place]} />
         <View style={styles.filters}>
           <ChoiceChips
             options={maySeeAll ? SCOPES : SCOPES.slice(0, 1)}

@@ -43,13 +43,23 @@ export const FigureRows = ({ figures }: { figures: Figures }) => (
   <Rows rows={known(figures).map(({ label, value = '–' }) => ({ id: label, label, value }))} />
 );
 
+interface RowsProps {
+  title?: string;
+  /** What their values say. */
+  subtitle?: string;
+  rows: Row[];
+  /** How many there are in all, where these may be only the first. */
+  of?: number;
+}
+
 /** A card of rows, in their order; nothing where there are none. */
-export function Rows({ title, rows }: { title?: string; rows: Row[] }) {
+export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
   const { colors } = useTheme();
   if (!rows.length) return null;
+  const part = rows.length < of && `${rows.length} of ${of}`;
   return (
     <View style={styles.block}>
-      {title ? <AppSectionHeader title={title} /> : null}
+      {title ? <AppSectionHeader title={title} subtitle={[part, subtitle].filter(Boolean).join(' · ')} /> : null}
       <AppSurface padding={{ horizontal: 16 }}>
         {rows.map(({ id, ...row }, index) => (
           <View key={id} style={[styles.row, index > 0 && styles.line, { borderColor: colors.outlineVariant }]}>
@@ -61,12 +71,19 @@ export function Rows({ title, rows }: { title?: string; rows: Row[] }) {
   );
 }
 
-export function Note({ text }: { text: string }) {
+/** What the figures count, in a few words; only what this user's figures need. */
+export function Notes({ lines }: { lines: (string | false | undefined)[] }) {
   const { colors } = useTheme();
+  const shown = lines.filter((line) => line);
+  if (!shown.length) return null;
   return (
-    <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-      {text}
-    </Text>
+    <View style={styles.notes}>
+      {shown.map((line) => (
+        <Text key={line || ''} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+          {line}
+        </Text>
+      ))}
+    </View>
   );
 }
 
@@ -95,6 +112,7 @@ export function WorkspaceMessage({ title, detail, actionLabel, onAction }: Works
 
 const styles = StyleSheet.create({
   block: { gap: 8 },
+  notes: { gap: 4 },
   row: { paddingVertical: 12 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   message: { alignItems: 'center', gap: 8, paddingVertical: 32, paddingHorizontal: 16 },

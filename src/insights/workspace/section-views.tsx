@@ -9,7 +9,7 @@ import type {
   InsightsSuppliers,
   InventoryHealth,
 } from '@/records/insights';
-import { countOf, dayText, type Figure, FigureRows, FigureTiles, Note, percent, Rows, useMoney } from './section-kit';
+import { countOf, dayText, type Figure, FigureRows, FigureTiles, Notes, percent, Rows, useMoney } from './section-kit';
 
 type View<Report> = { report: Report; may: InsightCapabilities };
 
@@ -34,7 +34,13 @@ export function SalesSection({ report, may }: View<InsightsSales>) {
           'Profit margin': may.margin && percent(summary.profit_margin_percent),
         }}
       />
-      {may.revenue ? <Note text="Net revenue is after refunds. Gross revenue is before refunds." /> : null}
+      <Notes
+        lines={[
+          'Completed sales are paid and handed over, with nothing returned.',
+          may.revenue && 'Net revenue is after refunds. Gross revenue is before refunds.',
+          may.revenue && 'Revenue includes what customers still owe.',
+        ]}
+      />
       <SalesBreakdownList
         title="Payment methods"
         rows={breakdowns.by_payment_method?.map((row) => ({ ...row, method: formatTitle(row.method) }))}
@@ -113,12 +119,15 @@ export function InventorySection({ report, may }: View<InventoryHealth>) {
           'Inventory value': may.inventory_value && money(report.inventory_value),
         }}
       />
+      <Notes lines={['Stock is counted as it is now, movements and fast-moving products over the period.']} />
       <Rows
         title="Fast-moving products"
         rows={product_velocity.map(({ title, units }, id) => ({ id, label: title, value: countOf(units, 'unit') }))}
       />
       <Rows
         title="Needs restocking"
+        subtitle="Units left / what counts as low"
+        of={report.low_stock_count}
         rows={low_stock_sample.map(({ product_title, store, available_qty, low_stock_threshold }, id) => ({
           id,
           label: product_title,
@@ -144,6 +153,7 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
           'Active recurring': summary.active_recurring_count,
         }}
       />
+      <Notes lines={['What still waits for approval is not counted.']} />
       {largest ? (
         <Rows
           title="Largest expense in period"
@@ -159,6 +169,7 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
       ) : null}
       <Rows
         title="By category"
+        of={by_category.length}
         rows={by_category.slice(0, CATEGORY_ROWS).map(({ category_id, category_name, count, percentage, amount }) => ({
           id: category_id,
           label: category_name,
@@ -186,12 +197,14 @@ export function FinanceSection({ report, may }: View<FinanceHealth>) {
           'Expense to revenue': may.expenses && may.revenue && percent(report.expense_to_revenue_pct),
         }}
       />
-      {may.cash_flow ? (
-        <Note text="Cash-flow analytics will appear when cash-in and cash-out movements have an authoritative reporting contract." />
-      ) : null}
-      {may.profit ? (
-        <Note text="Gross profit is sales minus cost. Net profit subtracts approved operating expenses." />
-      ) : null}
+      <Notes
+        lines={[
+          may.cash_flow &&
+            'Cash-flow analytics will appear when cash-in and cash-out movements have an authoritative reporting contract.',
+          may.profit && 'Gross profit is sales minus cost. Net profit subtracts approved operating expenses.',
+          may.expenses && 'Goods bought for sale are no operating expenses: they count as cost once they are sold.',
+        ]}
+      />
     </>
   );
 }
@@ -209,6 +222,12 @@ export function CustomersSection({ report, may }: View<InsightsCustomers>) {
           'Repeat purchase rate': percent(summary.repeat_rate_percent ?? '0.00'),
           'Purchase frequency': summary.purchase_frequency ?? '0.00',
         }}
+      />
+      <Notes
+        lines={[
+          'Returning customers bought more than once, dormant ones nothing for a long time.',
+          'Purchase frequency: how often each active customer bought in this period.',
+        ]}
       />
       <CustomerList rows={top_customers} showMoney={may.revenue} />
     </>
@@ -231,7 +250,10 @@ export function CustomerList({ rows = [], showMoney = false }: CustomerListProps
 }
 
 export const EmployeesSection = ({ report, may }: View<InsightsEmployees>) => (
-  <EmployeeList rows={report.leaderboard} showRevenue={may.revenue} showProfit={may.profit} />
+  <>
+    <EmployeeList rows={report.leaderboard} showRevenue={may.revenue} showProfit={may.profit} />
+    <Notes lines={['Sales are completed ones. Net units are without what was returned.']} />
+  </>
 );
 
 type EmployeeListProps = { rows?: InsightsEmployees['leaderboard']; showRevenue?: boolean; showProfit?: boolean };
@@ -249,7 +271,7 @@ export function EmployeeList({ rows = [], showRevenue = false, showProfit = fals
       value: countOf(row.transactions, 'sale'),
     };
   });
-  return <Rows title="Employee activity" rows={shown} />;
+  return <Rows title="Employee activity" rows={shown} of={rows.length} />;
 }
 
 export const SuppliersSection = ({ report, may }: View<InsightsSuppliers>) => (
