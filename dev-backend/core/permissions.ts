@@ -1,22 +1,5 @@
+import { INSIGHT_METRICS } from '@/core/permissions/permission-codes';
 import type { PermissionCatalogGroup } from '@/records/organization';
-
-const insightMetrics = [
-  'operations',
-  'sales',
-  'revenue',
-  'cost',
-  'expenses',
-  'profit',
-  'margin',
-  'loss',
-  'cash_flow',
-  'inventory_value',
-  'customer_metrics',
-  'employee_metrics',
-  'supplier_metrics',
-  'forecasts',
-  'comparisons',
-] as const;
 
 /** Every permission that a role can grant, by module, with what it lets a person do. */
 const modules = {
@@ -90,18 +73,18 @@ const modules = {
 } as const;
 
 type Codes<Groups> = { [Module in keyof Groups]: keyof Groups[Module] }[keyof Groups];
-type InsightMetric = (typeof insightMetrics)[number];
+type InsightMetric = (typeof INSIGHT_METRICS)[number];
 
 export type Permission =
   Codes<typeof modules> | 'insights.view' | `insights.${InsightMetric}` | `insights.organization.${InsightMetric}`;
 
 const insightPermissions = [
   { key: 'insights.view', description: 'Open the insights' },
-  ...insightMetrics.map((metric) => ({
+  ...INSIGHT_METRICS.map((metric) => ({
     key: `insights.${metric}`,
     description: `See ${metric.replaceAll('_', ' ')} of a store`,
   })),
-  ...insightMetrics.map((metric) => ({
+  ...INSIGHT_METRICS.map((metric) => ({
     key: `insights.organization.${metric}`,
     description: `See ${metric.replaceAll('_', ' ')} of the whole organization`,
   })),

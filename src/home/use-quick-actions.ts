@@ -1,13 +1,11 @@
 import { type Href, useRouter } from 'expo-router';
-import { type PermissionKey, perms_map } from '@/core/permissions/permission-codes';
+import { INSIGHT_METRICS, type PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { insightsHref } from '@/insights/sections';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 import type { QuickAction } from './quick-actions-card';
-
-const INSIGHTS = (Object.keys(perms_map) as PermissionKey[]).filter((key) => key.startsWith('view_insights_'));
 
 type Shortcut = Omit<QuickAction, 'onPress'> & {
   isFor: boolean;
@@ -22,7 +20,7 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
   const workHere = useWorkInStore(storeId);
   const permissions = usePermissions();
   const can = (permission: PermissionKey) => permissions.can(permission, storeId);
-  const maySeeInsights = can('view_insights') && INSIGHTS.some(can);
+  const maySeeInsights = can('view_insights') && INSIGHT_METRICS.some((name) => can(`view_insights_${name}`));
 
   const pages: Shortcut[] = [
     {

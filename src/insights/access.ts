@@ -1,23 +1,10 @@
+import { INSIGHT_METRICS } from '@/core/permissions/permission-codes';
 import type { PermissionEngine } from '@/core/permissions/permission-engine';
 import type { InsightCapability, InsightScope } from '@/records/insights';
 import type { AuthUser } from '@/records/user';
 
-export const INSIGHT_CAPABILITIES: readonly InsightCapability[] = [
-  'operations',
-  'sales',
-  'revenue',
-  'cost',
-  'expenses',
-  'profit',
-  'margin',
-  'loss',
-  'cash_flow',
-  'inventory_value',
-  'customer_metrics',
-  'employee_metrics',
-  'supplier_metrics',
-  'comparisons',
-];
+/** There are no figures for forecasts yet. */
+export const INSIGHT_CAPABILITIES = INSIGHT_METRICS.filter((name): name is InsightCapability => name !== 'forecasts');
 
 /** The codes that the user holds in the business as a whole, whatever they may do in a store. */
 export function organizationCodes(user: AuthUser | null | undefined): ReadonlySet<string> {

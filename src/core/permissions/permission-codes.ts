@@ -1,4 +1,5 @@
-const INSIGHT_METRICS = [
+/** The parts of a business's figures, each with a right of its own. */
+export const INSIGHT_METRICS = [
   'operations',
   'sales',
   'revenue',
