@@ -1,6 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
+import { useForgetting } from '@/core/cache/use-forgetting';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StateView } from '@/design/state-view';
@@ -27,12 +27,7 @@ export function AIChatPage() {
   const messages = useAIMessages(orgId, talk.conversation, isAllowed);
 
   // Whoever may see other figures than before starts afresh.
-  const cache = useQueryClient();
-  const lastPlace = useRef(place);
-  useEffect(() => {
-    if (lastPlace.current !== place) void cache.resetQueries({ queryKey: aiKeys.all(orgId) });
-    lastPlace.current = place;
-  }, [cache, orgId, place]);
+  useForgetting(aiKeys.all(orgId), place);
 
   // A question from another page is asked at once. One in the address, which anybody can write, only fills the field.
   const ts = firstParam(params.ts);
