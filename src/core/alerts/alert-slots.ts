@@ -47,6 +47,9 @@ function isQuestion({ kind, mode, blocking }: AlertInput) {
   return kind === 'native' || kind === 'prompt' || mode === 'prompt' || blocking === true;
 }
 
+/** What became of something that the user did: a page that could not be renewed after it is no reason to take it away. */
+const saysMore = ({ visible, kind, variant }: AlertRecord) => visible && kind !== 'banner' && variant === 'error';
+
 export interface AlertSlotsState {
   /** The first is on screen, the others wait for its answer. */
   questions: readonly AlertRecord[];
@@ -73,6 +76,7 @@ export function createAlertSlots() {
     const record = normalizeAlert(input);
     const asks = isQuestion(record);
     const rivals = asks ? state.questions : [state.message];
+    if (record.kind === 'banner' && saysMore(state.message)) return false;
     if (rivals.some((rival) => rival.visible && rival.dedupeKey === record.dedupeKey)) return false;
     const now = Date.now();
     const last = lastShown.get(record.dedupeKey);
