@@ -1,7 +1,7 @@
 import { isAnotherOne, isAnotherOneUnseen, isMeantToo } from '@/core/alerts/is-another-one';
 import { declined } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { beforeSending } from './api-error';
+import { beforeSending, UnsentError } from './api-error';
 import { isUndone, toNoReply } from './book-once';
 import { openBooking } from './open-booking';
 import { makeRequestKey } from './request-key';
@@ -57,7 +57,7 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     const made = (await last.look()) as Made | undefined;
     if (made && change) return adopt(made, last);
     await last.forget();
-    if (made) throw new Error(MADE_BEFORE);
+    if (made) throw new UnsentError(undefined, MADE_BEFORE);
   }
 
   let earlier = await open.find();
