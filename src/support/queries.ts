@@ -1,4 +1,4 @@
-import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { PaginatedPage } from '@/records/page';
@@ -34,12 +34,19 @@ type RequestList = InfiniteData<PaginatedPage<SupportRequest>>;
 function showRead(cache: QueryClient, id: number) {
   const isNew = (request: SupportRequest) => request.id === id && request.has_unread_replies;
   const asRead = (request: SupportRequest) => (isNew(request) ? { ...request, has_unread_replies: false } : request);
-  for (const [queryKey, list] of cache.getQueriesData<RequestList>({ queryKey: SUPPORT_REQUESTS_QUERY_KEY })) {
-    if (!list?.pages?.some(({ results }) => results.some(isNew))) continue;
-    const pages = list.pages.map((page) => ({ ...page, results: page.results.map(asRead) }));
-    cache.setQueryData<RequestList>(queryKey, { ...list, pages });
-    // One that is on its way may still call it new.
-    void cache.invalidateQueries({ queryKey, exact: true });
+  const isAmong = (list?: RequestList) => list?.pages.some(({ results }) => results.some(isNew)) ?? false;
+  // A list that is on its way may still call it new.
+  const isTouched = ({ queryKey, state }: Query) =>
+    typeof queryKey.at(-1) === 'string' && (state.fetchStatus === 'fetching' || isAmong(state.data as RequestList));
+
+  const root = { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: isTouched };
+  for (const { queryKey } of cache.getQueryCache().findAll(root)) {
+    void cache.cancelQueries({ queryKey, exact: true }).then(() => {
+      cache.setQueryData<RequestList>(queryKey, (list) => {
+        return list && { ...list, pages: list.pages.map((page) => ({ ...page, results: page.results.map(asRead) })) };
+      });
+      void cache.invalidateQueries({ queryKey, exact: true });
+    });
   }
 }
 
