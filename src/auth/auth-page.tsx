@@ -5,6 +5,8 @@ import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
 import { PageGround } from '@/design/page-ground';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { chatWithSupport, hasEmail, hasWhatsApp, writeToSupport } from '@/support/contact';
+import { TextAction } from './text-link';
 
 type AuthPageProps = {
   /** Stands above everything: the mark, with or without the name. */
@@ -47,6 +49,7 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
         <AppSurface elevated padding={20} style={styles.card}>
           {card}
         </AppSurface>
+        <Help />
         {footnote ? (
           <View style={styles.foot}>
             <Divider />
@@ -57,6 +60,26 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
         ) : null}
       </ScrollView>
     </PageGround>
+  );
+}
+
+/** Whoever can't get in finds people all the same. */
+function Help() {
+  const { colors } = useTheme();
+  if (!hasEmail && !hasWhatsApp) return null;
+  return (
+    <View style={styles.help}>
+      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        Need help?
+      </Text>
+      {hasEmail ? <TextAction label="Email Support" onPress={() => void writeToSupport()} /> : null}
+      {hasWhatsApp ? (
+        <TextAction
+          label="WhatsApp"
+          onPress={() => void chatWithSupport('Hi Kelvaro support, I need help signing in.')}
+        />
+      ) : null}
+    </View>
   );
 }
 
@@ -85,6 +108,15 @@ const styles = StyleSheet.create({
   intro: { maxWidth: 300 },
   title: { textAlign: 'center', fontWeight: '700' },
   card: { gap: 16 },
+  help: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    columnGap: 12,
+    // The links are taller than their words, for the finger.
+    marginVertical: -10,
+  },
   foot: { gap: 12 },
   centred: { textAlign: 'center' },
 });

@@ -4,6 +4,7 @@ import { settings } from '@/device/settings';
 
 const { supportEmail, supportWhatsApp, whatsAppChatUrl } = settings;
 
+export const hasEmail = supportEmail !== '';
 export const hasWhatsApp = supportWhatsApp !== '';
 
 async function openOrTell(url: string, refusal: string) {
@@ -11,7 +12,12 @@ async function openOrTell(url: string, refusal: string) {
   else Alert.alert('Not available', refusal);
 }
 
-export const writeToSupport = () => openOrTell(`mailto:${supportEmail}`, 'No email app is available on this device.');
+export const writeToSupport = () =>
+  openOrTell(
+    `mailto:${supportEmail}`,
+    // Whoever has another phone at hand, or a neighbour's, can write from there.
+    `No email app is available on this device.${hasEmail ? ` Our address is ${supportEmail}.` : ''}`,
+  );
 
 /** Begins a chat with these words. */
 export const chatWithSupport = (greeting: string) =>

@@ -93,6 +93,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
   return (
     <FormPage
       title="Support"
+      header={{ hideActions: !orgId }}
       refresh={refresh}
       form={{
         ...saving,

@@ -4,13 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { routeId } from '@/core/requests/path-segment';
+import { useSiteContext } from '@/core/workspace/site-context';
 import type { GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import { FormTextInput } from '@/forms/text-input';
-import { FormPage } from '@/pages/form-page';
+import { FormPage, type FormPageProps } from '@/pages/form-page';
 import { type Refresh, refreshOf } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
 import { WhenLoaded } from '@/pages/when-loaded';
@@ -22,14 +23,15 @@ import { useFilesToSend } from './attachments/use-files-to-send';
 import { useCreateSupportComment, useSupportRequest } from './queries';
 import { RequestFacts, SupportStatusChip } from './request-kit';
 
-const TITLE = 'Support request';
-
 /** One request, what was written about it, and room for a reply. */
 export function SupportRequestDetailRoute() {
   const query = useSupportRequest(routeId(useLocalSearchParams().requestId));
+  const frame = { title: 'Support request', header: { hideActions: !useSiteContext().orgId } };
   return (
-    <WhenLoaded title={TITLE} query={query} missing="Support request details are unavailable.">
-      {(request) => <SupportRequestDetailPage key={request.id} request={request} refresh={refreshOf([query])} />}
+    <WhenLoaded {...frame} query={query} missing="Support request details are unavailable.">
+      {(request) => (
+        <SupportRequestDetailPage key={request.id} {...frame} request={request} refresh={refreshOf([query])} />
+      )}
     </WhenLoaded>
   );
 }
@@ -37,7 +39,9 @@ export function SupportRequestDetailRoute() {
 /** The request is among the values, so that the same words to another one are another reply. */
 type Values = { requestId: number; message: string };
 
-function SupportRequestDetailPage({ request, refresh }: { request: SupportRequest; refresh: Refresh }) {
+type DetailProps = Pick<FormPageProps, 'title' | 'header'> & { request: SupportRequest; refresh: Refresh };
+
+function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
   const post = useCreateSupportComment();
 
   const { picker, finish } = useFilesToSend({
@@ -65,8 +69,7 @@ function SupportRequestDetailPage({ request, refresh }: { request: SupportReques
   const hasWords = saving.form.values.message.trim() !== '';
   return (
     <FormPage
-      title={TITLE}
-      refresh={refresh}
+      {...frame}
       form={{
         ...saving,
         isSaving: saving.isSaving || picker.isSending,

@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp } from '@/testing/open-page';
 
 const PAGE = '/org/support';
+const LIST = '/support/requests/';
 const SENT = 'Your support request was sent. We will follow up soon.';
 
 type Opened = Awaited<ReturnType<typeof openApp>>;
@@ -24,7 +25,7 @@ async function fillIn(app: Opened, message = ' The printer stays silent. ') {
 const requestsOf = ({ backend }: Opened) =>
   backend.data.supportRequests.filter(({ subject }) => subject === 'No receipt');
 
-const UPLOAD = { method: 'POST', path: '/support/requests/*/attachments/' };
+const UPLOAD = { method: 'POST', path: `${LIST}*/attachments/` };
 
 /** The last request of the owner, with an answer that they have not seen. */
 async function openRequest(backend = createBackend()) {
@@ -50,7 +51,7 @@ test('a request is made once, however its answer was lost, and its files follow 
 
   await app.type('Contact email', '');
   await pick(app, 'log.pdf');
-  backend.setFaults([{ method: 'POST', path: '/support/requests/', drop: 'reply', times: 1 }]);
+  backend.setFaults([{ method: 'POST', path: LIST, drop: 'reply', times: 1 }]);
   await app.doubleTap('Submit request');
   await app.see(SENT);
   expect(requestsOf(app)).toMatchObject([{ message: 'The printer stays silent.', organization_id: 11, store_id: 101 }]);
@@ -108,4 +109,56 @@ test('without a line, support can still be written to', async () => {
   await app.press(/^Support/);
   await app.see('Need help right now?');
   await app.see('Your requests could not be loaded.');
+});
+
+test('what was sent is not called failed, though it was written on after a lost answer, and shows', async () => {
+  const backend = createBackend();
+  const app = await openApp(PAGE, { as: 'owner', backend });
+  await app.see('Invoice for the accountant');
+  await fillIn(app);
+  // From the request on, no answer comes.
+  const { fetch } = backend;
+  backend.fetch = async (...call) => {
+    const reply = await fetch(...call);
+    if (requestsOf(app).length) throw new TypeError('Network request failed');
+    return reply;
+  };
+  await app.press('Submit request');
+  await app.see(/^No answer came/);
+
+  backend.fetch = fetch;
+  await app.type('Message', ' Since today.');
+  await app.press('Submit request');
+  await app.see(/^It was saved after all/);
+  expect(screen.queryByText('Submission failed')).toBeNull();
+  await app.see('No receipt');
+  expect(requestsOf(app)).toHaveLength(1);
+});
+
+test('Home follows when a request is read before the list of them has come', async () => {
+  const app = await openApp('/org', { as: 'owner' });
+  const release = app.holdReplies(LIST);
+  const mustBeAsked = (times: number) => () =>
+    expect(app.asked().filter((call) => call === `GET ${LIST}`)).toHaveLength(times);
+  await waitFor(mustBeAsked(1));
+  const request = app.backend.data.supportRequests.find(({ is_unread }) => is_unread);
+  await act(async () => app.device.tapNotification({ route: `${PAGE}/${request?.id}` }));
+  await app.see('Support Team');
+  release();
+  await app.press('Back');
+  // What the first one says is out of date.
+  await waitFor(mustBeAsked(2));
+  await app.see('Help');
+});
+
+test.each([
+  ['somebody who cannot get in', undefined, []],
+  ['somebody in the middle of a set-up', 'newcomer', ['Onboarding options', 'Get Help']],
+  ['a suspended member', 'suspended', ['Help']],
+  ['an affiliate without a business', 'affiliate', ['Open profile', /^Support/]],
+  ['a cashier', 'cashier', ['Support']],
+] as const)('%s finds the way to people', async (_, as, way) => {
+  const app = await openApp('/sign-in', { as });
+  for (const step of way) await app.press(step);
+  await app.see('Email Support');
 });

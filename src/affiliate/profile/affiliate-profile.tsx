@@ -1,6 +1,8 @@
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getCountryLabel } from '@/core/tables/countries';
 import { AppButton } from '@/design/button';
@@ -145,6 +147,7 @@ function Referral(profile: ReferralProfile) {
 
 /** A business of one's own, or a place in another's, is for those who have none: to others that set-up is closed. */
 function Account() {
+  const router = useRouter();
   const session = useLocalAuth();
   return (
     <ListSection title="Account">
@@ -164,6 +167,12 @@ function Account() {
           />
         </>
       )}
+      <ListRow
+        icon="help-buoy-outline"
+        title="Support"
+        description="Contact support or submit a ticket"
+        onPress={() => router.navigate(APP_ROUTES.orgSupport)}
+      />
       <ListRow
         last
         error
