@@ -34,6 +34,7 @@ const known = (figures: Figures) =>
 
 export function FigureTiles({ figures }: { figures: Figures }) {
   const metrics = known(figures);
+  if (!metrics.length) return null;
   return <MetricGrid inPairs={metrics.length > 3} metrics={metrics} />;
 }
 

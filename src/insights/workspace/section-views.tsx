@@ -308,6 +308,7 @@ export function SupplierList({ summary = {}, rows = [], showMoney = false }: Sup
           'Received value': showMoney && money(summary.total_received_value),
         }}
       />
+      <Notes lines={['Drafts and cancelled orders are not counted.']} />
       <Rows rows={shown} />
     </>
   );
