@@ -1,3 +1,4 @@
+import { REFER_HEADER } from '@/affiliate/refer-kit';
 import { ChatPage } from './chat-page';
 import { useAffiliateAIChat, useAffiliateAIConversations, useAffiliateAIMessages } from './queries';
 import { useTalk } from './use-talk';
@@ -13,6 +14,7 @@ export function AffiliateAIChatPage() {
       talk={talk}
       conversations={conversations}
       messages={messages}
+      header={REFER_HEADER}
       title="Affiliate Help"
       label="Ask about Refer & Earn"
       emptyText="Ask about Refer & Earn, commissions, sharing, or wallet withdrawals."

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { PageHeaderProps } from '@/design/page-header';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { ListQuery } from '@/pages/list-page';
@@ -18,6 +19,8 @@ interface ChatPageProps {
   conversations: ListQuery<AIConversation> & { data: AIConversation[] | undefined };
   /** Of the open conversation. */
   messages: ReturnType<typeof useAIMessages>;
+  /** What the pages around it say of theirs. */
+  header?: Omit<PageHeaderProps, 'title'>;
   /** The heading of a conversation without a title. */
   title: string;
   /** What may be asked. */
@@ -33,7 +36,7 @@ interface ChatPageProps {
 
 /** A talk with the assistant: the open conversation, the others, and the field for the next question. */
 export function ChatPage(props: ChatPageProps) {
-  const { talk, conversations, messages, title, label, emptyText, failed, prompt = '', ideas = [] } = props;
+  const { talk, conversations, messages, header, title, label, emptyText, failed, prompt = '', ideas = [] } = props;
   const picker = useBoolean();
   const [emptied, setEmptied] = useState({ prompt: '', times: 0 });
   const { id, conversation = 0 } = talk;
@@ -58,6 +61,7 @@ export function ChatPage(props: ChatPageProps) {
       title={own || (isKept ? title : 'New chat')}
       header={{
         hideCart: true,
+        ...header,
         titleStyle: { fontSize: 20, lineHeight: 24 },
         actions: [
           { icon: 'plus', label: 'New chat', onPress: startNew },

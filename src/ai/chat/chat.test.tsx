@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { openAiChatWithPrompt, setPendingAiPrompt } from '../pending-prompt';
+import { AffiliateAIChatPage } from './affiliate-ai-chat-page';
 import { AIChatPage } from './ai-chat-page';
 
 const CHAT = '/organizations/*/ai/chat/';
@@ -90,4 +91,12 @@ test('a question reads only the end of a long conversation anew, and what was re
   const [, second, end, third] = reads();
   expect(end).toBeUndefined();
   expect(Number(third)).toBe(Number(second) - 30);
+});
+
+test('the help for affiliates, who may have no business, offers nothing that belongs to one', async () => {
+  const page = await openPage(AffiliateAIChatPage, { as: 'affiliate' });
+  await page.see('How do I share my link?');
+  expect(screen.queryByLabelText(/^(Notifications|Cart)/)).toBeNull();
+  await page.press('Back');
+  await waitFor(() => expect(page.path()).toBe('/org/affiliate'));
 });
