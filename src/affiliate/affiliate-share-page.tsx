@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { CodeImageGenerator } from '@/design/code-image';
@@ -26,6 +26,8 @@ export function AffiliateSharePage() {
 
 function Invitation(profile: AffiliateDashboard['profile']) {
   const { colors } = useTheme();
+  // Large letters need the whole width for a button.
+  const half = { minWidth: 130 * useWindowDimensions().fontScale };
   const { code = '' } = profile;
   const link = absoluteReferralLink(profile.referral_link);
   return (
@@ -50,6 +52,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
           <View style={styles.buttons}>
             <AppButton
               fullWidth
+              style={half}
               mode="outlined"
               icon="content-copy"
               disabled={!link}
@@ -59,6 +62,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
             </AppButton>
             <AppButton
               fullWidth
+              style={half}
               mode="contained"
               icon="share-variant-outline"
               onPress={() => void shareInvitation(profile)}
@@ -92,7 +96,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
 const styles = StyleSheet.create({
   block: { paddingVertical: 16, gap: 12 },
   code: { fontWeight: '700', letterSpacing: 2 },
-  buttons: { flexDirection: 'row', gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   centred: { alignItems: 'center' },
   assets: { paddingVertical: 16, textAlign: 'center' },
 });
