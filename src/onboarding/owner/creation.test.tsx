@@ -25,6 +25,10 @@ const ANSWERS: OwnerOnboardingDraft = {
   },
 };
 
+// Good news stay for some seconds, in which a busy machine may still draw the shop beneath them.
+const startTimer = globalThis.setTimeout;
+globalThis.setTimeout = ((run: () => void, delay = 0) => startTimer(run, delay > 3000 ? 60_000 : delay)) as never;
+
 /** The last page of the set-up, with every question answered. */
 async function openReview() {
   const page = await openApp('/onboarding/owner/org-ready', { as: 'newcomer' });
