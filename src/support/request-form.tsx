@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppSectionHeader } from '@/design/section-header';
@@ -56,6 +56,7 @@ type RequestFormProps = {
 export function RequestForm({ refresh, above, children }: RequestFormProps) {
   const { user } = useLocalAuth();
   const { orgId, storeId } = useSiteContext();
+  const { fontScale } = useWindowDimensions();
   const create = useCreateSupportRequest();
 
   const toDraft = ({ contactEmail, subject, message, ...choices }: Values): SupportRequestDraft => ({
@@ -109,14 +110,14 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
           subtitle="Share the issue details so our team can help faster."
         />
         <View style={styles.choices}>
-          <View style={styles.choice}>
+          <View style={[styles.choice, { flexBasis: 168 * fontScale }]}>
             <SelectInput
               border
               options={SUPPORT_CATEGORIES}
               {...f.raw<SupportCategory>('category', { label: 'Category' })}
             />
           </View>
-          <View style={styles.choice}>
+          <View style={[styles.choice, { flexBasis: 112 * fontScale }]}>
             <SelectInput
               border
               options={SUPPORT_PRIORITIES}
@@ -140,6 +141,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
 }
 
 const styles = StyleSheet.create({
-  choices: { flexDirection: 'row', gap: 12 },
-  choice: { flex: 1, minWidth: 0 },
+  // Beside each other where the longest words of both have room.
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  choice: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
 });
