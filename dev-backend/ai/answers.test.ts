@@ -51,6 +51,7 @@ test.each([
   ['how much do i owe Balogun', ['revenue'], unknown, money],
   ['Did I make a profit?', ['revenue'], refused, money],
   ['cash sales today', ['sales', 'revenue'], unknown, money],
+  ['record expense 5000 for fuel', ['expenses'], unknown, money],
   ['what did I sell this morning', ['sales', 'revenue'], unknown, money],
   ['Good morning! What did I sell on Monday?', ['sales', 'revenue'], /in all on Monday/, unknown],
   ['How much did Annex sell?', ['sales', 'revenue'], /choose Annex as your store/, money],

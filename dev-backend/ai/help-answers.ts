@@ -60,7 +60,7 @@ function aboutTerms(): Answer {
 
 function aboutEarnings(call: HelpCall): Answer {
   const { total = 0, this_month = 0, pending = 0 } = dashboardOf(call).earnings ?? {};
-  return tell(`You have earned ${bold(money(total))} in commissions.`, {
+  return tell(`You have earned ${bold(money(total))} in commissions so far.`, {
     list: [`This month: ${bold(money(this_month))}`, `Still to be confirmed: ${bold(money(pending))}`],
     evidence: from(
       'Your commissions',
@@ -76,7 +76,7 @@ function aboutReferrals(call: HelpCall): Answer {
   const { business_referrals = 0, affiliate_referrals = 0, conversion_rate = 0 } = stats;
   const next = Array.isArray(tiers) ? tiers.find(({ unlocked }) => !unlocked) : undefined;
   const brought = `${count(business_referrals, 'business')} and ${count(affiliate_referrals, 'affiliate')}`;
-  return tell(`You have brought ${bold(brought)}.`, {
+  return tell(`You have brought ${bold(brought)} so far.`, {
     list: [
       `${conversion_rate}% of the businesses pay for a plan`,
       next && `Your next tier is ${bold(next.name ?? '')}: ${next.description}`,

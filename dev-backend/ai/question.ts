@@ -21,11 +21,18 @@ const fillers =
   /\b(and|what|how|about|for|in|on|the|of|only|then|please|much|many|did|i|we|was|it|is|that|so|ok|okay)\b|\W/g;
 
 /**
- * Days that can't be read, and parts of the business that no report tells apart. Whoever asks for the cash of this
- * morning would take the sales of a month for an answer.
+ * What no report tells. Whoever asks for the cash of this morning would take the sales of a month for an answer, and
+ * whoever wants a sale recorded would believe that it was.
  */
-const unknownPart =
-  /\b(who|cash|transfers?|cards?|pos|worst|least|slow\w*|(not|\w+n['’]?t) (sell|sold|mov)\w*|will|next|tomorrow|(?<!good )(morning|afternoon|evening)|night|weekend|hours?|ago|since|until|from .* to|between|20\d\d|\d+\/\d+)\b/;
+const untold = new RegExp(
+  `\\b(${[
+    'add|record|delete|remove|change',
+    'who|cash|transfers?|cards?|pos|pending|not approved|worst|least|slow\\w*',
+    "(not|\\w+n['’]?t) (sell|sold|mov)\\w*",
+    'will|next|tomorrow|(?<!good )(morning|afternoon|evening)|night|weekend|hour\\w*|what time',
+    'ago|since|until|from .* to|between|20\\d\\d|\\d+\\/\\d+',
+  ].join('|')})\\b`,
+);
 
 export const topicNamed = (name: string | undefined): Topic | undefined =>
   [...topics, aProduct, aSeller].find((topic) => topic.name === name);
@@ -48,7 +55,7 @@ export function understand(
   const store = scope.store === null ? place?.id : undefined;
 
   const [product, seller] = [productIn(data, scope, text), sellerIn(data, scope, text)];
-  if (asked?.ofDays && unknownPart.test(text)) return { about: null };
+  if (asked?.ofDays && untold.test(text)) return { about: null };
   const topic = product ? aProduct : seller ? aSeller : asked;
   if (topic) {
     // "And the expenses?" means those of the same days and the same store.
