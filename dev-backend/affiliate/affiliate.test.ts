@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { createBackend } from '../backend';
 import { dayMs } from '../core/days';
-import { signedIn } from '../testing';
+import { multipart, signedIn } from '../testing';
 
 test('a commission is paid into the wallet a month after it arose, and every sum tells so', async () => {
   let now = Date.parse('2026-12-21T09:00:00Z');
@@ -28,4 +28,18 @@ test('a commission is paid into the wallet a month after it arose, and every sum
 
   backend.data.commissions.update(latest.id, { amount: latest.amount + 1 });
   expect(backend.findMistakes()).toHaveLength(3);
+});
+
+test.each([
+  ['the code that came with it', 'newcomer', 'halima1007', 'HALIMA1007'],
+  ['nobody, where that is the founder’s own', 'newcomer', 'ZAINAB1005', undefined],
+  ['whoever brought the founder', 'affiliate', '', 'RUTH1016'],
+])('a new business counts for %s', async (_, founder, referrer_code, expected) => {
+  const backend = createBackend();
+  const place = { country: 'NG', state: 'LA', city: 'yaba', currency: 'NGN' };
+  const fields = multipart({ name: 'Zee Stores', slug: 'zee-stores', ...place, referrer_code });
+  const { status, body } = await signedIn(backend, founder).call('POST', '/organizations/', fields);
+  expect(status).toBe(201);
+  const { organizations, referralProfiles } = backend.data;
+  expect(referralProfiles.get(organizations.get(body.id)?.referrer)?.code).toBe(expected);
 });

@@ -100,7 +100,7 @@ export const onboarding: Feature = {
     post('/onboarding/owner/complete/', { access: 'user', body: ownerForm }, async ({ data, user, body, now }) => {
       const { referrer_code, referral_source, ...values } = body.organization;
       requireFreeHandle(data, values.slug);
-      const referrer = referrerOf(data, referrer_code);
+      const referrer = referrerOf(data, user.id, referrer_code);
       const organization = createOrganization(data, user.id, {
         brand_color: '#4b0082',
         ...values,

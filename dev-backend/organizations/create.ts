@@ -78,8 +78,10 @@ export function join(
   return membership;
 }
 
-/** The affiliate behind a referral code that came with a new organization. */
-export function referrerOf(data: Data, code: string | undefined): number | null {
+/** The affiliate for whom a new organization counts: who brought its founder, else who is behind the given code. */
+export function referrerOf(data: Data, founder: number, code: string | undefined): number | null {
+  const own = data.referralProfiles.find(({ user }) => user === founder);
   const wanted = code?.trim().toUpperCase();
-  return (wanted && data.referralProfiles.find((row) => row.code === wanted)?.id) || null;
+  const named = wanted ? data.referralProfiles.find((row) => row.code === wanted && row !== own) : undefined;
+  return own?.sponsor ?? named?.id ?? null;
 }

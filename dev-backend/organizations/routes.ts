@@ -62,7 +62,7 @@ export const organizationRoutes = [
     },
     async ({ data, user, body: { logo, referrer_code, ...values }, now }) => {
       requireFreeHandle(data, values.slug);
-      const referrer = referrerOf(data, referrer_code);
+      const referrer = referrerOf(data, user.id, referrer_code);
       const organization = createOrganization(data, user.id, {
         email: '',
         phone: '',
