@@ -106,11 +106,18 @@ const tiers = [
   { name: 'Gold', owners_target: 25, referrers_target: 15, description: 'Bring 25 businesses and 15 affiliates.' },
 ];
 
+/** From 0 to 1. What a tier does not ask for brings nobody closer to it. */
+function progressOf(...goals: [count: number, target: number][]): number {
+  const asked = goals.filter(([, target]) => target > 0);
+  return sum(asked, ([count, target]) => Math.min(count / target, 1)) / asked.length;
+}
+
 export function tierRecords(data: Data, profile: ReferralProfileRow): AffiliateTier[] {
   const owners = businessesOf(data, profile).length;
   const referrers = referredBy(data, profile).length;
   return tiers.map((tier, index) => ({
     ...tier,
+    progress: progressOf([owners, tier.owners_target], [referrers, tier.referrers_target]),
     slug: tier.name.toLowerCase(),
     network_target: tier.referrers_target,
     rank: index + 1,
