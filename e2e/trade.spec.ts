@@ -141,7 +141,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await openSuppliers(buyer);
   await button(buyer, /^Purchase orders/).click();
   await button(buyer, /^PO-/).click();
-  await refresh(buyer, 'Delivered');
+  await expect(seen(buyer, 'Delivered')).toBeVisible();
   await button(buyer, 'Receive remaining stock').click();
   await expect(seen(buyer, /Received 10/)).toBeVisible();
   await button(buyer, 'Mark completed').click();

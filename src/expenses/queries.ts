@@ -1,3 +1,4 @@
+import { renewListsOf } from '@/core/cache/paged-list';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
@@ -31,7 +32,11 @@ export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, 
 export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
   useGatedQuery({
     queryKey: expenseKeys.detail(orgId, expenseId),
-    queryFn: () => expenseApi.getExpense(orgId, expenseId),
+    queryFn: async ({ client }) => {
+      const expense = await expenseApi.getExpense(orgId, expenseId);
+      renewListsOf(client, { queryKey: expenseKeys.lists(orgId) }, expense);
+      return expense;
+    },
     enabled: orgId && expenseId && enabled,
   });
 

@@ -1,5 +1,7 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { isOlderThanNews } from '@/core/cache/stale-keys';
 import { goTo } from '@/core/routes/go-to';
 import { openRoute } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
@@ -18,6 +20,7 @@ type NotificationRowProps = { notification: AppNotification; onRead?: () => void
 /** One message: a press marks it as read, and opens the page that it is about. */
 export function NotificationRow({ notification, onRead }: NotificationRowProps) {
   const { user } = useLocalAuth();
+  const cache = useQueryClient();
   const { colors } = useTheme();
   const { title, body, priority, read_at, created_at, payload } = notification;
   // Some backends send events without a name.
@@ -28,7 +31,9 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
 
   function open() {
     if (!read_at) onRead?.();
-    if (target) goTo(target);
+    if (!target) return;
+    void cache.invalidateQueries({ predicate: isOlderThanNews });
+    goTo(target);
   }
 
   return (

@@ -26,6 +26,23 @@ test('a notification opens its page, and the bell there knows already that it wa
   await screen.findByLabelText('Notifications, 1 unread');
 });
 
+test('a notification shows what has become of an expense that was seen before, and so does the list behind it', async () => {
+  const backend = createBackend();
+  const { expenses } = backend.data;
+  const expense = expenses.find(({ title }) => title === 'Business permit');
+  const app = await openApp('/org/manager/expenses/list', { as: 'owner', backend });
+  await app.press(/^Business permit/);
+  await app.see('Awaiting review');
+  expenses.update(expense?.id ?? 0, { status: 'approved' });
+  app.device.tapNotification({
+    route: '/org/manager/expenses/[expenseId]',
+    params: { expenseId: String(expense?.id) },
+  });
+  await app.see('Approved and locked');
+  await app.press('Back');
+  await screen.findByRole('button', { name: /^Business permit.*Approved/ });
+});
+
 test('what leads nowhere is read where it stands', async () => {
   const backend = inboxOf({ route: 'https://elsewhere.example' }, { route: '/org/announcements' });
   const app = await openApp('/org/notifications', { as: 'owner', backend });

@@ -1,4 +1,5 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, type QueryFilters, useQuery, useQueryClient } from '@tanstack/react-query';
+import { cachedRows, renewListsOf } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { isNoReply } from '@/core/requests/api-error';
@@ -15,22 +16,17 @@ const keys = {
   lookup: (scanned: string) => ['sale-qr-lookup', scanned],
 };
 
-type SaleList = Sale[] | { pages?: { results?: Sale[] }[]; results?: Sale[] } | undefined;
-
-function toSalesArray(list: SaleList): Sale[] {
-  if (!list || Array.isArray(list)) return list ?? [];
-  return list.pages?.flatMap(({ results }) => results ?? []) ?? list.results ?? [];
-}
+const lists: QueryFilters = {
+  predicate: ({ queryKey: [root, , part] }) => (root === 'stores' || root === 'organizations') && part === 'sales',
+};
 
 /** A sale that was seen since the app started, by itself or in a list. */
 export function findSaleInCache(cache: QueryClient, saleId: number): Sale | undefined {
-  const lists = ['stores', 'organizations'].flatMap((root) =>
-    cache.getQueriesData<SaleList>({ queryKey: [root], predicate: ({ queryKey }) => queryKey[2] === 'sales' }),
-  );
   return (
     cache.getQueryData<Sale>(keys.detail(saleId)) ??
-    lists
-      .flatMap(([, list]) => toSalesArray(list))
+    cache
+      .getQueriesData<Sale[]>(lists)
+      .flatMap(([, list]) => cachedRows(list))
       .find(({ id, local_id }) => String(id || local_id) === String(saleId))
   );
 }
@@ -42,11 +38,17 @@ export function useSaleDetail(saleId: number, storeId = 0) {
   return useQuery({
     queryKey: keys.detail(saleId, storeId),
     queryFn: () =>
-      salesApi.detail(saleId, storeId).catch((error) => {
-        const sale = isNoReply(error) && known();
-        if (!sale) throw error;
-        return sale;
-      }),
+      salesApi.detail(saleId, storeId).then(
+        (sale) => {
+          renewListsOf(cache, lists, sale);
+          return sale;
+        },
+        (error) => {
+          const sale = isNoReply(error) && known();
+          if (!sale) throw error;
+          return sale;
+        },
+      ),
     placeholderData: known,
     staleTime: MINUTE_MS / 2,
     enabled: useAuthEnabled(saleId !== 0),

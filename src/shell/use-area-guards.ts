@@ -1,6 +1,8 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { Alert } from 'react-native';
+import { isOlderThanNews } from '@/core/cache/stale-keys';
 import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
 import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES, membershipInvitationsHref, routeHref } from '@/core/routes/app-routes';
@@ -17,6 +19,7 @@ const isMembershipPath = (path: string) => path.includes('/onboarding/membership
 export function useAreaGuards() {
   const router = useRouter();
   const pathname = usePathname();
+  const cache = useQueryClient();
   const session = useLocalAuth();
   const { lastNotificationRoute, lastNotificationParams, lastNotificationTapId } = useSiteContext();
   const { user, isLoggedIn, isAppLocked, hasOrganization, onboardingState, joinerOnboardingRequired } = session;
@@ -32,6 +35,7 @@ export function useAreaGuards() {
       void askToJoin(session);
       return;
     }
+    void cache.invalidateQueries({ predicate: isOlderThanNews });
     // What has no page yet can at least be read.
     router.navigate(
       notificationHref(lastNotificationRoute, lastNotificationParams) ?? routeHref(APP_ROUTES.orgNotifications),

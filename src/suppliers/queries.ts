@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { renewListsOf } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
@@ -92,13 +93,20 @@ export const usePurchaseOrders = (orgId: number, params: PurchaseOrderListParams
   useGatedQuery({
     queryKey: supplierKeys.orders(orgId, params),
     queryFn: () => supplierApi.listPurchaseOrders(orgId, params),
+    // The other side may have gone on with any of them.
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 
 export const usePurchaseOrder = (orgId: number, poId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.orders(orgId, poId),
-    queryFn: () => supplierApi.getPurchaseOrder(orgId, poId),
+    queryFn: async ({ client }) => {
+      const order = await supplierApi.getPurchaseOrder(orgId, poId);
+      renewListsOf(client, { queryKey: supplierKeys.orders(orgId) }, order);
+      return order;
+    },
+    staleTime: 0,
     enabled: orgId && poId && enabled,
   });
 

@@ -1,4 +1,4 @@
-import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query';
+import type { InfiniteData, QueryClient, QueryFilters, QueryKey } from '@tanstack/react-query';
 import type { PaginatedPage } from '@/records/page';
 
 type Pages<Item> = InfiniteData<PaginatedPage<Item>, unknown>;
@@ -27,6 +27,25 @@ export const changePages = <Item>(
     ...known,
     pages: known.pages.map((page, index) => change(page, known.pageParams[index])),
   }));
+
+type List<Item> = Item[] | { pages?: { results?: Item[] }[]; results?: Item[] } | null | undefined;
+
+/** The rows of a list as the cache holds it. */
+export function cachedRows<Item>(list: List<Item>): Item[] {
+  if (!list || Array.isArray(list)) return list ?? [];
+  return list.pages?.flatMap(({ results }) => results ?? []) ?? list.results ?? [];
+}
+
+/** A record that has just come may have changed since its lists were loaded: those that deny it are asked for anew. */
+export function renewListsOf(cache: QueryClient, lists: QueryFilters, record: { id: unknown }) {
+  const fresh: Record<string, unknown> = { ...record };
+  const denies = (row: Record<string, unknown>) =>
+    row.id === fresh.id &&
+    Object.entries(row).some(([name, value]) => name in fresh && typeof value !== 'object' && value !== fresh[name]);
+  for (const [queryKey, list] of cache.getQueriesData<List<Record<string, unknown>>>(lists)) {
+    if (cachedRows(list).some(denies)) void cache.invalidateQueries({ queryKey, exact: true });
+  }
+}
 
 /**
  * On a weak line a long list takes a while to come again: each page shows when it comes, not all of them after the last.

@@ -1,4 +1,5 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
+import { isTenantQueryKey } from './query-cache';
 import { queryKeys } from './query-keys';
 
 // What many features show and many writes touch: each write takes its list from here, so that a page added later is
@@ -46,6 +47,13 @@ export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => 
   ['customers'],
   ...(saleId ? [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId)] : []),
 ];
+
+/**
+ * Somebody has opened a notification: what was loaded before must not deny it, and it may be about anything. Names stay,
+ * since there are many, and so does the inbox, which is asked for by itself.
+ */
+export const isOlderThanNews = ({ queryKey }: Query) =>
+  isTenantQueryKey(queryKey) && queryKey[0] !== 'notifications' && queryKey[1] !== 'catalogue';
 
 /** Somebody's place in the business has changed: their own record, and every list of an organization or a store. */
 export const isOfMembers = ({ queryKey }: Query) => queryKey[2] === 'members';

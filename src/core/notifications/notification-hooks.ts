@@ -14,7 +14,13 @@ const LISTS = ['notifications', 'infinite'];
 
 const unreadCountQuery = queryOptions({
   queryKey: queryKeys.notifications.unreadCount,
-  queryFn: notificationApi.unreadCount,
+  queryFn: async ({ client, queryKey }) => {
+    const known = client.getQueryData<{ unread: number }>(queryKey);
+    const count = await notificationApi.unreadCount();
+    // An inbox that stays open follows the badge.
+    if (known && count.unread > known.unread) void client.invalidateQueries({ queryKey: LISTS });
+    return count;
+  },
   refetchInterval: REFRESH_MS,
 });
 
