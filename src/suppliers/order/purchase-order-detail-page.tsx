@@ -53,7 +53,7 @@ function OrderPage({ poId }: { poId: number }) {
         <>
           <Standing order={order} orgId={orgId} />
           <Lines order={order} orgId={orgId} actions={actions} />
-          <Papers {...actions} />
+          <Papers {...actions} order={order} />
           <OtherSteps order={order} orgId={orgId} actions={actions} />
         </>
       )}
@@ -150,10 +150,12 @@ function Lines({ order, orgId, actions }: Acting) {
   );
 }
 
-/** What was just made on this page: the order itself doesn't name them. */
-function Papers({ shipment, invoice }: Pick<OrderActions, 'shipment' | 'invoice'>) {
+/** What was just made on this page: the order itself doesn't name them. What has arrived is no longer on its way. */
+function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<OrderActions, 'shipment' | 'invoice'>) {
+  const hasArrived = order.status === 'delivered' || order.status === 'completed';
   const papers = [
-    shipment && { title: 'Shipment', facts: [shipment.status || 'in_transit', shipment.tracking_number] },
+    shipment &&
+      !hasArrived && { title: 'Shipment', facts: [shipment.status || 'in_transit', shipment.tracking_number] },
     invoice && {
       title: 'Invoice',
       facts: [invoice.reference || 'Invoice', invoice.status || 'open', invoice.amount],

@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-linger';
 import { createBackend, openPage } from '@/testing/open-page';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
@@ -94,4 +94,12 @@ test('what another store has ordered is imported there', async () => {
   await page.press('Switch');
   await waitFor(() => expect(page.path()).toBe('/org/manager/suppliers/catalog-browse'));
   expect(data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(annex?.id);
+});
+
+test('once some goods have come, their box is ready for the rest', async () => {
+  const page = await open();
+  await page.type(page.box, '4');
+  await page.press('Receive remaining stock');
+  await page.see(/Remaining 2/);
+  await waitFor(() => expect(screen.getByLabelText(page.box).props.value).toBe('2'));
 });

@@ -60,7 +60,13 @@ export function useOrderActions(orgId: number, poId: number) {
     });
     const receipts = buildReceiveReceipts(poId, lines);
     if (receipts.length === 0) return showResponseAlert({ ...NOTHING_TO_RECEIVE, variant: 'info' });
-    await make(() => sendReceipts(poId, receipts, () => receipt.mutateAsync({ poId, receipts })), {
+    const send = async () => {
+      await sendReceipts(poId, receipts, () => receipt.mutateAsync({ poId, receipts }));
+      // What was received is no guess at what comes next.
+      const received = new Set(receipts.map(({ item_id }) => item_id));
+      setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
+    };
+    await make(send, {
       done: RECEIVED,
       failed: { title: 'Receive failed', message: 'Receive failed.' },
     });
