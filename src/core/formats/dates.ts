@@ -9,11 +9,14 @@ dayjs.extend(localizedFormat);
 export const timeOfDay = (time: string | number | Date): string =>
   new Date(time).toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' });
 
-/** How long ago today, "Yesterday", else the date. */
+/**
+ * How long ago today, "Yesterday", else the date. The backend's clock may be ahead of the phone's: what was done a moment
+ * ago is not still to come.
+ */
 export function aliasDate(time: string | number | Date, withAffix = false): string {
   const date = dayjs(time);
   const now = dayjs();
-  if (date.isSame(now, 'day')) return date.fromNow(!withAffix);
+  if (date.isSame(now, 'day')) return (date.isAfter(now) ? now : date).fromNow(!withAffix);
   if (date.isSame(now.subtract(1, 'day'), 'day')) return 'Yesterday';
   return date.format('ll');
 }

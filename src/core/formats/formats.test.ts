@@ -119,6 +119,8 @@ test('a time is told by the calendar, not by the hours passed', () => {
     'May 2, 2026',
   ]);
   expect(aliasDate(new Date(2026, 4, 10, 0, 10))).toBe('20 minutes');
+  // A sale made just now, by a backend whose clock is ahead.
+  expect(aliasDate(new Date(2026, 4, 10, 0, 32), true)).toBe('a few seconds ago');
   jest.useRealTimers();
 });
 
