@@ -22,6 +22,8 @@ type Read<Data> = {
   /** While another search loads, what the last one found stays, as long as its key begins like this. */
   keepWithin?: QueryKey;
   staleTime?: number;
+  /** So often it is asked for anew while somebody looks at it. */
+  refetchInterval?: number;
   /** False: one try, and the failure shows at once. */
   retry?: false;
   /** Whether a page that opens asks for stale data anew. */

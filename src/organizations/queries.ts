@@ -135,6 +135,7 @@ export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string
     queryKey: orgKeys.dashboard(orgId, startDate, endDate),
     queryFn: () => orgApi.dashboard(known(orgId), startDate, endDate),
     staleTime: 2 * MINUTE_MS,
+    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && orgId && startDate && endDate,
   });
 
@@ -155,6 +156,7 @@ export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = t
   useGatedQuery({
     queryKey: orgKeys.lowStock(orgId, limit),
     queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
+    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && orgId,
   });
 

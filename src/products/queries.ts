@@ -8,6 +8,7 @@ import { renewProduct } from './product-pages';
 type Id = number | null | undefined;
 
 const PAGE_SIZE = 40;
+const LOW_STOCK_REFRESH_MS = 120_000;
 
 const keys = {
   ...queryKeys.product,
@@ -81,6 +82,7 @@ export function useLowStockVariants(storeId: number, enabled = true) {
   return useGatedQuery({
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
+    refetchInterval: LOW_STOCK_REFRESH_MS,
     enabled: storeId && enabled && can('view_inventory', storeId),
   });
 }

@@ -118,6 +118,7 @@ export const useStoreDashboard = (storeId: number, startDate: string, endDate: s
     queryKey: keys.dashboard(storeId, startDate, endDate),
     queryFn: () => storeApi.dashboard(storeId, startDate, endDate),
     staleTime: 2 * MINUTE_MS,
+    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && storeId && startDate && endDate,
   });
 
