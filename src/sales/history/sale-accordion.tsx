@@ -42,7 +42,7 @@ export const getSaleLookupId = ({ local_id, id }: Pick<Sale, 'local_id' | 'id'>)
 /** A sale of the history: what it was at a glance, its items when it is opened. */
 export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionProps) {
   const { sale, isOpen, hasStatus, userId, formatPrice, onToggle } = props;
-  const { id, title, status, fulfillment_status, sold_by, items, store, receipt } = sale;
+  const { id, title, sale_ref, status, fulfillment_status, sold_by, items, store, receipt } = sale;
   const router = useRouter();
   const { colors } = useTheme();
   const soldAt = getSaleDate(sale);
@@ -60,11 +60,10 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
           <View style={styles.header}>
             <View style={styles.words}>
               <Text variant="titleSmall">{title}</Text>
-              {soldAt ? (
-                <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-                  {aliasDate(soldAt, true)}
-                </Text>
-              ) : null}
+              {/* Receipts and the assistant name a sale by its reference; of one day's, many have the same title. */}
+              <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+                {[sale_ref !== title && sale_ref, soldAt && aliasDate(soldAt, true)].filter(Boolean).join('  •  ')}
+              </Text>
               <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {`${units('quantity')} Items  •  Sold by ${seller}`}
               </Text>
