@@ -6,7 +6,7 @@ import { signalsOf } from '../insights/signals';
 import type { Answer } from './conversations';
 import { inquiryOf } from './inquiry';
 import { type Period, recently } from './period';
-import { type About, topicNamed, understand } from './question';
+import { type About, topicNamed, understand, understandEach } from './question';
 import { type Topic, topics } from './topics';
 import { bold, plain, tell } from './wording';
 
@@ -87,6 +87,14 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
+
+  const several = understandEach(data, scope, question);
+  if (several.length > 1) {
+    const replies = several.map((about) => answerAbout(data, scope, about));
+    const evidence = replies.flatMap(({ answer }) => answer.metadata?.evidence ?? []);
+    const content = replies.map(({ answer }) => answer.content).join('\n\n');
+    return { answer: { content, metadata: { evidence } }, about: several.at(-1) ?? null };
+  }
 
   const { about, elsewhere } = understand(data, scope, question, earlier);
   if (about) return answerAbout(data, scope, about);

@@ -97,9 +97,9 @@ test('the figures are those of Home and of the insights', async () => {
   const sold = { net_revenue: formatPrice(net_revenue, 'NGN'), sales_count };
   expect(await evidence('How much did I sell last month?')).toEqual(sold);
   expect(await evidence('How much did I sell today?', 'and last month?')).toEqual(sold);
-  expect(await evidence('Sales last month', 'What did I spend?', 'Thanks', 'And last month?')).toMatchObject({
-    total: formatPrice(expenses.summary.total, 'NGN'),
-  });
+  const spent = { total: formatPrice(expenses.summary.total, 'NGN') };
+  expect(await evidence('Sales last month', 'What did I spend?', 'Thanks', 'And last month?')).toMatchObject(spent);
+  expect(await evidence('how much did i sell and spend last month')).toMatchObject({ ...sold, ...spent });
 });
 
 test('what another page hands over is explained, as long as it needs a look', async () => {

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
@@ -74,4 +75,20 @@ export function understand(
   return {
     about: isMore ? { ...earlier, period: period ?? earlier.period, store: store ?? earlier.store } : null,
   };
+}
+
+/** "What did I sell and spend last month?" asks two things: each by itself, where every part of it can be understood. */
+export function understandEach(data: Data, scope: ReportScope, question: string): About[] {
+  const today = dayIn(scope.organization.timezone, scope.now);
+  const parts = question.split(/\?\s+|(?<!\b(?:between|compare)\b.*)\band\b/i).filter((part) => part.trim());
+  const abouts: About[] = [];
+  for (const part of parts) {
+    const last = abouts.at(-1);
+    const { about } = understand(data, scope, last ? `and ${part}` : part, last ?? null);
+    if (!about) return [];
+    // The days may be named at the end, for all of it.
+    const period = (!last && !readPeriod(part, today).period && readPeriod(question, today).period) || about.period;
+    abouts.push({ ...about, period });
+  }
+  return abouts.filter((one, index) => abouts.findIndex((other) => isDeepStrictEqual(one, other)) === index);
 }
