@@ -50,7 +50,7 @@ test.each([
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['how much do i owe Balogun', ['revenue'], unknown, money],
   ['Did I make a profit?', ['revenue'], refused, money],
-  ['cash sales today', ['sales', 'revenue'], unknown, money],
+  ['cash sales last month', ['sales', 'revenue'], /paid for.*last month.*\n\n- .*Cash: \*\*₦/s, unknown],
   ['record expense 5000 for fuel', ['expenses'], unknown, money],
   ['what did I sell this morning', ['sales', 'revenue'], unknown, money],
   ['Good morning! What did I sell on Monday?', ['sales', 'revenue'], /in all on Monday/, unknown],

@@ -22,13 +22,14 @@ const fillers =
   /\b(and|what|how|about|for|in|on|the|of|only|then|please|much|many|did|i|we|was|it|is|that|so|ok|okay)\b|\W/g;
 
 /**
- * What no report tells. Whoever asks for the cash of this morning would take the sales of a month for an answer, and
- * whoever wants a sale recorded would believe that it was.
+ * What no answer tells. Whoever asks for this morning would take the sales of a month for an answer, and whoever wants a
+ * sale recorded would believe that it was.
  */
 const untold = new RegExp(
   `\\b(${[
     'add|record|delete|remove|change',
-    'who|cash|transfers?|cards?|pos|pending|not approved|worst|least|slow\\w*',
+    'cash expenses?|(expenses?|spen[dt])\\b.*\\b(cash|transfers?|cards?)',
+    'who|pending|not approved|worst|least|slow\\w*',
     "(not|\\w+n['’]?t) (sell|sold|mov)\\w*",
     'will|next|tomorrow|(?<!good )(morning|afternoon|evening)|night|weekend|hour\\w*|what time',
     'ago|since|until|from .* to|between|20\\d\\d|\\d+\\/\\d+',

@@ -1,8 +1,9 @@
+import { formatTitle } from '@/core/formats/text';
 import { grants } from '../core/access';
 import { sum } from '../core/money';
 import { financeOf } from '../insights/finance';
 import { salesReport } from '../insights/sales';
-import { debtsIn } from '../insights/sold';
+import { debtsIn, soldIn } from '../insights/sold';
 import { fullName } from '../users/person';
 import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
@@ -24,10 +25,12 @@ export function aboutSales({ data, scope, period, earlier, money }: Inquiry): An
   const [now, then] = isMoney
     ? [Number(net_revenue), Number(before?.net_revenue ?? 0)]
     : [sales_count, before?.sales_count ?? 0];
+  const pending = soldIn(data, scope).filter(({ totals }) => totals.status === 'active').length;
   const sold = isMoney ? `You sold ${bold(money(net_revenue))}` : `You completed ${bold(count(sales_count, 'sale'))}`;
   return tell(`${sold} in all ${period.words}${change(now, then, earlier?.words)}.`, {
     list: [
       isMoney && `Completed sales: ${bold(sales_count)}, ${money(average_order_value)} each on average`,
+      pending ? `Pending: ${bold(count(pending, 'sale'))}` : '',
       returns_count ? `Sales with returned goods: ${bold(returns_count)}` : '',
       best && `Most wanted: ${goods(best)}`,
     ],
@@ -50,6 +53,19 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
       label: title,
       value: count(units, 'unit'),
     })),
+  });
+}
+
+/** Cash, transfers and cards: the till is counted by them in the evening. */
+export function aboutPayments({ data, scope, period, money }: Inquiry): Answer {
+  const methods = salesReport(data, scope).breakdowns?.by_payment_method ?? [];
+  if (!methods.length) return tell(`No sale was paid ${period.words}.`);
+  const paid = methods.map(({ method = '', amount }) => ({ method: formatTitle(method), amount: money(amount) }));
+  return tell(`This is how customers paid for what you sold ${period.words}:`, {
+    list: paid.map(({ method, amount }) => `${method}: ${bold(amount)}`),
+    evidence: paid.flatMap(({ method, amount }) =>
+      from(`Payments for sales ${period.words}`, [method, method, amount]),
+    ),
   });
 }
 

@@ -3,7 +3,7 @@ import { aboutAttention, aboutExpenses, aboutRestocking, aboutStores, aboutSuppl
 import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
 import { aboutProduct, aboutSeller } from './named-answers';
-import { aboutBestSellers, aboutDebts, aboutProfit, aboutSales } from './sales-answers';
+import { aboutBestSellers, aboutDebts, aboutPayments, aboutProfit, aboutSales } from './sales-answers';
 
 export interface Topic {
   name: string;
@@ -66,6 +66,14 @@ export const topics: Topic[] = [
     asked: /^(?!.*\b(i|we)( \w+)? ow(e|ing)).*(\bow(e|es|ed|ing)\b|debt|unpaid|on credit|not (been )?paid|outstanding)/,
     needs: 'revenue',
     answer: aboutDebts,
+  },
+  {
+    name: 'payments',
+    example: 'How much cash came in today?',
+    asked: /^(?!.*(expense|spen[dt]|have|hand)).*\b(cash|transfers?|cards?|pos)\b/,
+    ofDays: true,
+    needs: 'revenue',
+    answer: aboutPayments,
   },
   {
     name: 'expenses',
