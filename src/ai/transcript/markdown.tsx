@@ -15,14 +15,16 @@ export function isSafeMarkdownUrl(url: string): boolean {
 
 const nothing = undefined;
 
-/** To find what is stressed in a paragraph takes the square of its length: seconds, for one that is all asterisks. */
-const LONGEST_PARAGRAPH = 2000;
+/** To match them up takes the square of their number: seconds, for a paragraph that is all asterisks. */
+const MOST_SIGNS = 200;
 
 /** Figures keep their signs: "5*3*2" is no 532, and "~10~20" no 1020. */
 const reader = new Marked({
   tokenizer: {
-    emStrong: (text, { length }, before = '') =>
-      length > LONGEST_PARAGRAPH || (/\d/.test(before) && /^\*\d/.test(text)) ? nothing : false,
+    emStrong: (text, paragraph, before = '') =>
+      paragraph.split(/[*_]/, MOST_SIGNS).length === MOST_SIGNS || (/\d/.test(before) && /^\*\d/.test(text))
+        ? nothing
+        : false,
     del: (text) => (text.startsWith('~~') ? false : nothing),
   },
 });
