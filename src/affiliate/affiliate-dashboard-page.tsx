@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
@@ -49,7 +49,7 @@ export function AffiliateDashboardPage() {
         onBackPress: () => leavePage(APP_ROUTES.orgProfile),
         actions: [profile],
       }}
-      query={useAffiliateDashboard()}
+      query={useAffiliateDashboard(useIsFocused())}
       failed="Unable to load dashboard."
     >
       {({ profile, earnings, stats }) => (

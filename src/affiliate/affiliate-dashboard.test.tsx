@@ -1,0 +1,17 @@
+import { createBackend, openApp } from '@/testing/open-page';
+
+const DAY_MS = 86_400_000;
+
+test('a commission that was paid out meanwhile is in the wallet, and on the page that led there', async () => {
+  const started = Date.now;
+  let ahead = 0;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => started() + ahead);
+  const app = await openApp('/org/affiliate', { as: 'affiliate', backend: createBackend({ clock: Date.now }) });
+  await app.see('₦14,240');
+  ahead = 12 * DAY_MS;
+  await app.press('My Wallet');
+  await app.see('Available Balance');
+  await app.press('Back');
+  await app.see('₦20,240');
+  clock.mockRestore();
+});
