@@ -27,6 +27,8 @@ import type {
 } from '@/records/supplier';
 import { supplierApi } from './api';
 
+const ANSWERS_MS = 20_000;
+
 const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
 
 export const supplierKeys = {
@@ -122,8 +124,9 @@ export const useThreadMessages = (orgId: number, threadId: number, enabled = tru
   useGatedQuery({
     queryKey: supplierKeys.messages(orgId, threadId),
     queryFn: () => supplierApi.listMessages(orgId, threadId),
-    // Whoever was told of a new message must find it there.
+    // Whoever was told of a new message must find it there, and whoever waits for an answer sees it come.
     staleTime: 0,
+    refetchInterval: ANSWERS_MS,
     enabled: orgId && threadId && enabled,
   });
 

@@ -39,6 +39,18 @@ test('a message is sent once, with two taps and where its answer is lost', async
   expect(sent()).toBe(2);
 });
 
+test('an answer comes in while the conversation is open', async () => {
+  const startInterval = globalThis.setInterval;
+  const soon = ((look: () => void, ms?: number) => startInterval(look, ms === 20_000 ? 50 : ms)) as typeof setInterval;
+  const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
+  const { backend, see } = await openThread();
+  const { threadMessages } = backend.data;
+  const [first] = threadMessages.all();
+  if (first) threadMessages.insert({ ...first, body: 'They leave tomorrow.' });
+  await see('They leave tomorrow.');
+  timer.mockRestore();
+});
+
 test('a conversation needs somebody to write to, and begins once', async () => {
   const { backend, doubleTap, path, press, see } = await openPage(SupplierMessagesPage, { as: 'owner' });
   const before = backend.data.threads.all().length;

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
@@ -17,7 +17,7 @@ import { MessageField } from './message-field';
 export function SupplierThreadPage() {
   const threadId = routeId(useLocalSearchParams().threadId);
   const orgId = useSiteContext().orgId ?? 0;
-  const messages = useThreadMessages(orgId, threadId);
+  const messages = useThreadMessages(orgId, threadId, useIsFocused());
   const { refreshing, onRefresh } = refreshOf([messages]);
   return (
     <Page
