@@ -27,7 +27,6 @@ export function ConversationPicker(props: ConversationPickerProps) {
     choose();
     onDismiss();
   };
-  // The phone's engine has no `toSorted`.
   const latestFirst =
     conversations.data && [...conversations.data].sort((a, b) => Date.parse(b.updated_at) - Date.parse(a.updated_at));
   return (
