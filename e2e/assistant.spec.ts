@@ -88,7 +88,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
     ({ store, title }) => store === MAIN && title !== 'What should I restock?',
   );
   await button(page, new RegExp(`^${lastMonths?.title}.*month ago`)).click();
-  await expect(seen(page, /^Until tomorrow/)).toBeVisible();
+  await expect(seen(page, /^You’re welcome/)).toBeVisible();
   await ask(page, 'What sold best since?');
   const placeOf = (question: string) =>
     data.aiMessages.filter(({ content }) => content === question).map(({ conversation }) => conversation);

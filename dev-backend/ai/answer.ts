@@ -3,12 +3,11 @@ import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
-import type { Answer } from './conversations';
 import { inquiryOf } from './inquiry';
 import { type Period, recently } from './period';
 import { type About, topicNamed, understand, understandEach } from './question';
 import { type Topic, topics } from './topics';
-import { bold, plain, tell } from './wording';
+import { type Answer, answerToOther, bold, offer, plain } from './wording';
 
 export interface Reply {
   answer: Answer;
@@ -17,19 +16,23 @@ export interface Reply {
 
 const maySee = (topic: Topic, { sees }: ReportScope) => sees[topic.needs];
 
-/** Says what can be asked here, what is asked most first. */
-function offer(sentence: string, scope: ReportScope): Reply {
-  const known = topics.filter(
-    (topic) => maySee(topic, scope) && (topic.needs !== 'comparisons' || scope.store === null),
-  );
-  const examples = known.toReversed().map(({ example }) => example);
-  return { answer: tell(`${sentence} You can ask me, for example:`, { list: examples.slice(0, 6) }), about: null };
-}
+/** What can be asked here, what is asked most first. */
+const examplesFor = (scope: ReportScope): string[] =>
+  topics
+    .filter((topic) => maySee(topic, scope) && (topic.needs !== 'comparisons' || scope.store === null))
+    .map(({ example }) => example)
+    .reverse()
+    .slice(0, 6);
+
+const offerHere = (sentence: string, scope: ReportScope): Reply => ({
+  answer: offer(sentence, examplesFor(scope)),
+  about: null,
+});
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const topic = topicNamed(about.topic);
   if (!topic || !maySee(topic, asked)) {
-    return offer('Your role does not show you these figures, so I can’t tell you them.', asked);
+    return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
   }
   const store = data.stores.get(about.store);
   const scope = store ? { ...asked, store: store.id, stores: [store.id] } : asked;
@@ -71,7 +74,7 @@ function findSignal(data: Data, scope: ReportScope, code: string, title: string 
 
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
   const found = findSignal(data, scope, code, title);
-  if (!found) return offer('This needs your attention no longer.', scope);
+  if (!found) return offerHere('This needs your attention no longer.', scope);
   const { card, period } = found;
   const { topic: name = '', next } = ways[code] ?? {};
   const topic = topicNamed(name);
@@ -100,8 +103,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about) return answerAbout(data, scope, about);
   if (elsewhere) {
     const name = plain(elsewhere.name);
-    return offer(`Here I don’t look at ${name}: choose ${name} as your store, and ask me there.`, scope);
+    return offerHere(`Here I don’t look at ${name}: choose ${name} as your store, and ask me there.`, scope);
   }
-  if (/^\W*(thanks|thank you|thx)\b/i.test(question)) return { answer: tell('You’re welcome.'), about: null };
-  return offer('I can’t answer that: I only know the figures of your business.', scope);
+  return { answer: answerToOther(question, 'the figures of your business', examplesFor(scope)), about: null };
 }

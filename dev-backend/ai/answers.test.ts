@@ -45,7 +45,7 @@ test.each([
   ['Explain my recent expense trend.', ['sales', 'revenue'], refused, money],
   ['Explain my recent expense trend.', ['expenses'], /You spent \*\*₦.*\n\n- Rent/, /sold/],
   ['Are there supplier issues I should review?', ['supplier_metrics'], /No order is late/, money],
-  ['Which products sell best?', ['sales'], /sold best.*\n\n- .*units/, money],
+  ['Which products sold best last week?', ['sales'], /sold best.*\n\n- .*units/, money],
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['how much do i owe Balogun', ['revenue'], unknown, money],

@@ -3,10 +3,9 @@ import { expensesReport } from '../insights/expenses';
 import { overviewReport } from '../insights/overview';
 import { signalsOf } from '../insights/signals';
 import { lateOrders, suppliersReport } from '../insights/suppliers';
-import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
 import { wantedGoods } from './restock';
-import { bold, change, count, from, plain, tell } from './wording';
+import { type Answer, bold, change, count, type Figure, from, plain, tell } from './wording';
 
 const cardLine = ({ title, detail }: FocusCard) => `${bold(plain(title))}: ${plain(detail)}`;
 
@@ -23,9 +22,13 @@ const shownGoods = 6;
 
 export function aboutRestocking({ data, scope }: Inquiry): Answer {
   const low = wantedGoods(data, scope.stores, scope.now);
-  const evidence = from('Stock right now', ['low_stock_count', 'Low on stock', low.length]);
-  if (!low.length) return tell('Nothing is low on stock.', { evidence });
   const gone = low.filter(({ left }) => left <= 0).length;
+  const evidence = from(
+    'Stock right now',
+    ['low_stock_count', 'Low on stock', low.length],
+    ['sold_out_count', 'Sold out', gone],
+  );
+  if (!low.length) return tell('Nothing is low on stock.', { evidence });
   const shown = low.filter(({ quantity }) => quantity > 0).slice(0, shownGoods);
   const storeOf = (id: number) => (scope.store === null ? ` (${plain(data.stores.get(id)?.name ?? '')})` : '');
   const isOne = low.length === 1;
@@ -38,7 +41,7 @@ export function aboutRestocking({ data, scope }: Inquiry): Answer {
         return `${plain(title)}${storeOf(store)}: ${bold(quantity)} (${stock})`;
       }),
       next: low.length > shown.length ? 'The others are in the list of low stock, which Home opens.' : undefined,
-      evidence: [...evidence, ...from('Stock right now', ['sold_out_count', 'Sold out', gone])],
+      evidence,
     },
   );
 }
@@ -74,9 +77,6 @@ export function aboutSuppliers({ data, scope, period, money }: Inquiry): Answer 
   const { summary = {}, top_suppliers = [] } = suppliersReport(data, scope);
   const late = lateOrders(data, scope);
   const orders = summary.purchase_orders_count ?? 0;
-  const names = late.slice(0, 5).map(({ reference, supplier }) => {
-    return `${reference} from ${plain(data.organizations.get(supplier)?.name ?? '')} is late`;
-  });
   const days = summary.average_delivery_days;
   return tell(
     late.length
@@ -84,7 +84,9 @@ export function aboutSuppliers({ data, scope, period, money }: Inquiry): Answer 
       : 'No order is late, so there is nothing to review.',
     {
       list: [
-        ...names,
+        ...late.slice(0, 5).map(({ reference, supplier }) => {
+          return `${reference} from ${plain(data.organizations.get(supplier)?.name ?? '')} is late`;
+        }),
         `Sent ${period.words}: ${bold(count(orders, 'order'))}${orders ? `, of which ${summary.open_purchase_orders ?? 0} still open` : ''}`,
         days != null && `Goods take ${days} days to arrive on average`,
         ...top_suppliers.slice(0, 3).map(({ supplier_name = '', purchase_orders, purchase_value }) => {
@@ -118,10 +120,11 @@ export function aboutStores({ data, scope, period, money, place }: Inquiry): Ans
       ];
       return `${plain(store_name)}: ${figures.filter(Boolean).join(', ')}`;
     }),
-    evidence: stores.flatMap(({ store_id, store_name, net_revenue }) =>
-      net_revenue === undefined
-        ? []
-        : from(`Sales ${period.words}`, [`net_revenue_${store_id}`, store_name, money(net_revenue)]),
+    evidence: from(
+      `Sales ${period.words}`,
+      ...stores.flatMap(({ store_id, store_name, net_revenue }): Figure[] =>
+        net_revenue === undefined ? [] : [[`net_revenue_${store_id}`, store_name, money(net_revenue)]],
+      ),
     ),
   });
 }

@@ -4,8 +4,6 @@ import { invalid } from '../core/refusal';
 import type { Reply } from './answer';
 import type { AIConversationRow, AIMessageRow, Said } from './rows';
 
-export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
-
 export const conversationRecord = ({ id, title, updated_at, store }: AIConversationRow): AIConversation => ({
   id,
   title,
@@ -19,7 +17,7 @@ export const latestFirst = (rows: readonly AIConversationRow[]) =>
   rows.toSorted((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
 
 /** Writes down a question and its answer. */
-function note(data: Data, conversation: number, { question, answer, at }: Said, about: Reply['about'] = null) {
+function note(data: Data, conversation: number, { question, answer, about, at }: Said) {
   // Whoever sorts them by time finds the answer below its question.
   const [asked, answered] = [new Date(at).toISOString(), new Date(at + 1).toISOString()];
   const user_message = data.aiMessages.insert({ conversation, role: 'user', content: question, created_at: asked });
@@ -75,10 +73,10 @@ export function keep(
   owner: Owner,
   known: AIConversationRow | null,
   question: string,
-  { answer, about }: Reply,
+  reply: Reply,
 ): AIChatReply {
   const conversation = known ?? data.aiConversations.insert({ ...owner, title: titleOf(question), updated_at: now });
-  const messages = note(data, conversation.id, { question, answer, at: Date.parse(now) }, about);
+  const messages = note(data, conversation.id, { question, ...reply, at: Date.parse(now) });
   conversation.updated_at = now;
   return { conversation_id: conversation.id, ...messages };
 }

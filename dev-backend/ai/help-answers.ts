@@ -2,8 +2,7 @@ import { campaign, dashboardOf } from '../affiliate/routes';
 import type { Call } from '../core/route';
 import { walletRecord } from '../wallet/payouts';
 import { walletOf } from '../wallet/protection';
-import type { Answer } from './conversations';
-import { bold, count, from, moneyIn, plain, tell } from './wording';
+import { type Answer, answerToOther, bold, count, from, moneyIn, plain, tell } from './wording';
 
 type HelpCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 
@@ -118,11 +117,6 @@ export function helpWith(call: HelpCall, question: string): Answer {
   const text = question.toLowerCase();
   const topic = helpTopics.find(({ asked }) => asked.test(text));
   if (topic) return topic.answer(call);
-  if (/^\W*(thanks|thank you|thx)\b/.test(text)) return tell('You’re welcome.');
-  return tell(
-    'I can’t answer that: I only know about referring others and what it earns. You can ask me, for example:',
-    {
-      list: helpTopics.map(({ example }) => example),
-    },
-  );
+  const examples = helpTopics.map(({ example }) => example);
+  return answerToOther(question, 'about referring others and what it earns', examples);
 }

@@ -3,9 +3,8 @@ import { productsIn, soldIn } from '../insights/sold';
 import { inventoryOf } from '../inventory/stock';
 import { names, stockedVariants } from '../products/records';
 import { fullName } from '../users/person';
-import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
-import { bold, count, from, plain, tell } from './wording';
+import { type Answer, bold, count, from, plain, tell } from './wording';
 
 const shownVariants = 6;
 

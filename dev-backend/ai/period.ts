@@ -28,34 +28,24 @@ function datesOf(first: Dayjs, last: Dayjs): string {
   return `${from}${last.format('D MMM')}${yearOf(last)}`;
 }
 
-const span = (words: string, first: Dayjs, last: Dayjs): Period => ({
+const span = (words: string, first: Dayjs, last = first): Period => ({
   first: written(first),
   last: written(last),
-  words: `${words} (${datesOf(first, last)})`,
-});
-
-const wholeMonth = (day: Dayjs): Period => ({
-  first: written(day.startOf('month')),
-  last: written(day.endOf('month')),
-  words: `in ${day.format('MMMM')}${yearOf(day)}`,
-});
-
-const lastDays = (today: Dayjs, days: number, words = `in the last ${days} days`): Period => ({
-  first: written(today.subtract(days - 1, 'day')),
-  last: written(today),
   words,
 });
+const dated = (words: string, first: Dayjs, last = first) => span(`${words} (${datesOf(first, last)})`, first, last);
+
+const oneDay = (day: Dayjs) => span(`on ${day.format('D MMMM')}${yearOf(day)}`, day);
+const wholeMonth = (day: Dayjs) =>
+  span(`in ${day.format('MMMM')}${yearOf(day)}`, day.startOf('month'), day.endOf('month'));
+const lastDays = (today: Dayjs, days: number) =>
+  span(`in the last ${days} days`, today.subtract(days - 1, 'day'), today);
 
 /** The latest day or month of that name that has begun. */
 const latest = (day: Dayjs, today: Dayjs) => (day.isAfter(today) ? day.subtract(1, 'year') : day);
 
 type Reading = [pattern: RegExp, read: (today: Dayjs, match: string[]) => Period];
 
-const oneDay = (day: Dayjs): Period => ({
-  first: written(day),
-  last: written(day),
-  words: `on ${day.format('D MMMM')}${yearOf(day)}`,
-});
 const onDay = (today: Dayjs, name: string, date: string) =>
   oneDay(latest(today.date(1).month(monthOf(name)).date(Number(date)), today));
 
@@ -64,21 +54,20 @@ const readings: Reading[] = [
     new RegExp(`(?:last|past|previous) (\\d+|${numbers.join('|')}) (day|week|month)s?`),
     (today, [, count = '', unit = 'day']) => {
       const number = Math.min(Math.max(numbers.indexOf(count) + 1 || Number(count), 1), 730);
-      const first = today.subtract(number, unit as 'day').add(1, 'day');
-      return { first: written(first), last: written(today), words: `in the last ${number} ${unit}s` };
+      return span(`in the last ${number} ${unit}s`, today.subtract(number, unit as 'day').add(1, 'day'), today);
     },
   ],
   [/past (week|month)/, (today, [, unit]) => lastDays(today, unit === 'week' ? 7 : 30)],
-  [/(?:this|dis) (week|month|year)/, (today, [, unit = '']) => span(`this ${unit}`, startOf(today, unit), today)],
-  [/today|so far/, (today) => ({ first: written(today), last: written(today), words: 'today' })],
+  [/(?:this|dis) (week|month|year)/, (today, [, unit = '']) => dated(`this ${unit}`, startOf(today, unit), today)],
+  [/today|so far/, (today) => span('today', today)],
   [/day before yesterday/, (today) => oneDay(today.subtract(2, 'day'))],
-  [/yesterday/, (today) => span('yesterday', today.subtract(1, 'day'), today.subtract(1, 'day'))],
+  [/yesterday/, (today) => dated('yesterday', today.subtract(1, 'day'))],
   [/(\d{1,2}) days? ago/, (today, [, count = '']) => oneDay(today.subtract(Number(count), 'day'))],
   [
     /(?:last|previous) (week|month|year)/,
     (today, [, unit = '']) => {
       const next = startOf(today, unit);
-      return span(`last ${unit}`, next.subtract(1, unit as 'week'), next.subtract(1, 'day'));
+      return dated(`last ${unit}`, next.subtract(1, unit as 'week'), next.subtract(1, 'day'));
     },
   ],
   [
@@ -91,9 +80,7 @@ const readings: Reading[] = [
     new RegExp(`(?:last |(?<=\\b(?:in|for|and|about|since|from|to) )|(?!may\\b))${month}`),
     (today, [, name = '']) => {
       const first = latest(today.startOf('month').month(monthOf(name)), today);
-      const end = first.endOf('month');
-      if (end.isAfter(today)) return span(`in ${first.format('MMMM')}`, first, today);
-      return wholeMonth(first);
+      return first.isSame(today, 'month') ? dated(`in ${first.format('MMMM')}`, first, today) : wholeMonth(first);
     },
   ],
   [
@@ -101,7 +88,7 @@ const readings: Reading[] = [
     (today, [, name = '']) => {
       const back = (today.day() - dayNames.indexOf(name.slice(0, 3)) + 7) % 7 || 7;
       const day = today.subtract(back, 'day');
-      return { first: written(day), last: written(day), words: `on ${day.format('dddd (D MMM)')}` };
+      return span(`on ${day.format('dddd (D MMM)')}`, day);
     },
   ],
 ];
@@ -136,7 +123,7 @@ export function readPeriod(question: string, day: string): { period: Period | nu
 
   const [first, last] = [dayjs(start.period.first), end ? dayjs(end.period.last) : today];
   if (last.isBefore(first)) return { period: null, rest: text };
-  const period = { first: written(first), last: written(last), words: `from ${datesOf(first, last)}` };
+  const period = span(`from ${datesOf(first, last)}`, first, last);
   const rest = `${before.slice(0, before.length - opening.length)} ${end ? after.slice(joint.length + end.end) : after}`;
   return { period, rest };
 }
@@ -152,11 +139,9 @@ export const recently = (day: string, days = 30): Period => lastDays(dayjs(day),
 /** The month before, or as many days right before. */
 export function before({ first, last }: Period): Period {
   const end = dayjs(first).subtract(1, 'day');
-  if (first.endsWith('-01') && last === written(dayjs(first).endOf('month'))) {
-    return wholeMonth(end);
-  }
+  if (first.endsWith('-01') && last === written(dayjs(first).endOf('month'))) return wholeMonth(end);
   const days = dayjs(last).diff(first, 'day') + 1;
-  return span(days === 1 ? 'the day before' : `in the ${days} days before`, end.subtract(days - 1, 'day'), end);
+  return dated(days === 1 ? 'the day before' : `in the ${days} days before`, end.subtract(days - 1, 'day'), end);
 }
 
 /** Whether a period can be held against the one before: part of a day, or of a week, says little. */

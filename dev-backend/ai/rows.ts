@@ -1,12 +1,12 @@
 import type { AIConversation, AIMemoryFact, AIMessage, AIRecommendation } from '@/records/assistant';
 import type { Collection } from '../core/collection';
-import type { Answer } from './conversations';
+import type { Reply } from './answer';
 import type { About } from './question';
 
-/** A question and its answer, and when that was, in milliseconds. */
-export interface Said {
+/** A question and what came of it. */
+export interface Said extends Reply {
   question: string;
-  answer: Answer;
+  /** In milliseconds. */
   at: number;
 }
 

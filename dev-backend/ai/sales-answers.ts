@@ -5,9 +5,8 @@ import { financeOf } from '../insights/finance';
 import { salesReport } from '../insights/sales';
 import { debtsIn, soldIn } from '../insights/sold';
 import { fullName } from '../users/person';
-import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
-import { bold, change, count, from, plain, tell } from './wording';
+import { type Answer, bold, change, count, type Figure, from, plain, tell } from './wording';
 
 const goods = ({ title = '', units = 0 }) => `${plain(title)}: ${bold(count(units, 'unit'))}`;
 
@@ -30,14 +29,15 @@ export function aboutSales({ data, scope, period, earlier, money }: Inquiry): An
   return tell(`${sold} in all ${period.words}${change(now, then, earlier?.words)}.`, {
     list: [
       isMoney && `Completed sales: ${bold(sales_count)}, ${money(average_order_value)} each on average`,
-      pending ? `Pending: ${bold(count(pending, 'sale'))}` : '',
-      returns_count ? `Sales with returned goods: ${bold(returns_count)}` : '',
+      pending > 0 && `Pending: ${bold(count(pending, 'sale'))}`,
+      returns_count && `Sales with returned goods: ${bold(returns_count)}`,
       best && `Most wanted: ${goods(best)}`,
     ],
-    evidence: [
-      ...(isMoney ? from(source, ['net_revenue', 'Net revenue', money(net_revenue)]) : []),
-      ...from(source, ['sales_count', 'Completed sales', sales_count]),
-    ],
+    evidence: from(source, ...(isMoney ? [['net_revenue', 'Net revenue', money(net_revenue)] satisfies Figure] : []), [
+      'sales_count',
+      'Completed sales',
+      sales_count,
+    ]),
   });
 }
 
@@ -47,12 +47,10 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
   if (!first) return tell(`Nothing was sold ${period.words}.`);
   return tell(`${bold(plain(first.title ?? ''))} sold best ${period.words}.`, {
     list: best.map((row) => `${goods(row)}${row.revenue === undefined ? '' : `, ${money(row.revenue)}`}`),
-    evidence: best.map(({ title = '', units = 0 }, index) => ({
-      source: `Top products ${period.words}`,
-      metric: `units_${index + 1}`,
-      label: title,
-      value: count(units, 'unit'),
-    })),
+    evidence: from(
+      `Top products ${period.words}`,
+      ...best.map(({ title = '', units = 0 }, index): Figure => [`units_${index + 1}`, title, count(units, 'unit')]),
+    ),
   });
 }
 
@@ -60,12 +58,10 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
 export function aboutPayments({ data, scope, period, money }: Inquiry): Answer {
   const methods = salesReport(data, scope).breakdowns?.by_payment_method ?? [];
   if (!methods.length) return tell(`No sale was paid ${period.words}.`);
-  const paid = methods.map(({ method = '', amount }) => ({ method: formatTitle(method), amount: money(amount) }));
+  const paid = methods.map(({ method = '', amount }): Figure => [method, formatTitle(method), money(amount)]);
   return tell(`This is how customers paid for what you sold ${period.words}:`, {
-    list: paid.map(({ method, amount }) => `${method}: ${bold(amount)}`),
-    evidence: paid.flatMap(({ method, amount }) =>
-      from(`Payments for sales ${period.words}`, [method, method, amount]),
-    ),
+    list: paid.map(([, method, amount]) => `${method}: ${bold(amount)}`),
+    evidence: from(`Payments for sales ${period.words}`, ...paid),
   });
 }
 

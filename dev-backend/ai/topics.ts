@@ -1,9 +1,9 @@
 import type { InsightCapability } from '@/records/insights';
 import { aboutAttention, aboutExpenses, aboutRestocking, aboutStores, aboutSuppliers } from './business-answers';
-import type { Answer } from './conversations';
 import type { Inquiry } from './inquiry';
 import { aboutProduct, aboutSeller } from './named-answers';
 import { aboutBestSellers, aboutDebts, aboutPayments, aboutProfit, aboutSales } from './sales-answers';
+import type { Answer } from './wording';
 
 export interface Topic {
   name: string;
@@ -95,7 +95,7 @@ export const topics: Topic[] = [
     name: 'best sellers',
     example: 'What sells best?',
     asked:
-      /best.?sell|sell(s|ing)? (the )?(best|most|fast)|(top|popular|fast.moving|best) (\d+ )?(product|item|good|thing)|sold (the )?most/,
+      /best.?sell|(sell(s|ing)?|sold) (the )?(best|most|fast)|(top|popular|fast.moving|best) (\d+ )?(product|item|good|thing)/,
     ofDays: true,
     needs: 'sales',
     answer: aboutBestSellers,

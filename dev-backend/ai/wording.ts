@@ -1,7 +1,8 @@
 import { formatPrice } from '@/core/formats/money';
 import { pluralize } from '@/core/formats/words';
-import type { AIEvidenceItem } from '@/records/assistant';
-import type { Answer } from './conversations';
+import type { AIEvidenceItem, AIMessage } from '@/records/assistant';
+
+export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
 
 export const count = (number: number, noun: string): string => `${number} ${number === 1 ? noun : pluralize(noun)}`;
 
@@ -24,14 +25,14 @@ export function change(now: number, earlier: number, period = ''): string {
   return `, ${now === earlier ? '' : 'about '}as much as ${period}`;
 }
 
-type Figure = [metric: string, label: string, value: number | string];
+export type Figure = [metric: string, label: string, value: number | string];
 
 /** Where the figures of an answer stand, for whoever wants to look them up. */
 export const from = (source: string, ...figures: Figure[]): AIEvidenceItem[] =>
   figures.map(([metric, label, value]) => ({ source, metric, label, value }));
 
 interface Parts {
-  list?: (string | false | null | undefined)[];
+  list?: (string | 0 | false | null | undefined)[];
   /** What to do next. */
   next?: string;
   evidence?: AIEvidenceItem[];
@@ -43,3 +44,13 @@ export function tell(sentence: string, { list = [], next, evidence }: Parts = {}
   const content = [sentence, lines.join('\n'), next].filter(Boolean).join('\n\n');
   return evidence?.length ? { content, metadata: { evidence } } : { content };
 }
+
+/** Says what can be asked. */
+export const offer = (sentence: string, examples: string[]): Answer =>
+  tell(`${sentence} You can ask me, for example:`, { list: examples });
+
+/** For what is no question, or none that the assistant can answer. */
+export const answerToOther = (text: string, known: string, examples: string[]): Answer =>
+  /^\W*(thanks|thank you|thx)\b/i.test(text)
+    ? tell('You’re welcome.')
+    : offer(`I can’t answer that: I only know ${known}.`, examples);
