@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
-import { FormTextInput } from '@/forms/text-input';
+import { SendField } from '@/forms/send-field';
 import { ChipTab } from '@/pos/till/chip-tab';
 
 interface QuestionFieldProps {
@@ -40,28 +39,14 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
           Ask again
         </AppButton>
       ) : null}
-      <View style={styles.row}>
-        <View style={styles.field}>
-          <FormTextInput
-            accessibilityLabel={label}
-            placeholder={label}
-            multiline
-            value={draft}
-            onChangeText={setDraft}
-            style={styles.text}
-          />
-        </View>
-        <AppButton mode="contained" loading={isAsking} disabled={isShut} onPress={() => void ask()}>
-          Send
-        </AppButton>
-      </View>
+      <SendField
+        label={label}
+        text={draft}
+        onChange={setDraft}
+        isSending={isAsking}
+        isShut={isShut}
+        onSend={() => void ask()}
+      />
     </PageFooter>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
-  field: { flex: 1, minWidth: 0 },
-  // A long question scrolls in its field, and leaves the conversation in sight.
-  text: { maxHeight: 120 },
-});

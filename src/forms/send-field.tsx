@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+import { AppButton } from '@/design/button';
+import { FormTextInput } from './text-input';
+
+interface SendFieldProps {
+  label: string;
+  placeholder?: string;
+  text: string;
+  onChange: (text: string) => void;
+  /** What became of the text that stands in it. */
+  problem?: string;
+  isSending: boolean;
+  isShut: boolean;
+  onSend: () => void;
+}
+
+/** For the footer of a conversation: what somebody writes, and the button that sends it. */
+export function SendField(props: SendFieldProps) {
+  const { label, placeholder = label, text, onChange, problem, isSending, isShut, onSend } = props;
+  return (
+    <View style={styles.row}>
+      <View style={styles.field}>
+        <FormTextInput
+          accessibilityLabel={label}
+          placeholder={placeholder}
+          multiline
+          value={text}
+          onChangeText={onChange}
+          error={Boolean(problem)}
+          errorMessage={problem}
+          style={styles.text}
+        />
+      </View>
+      <AppButton mode="contained" loading={isSending} disabled={isShut} onPress={onSend}>
+        Send
+      </AppButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  field: { flex: 1, minWidth: 0 },
+  // A long text scrolls in its field, and leaves the conversation in sight.
+  text: { maxHeight: 120 },
+});
