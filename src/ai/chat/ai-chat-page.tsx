@@ -40,6 +40,8 @@ export function AIChatPage() {
   useEffect(() => {
     if (isReady) takePrompt();
   }, [isReady, ts]);
+  // Whoever left before it could be asked doesn't want it any more.
+  useEffect(() => () => void consumePendingAiPrompt(), []);
 
   if (!isAllowed) {
     return (

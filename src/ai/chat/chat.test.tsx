@@ -1,6 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { cleanup, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { openAiChatWithPrompt, setPendingAiPrompt } from '../pending-prompt';
+import { openAiChatWithPrompt, peekPendingAiPrompt, setPendingAiPrompt } from '../pending-prompt';
 import { AffiliateAIChatPage } from './affiliate-ai-chat-page';
 import { AIChatPage } from './ai-chat-page';
 
@@ -66,6 +66,43 @@ test('a question handed over to the open assistant begins a conversation each ti
   }
   const asked = aiMessages.filter(({ content }) => content === question);
   expect(asked.map(({ conversation }) => aiConversations.get(conversation)?.store)).toEqual([MAIN, MAIN, null]);
+});
+
+test('a new chat stands once among the others, however many of its questions got no answer', async () => {
+  const page = await openPage(AIChatPage, { as: 'owner' });
+  const ask = async (question: string) => {
+    await page.type('Ask Kelvaro AI', question);
+    await page.press('Send');
+  };
+  const listed = async () => {
+    await page.press('Conversations');
+    await page.see('New conversation');
+    const rows = screen.queryAllByRole('button', { name: /^(Did I sell shoes|What should I restock)/ });
+    await page.press('Close');
+    return rows.length;
+  };
+  page.backend.setFaults([{ method: 'POST', path: CHAT, status: 500 }]);
+  await page.press('New chat');
+  await ask('Did I sell shoes?');
+  await page.see('Ask again');
+  await ask('What should I restock?');
+  await waitFor(() => expect(screen.getAllByText(/^This call fails/)).toHaveLength(2));
+  expect(await listed()).toBe(1);
+  page.backend.setFaults([]);
+  await page.press('Ask again');
+  await page.see(STOCK);
+  expect(await listed()).toBe(1);
+});
+
+test('a question that was handed over is forgotten with the page that could not ask it', async () => {
+  const backend = createBackend();
+  backend.setFaults([{ path: '/organizations/*/ai/conversations/', drop: 'request' }]);
+  setPendingAiPrompt('What should I restock?');
+  await openPage(AIChatPage, { as: 'owner', backend });
+  await waitFor(() => expect(screen.getByLabelText('Conversations')).toBeTruthy());
+  expect(peekPendingAiPrompt()).not.toBeNull();
+  await cleanup();
+  expect(peekPendingAiPrompt()).toBeNull();
 });
 
 test('a question reads only the end of a long conversation anew, and what was read back stays', async () => {

@@ -35,6 +35,7 @@ export function useTalk({ place, store, conversations, questions }: TalkOptions)
   const begun = asked.find(({ conversation, reply }) => conversation === id && reply)?.reply;
   const conversation = id && id < 0 && begun ? begun.conversation_id : id;
   const own = asked.filter((question) => question.conversation === conversation);
+  const lastOfEach = new Map(asked.map((question) => [question.conversation, question]));
 
   const ask = (to: number, after: number, text: string) =>
     questions.ask({ conversation: to, store, text, after, askedAt: Date.now() });
@@ -50,7 +51,7 @@ export function useTalk({ place, store, conversations, questions }: TalkOptions)
     open,
     openNew: () => open(NEW),
     /** Also those in which nothing but an unanswered question stands. */
-    conversations: kept && [...asked.filter(isUnsent).map(asConversation), ...kept],
+    conversations: kept && [...[...lastOfEach.values()].filter(isUnsent).map(asConversation), ...kept],
     unanswered: own.slice(own.findLastIndex(({ reply }) => reply) + 1),
     askAnew,
     askHere: (text: string, messages: AIMessage[]) =>
