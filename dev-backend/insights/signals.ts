@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { formatPrice } from '@/core/formats/money';
+import { counted } from '@/core/formats/text';
 import type { FocusCard, InsightCapability } from '@/records/insights';
 import type { Data } from '../core/data';
 import { dayIn, dayMs, daysAfter } from '../core/days';
@@ -19,8 +20,6 @@ interface Rule {
   needs: InsightCapability;
   find: (data: Data, scope: ReportScope) => Pick<FocusCard, 'title' | 'detail' | 'severity'> | null;
 }
-
-const counted = (number: number, one: string, many: string) => `${number} ${number === 1 ? one : many}`;
 
 /** The first few by name, and how many more there are. */
 function listed(labels: readonly string[], all = labels.length): string {
@@ -94,7 +93,7 @@ const rules: Record<string, Rule> = {
       if (earlier < fewSales || sales > earlier * 0.8) return null;
       return {
         title: `Sales fell by ${Math.round((1 - sales / earlier) * 100)}%`,
-        detail: `${counted(sales, 'sale', 'sales')} in ${counted(days, 'day', 'days')}, after ${earlier} in as many days before.`,
+        detail: `${counted(sales, 'sale')} in ${counted(days, 'day')}, after ${earlier} in as many days before.`,
         severity: 'warning',
       };
     },
@@ -124,7 +123,7 @@ const rules: Record<string, Rule> = {
       const late = lateOrders(data, scope);
       if (!late.length) return null;
       const title = `${counted(late.length, 'order is', 'orders are')} late`;
-      const days = counted(scope.delayedDays, 'day', 'days');
+      const days = counted(scope.delayedDays, 'day');
       return {
         title,
         detail: `Ordered more than ${days} ago, and not here yet: ${listed(late.map(({ reference }) => reference))}.`,

@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { counted } from '@/core/formats/text';
 import { useTheme } from '@/design/theme/use-theme';
 import { useNewAnswers } from '@/support/queries';
 
@@ -39,7 +40,7 @@ export function SupportPill() {
       <Text
         variant="labelSmall"
         maxFontSizeMultiplier={1}
-        aria-label={count ? `${count} new support repl${count === 1 ? 'y' : 'ies'}` : undefined}
+        aria-label={count ? counted(count, 'new support reply', 'new support replies') : undefined}
         style={[styles.text, { color }]}
       >
         {count > 99 ? '99+' : count || 'Help'}

@@ -1,4 +1,5 @@
 import { roundMoney } from '@/core/formats/money';
+import { counted } from '@/core/formats/text';
 import type { CartLine } from '@/records/cart';
 import type { StoreSettings } from '@/records/store';
 import type { VariantOnSale } from '@/records/variant';
@@ -130,9 +131,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
   };
 }
 
-const unitsOf = (count: number) => `${count} unit${count === 1 ? '' : 's'}`;
-
 function shortage(available: number, missing: number, allowBackorder: boolean): string {
-  if (!allowBackorder) return `Only ${unitsOf(available)} available for this sale.`;
-  return `Only ${unitsOf(available)} are currently available. Use Sell from reserved or Back order stock for the remaining ${unitsOf(missing)}.`;
+  if (!allowBackorder) return `Only ${counted(available, 'unit')} available for this sale.`;
+  return `Only ${counted(available, 'unit')} are currently available. Use Sell from reserved or Back order stock for the remaining ${counted(missing, 'unit')}.`;
 }

@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { StatusChip as Chip, type StatusChipProps } from '@/design/area-kit';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
@@ -42,7 +43,7 @@ export const BUSINESS_TYPE_OPTIONS: { label: string; value: BusinessType }[] = [
 ];
 
 export const RATING_OPTIONS = [1, 2, 3, 4, 5].map((value) => ({
-  label: `${value} star${value === 1 ? '' : 's'}`,
+  label: counted(value, 'star'),
   value,
 }));
 

@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr, counted } from '@/core/formats/text';
 import { StatusBadge, type StatusBadgeProps } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SupportCategory, SupportPriority, SupportRequest, SupportRequestStatus } from '@/records/support';
@@ -34,7 +34,7 @@ export const SupportStatusChip = ({ status }: { status: string }) => (
 /** What a request is about, in one line. */
 export function RequestFacts({ category, priority, comments = [], has_unread_replies }: SupportRequest) {
   const { colors } = useTheme();
-  const replies = comments.length ? `•  ${comments.length} repl${comments.length === 1 ? 'y' : 'ies'}` : '';
+  const replies = comments.length ? `•  ${counted(comments.length, 'reply', 'replies')}` : '';
   const facts = [capitalizeStr(category), `•  ${capitalizeStr(priority)} priority`, replies].filter(Boolean);
   return (
     <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>

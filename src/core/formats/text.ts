@@ -11,6 +11,9 @@ export const capitalizeStr = (text: string) => capitalize(text.toLowerCase().rep
 
 export const formatTitle = (text?: string | null) => (text ? capitalizeStr(text) : '');
 
+/** "3 variants", "1 variant". */
+export const counted = (count: number, one: string, many = `${one}s`) => `${count} ${count === 1 ? one : many}`;
+
 /** Every piece of a stored name raised: "port_harcourt" is "Port Harcourt". */
 export const getCategoryLabel = (text: string) => text.split('_').filter(Boolean).map(capitalize).join(' ');
 

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -64,7 +65,7 @@ export function ExpenseListPage() {
               parts={describeFilter(filter, categories.data, vendors.data)}
               onClear={() => setFilter(NO_FILTER)}
             />
-            {count ? <Text variant="bodySmall">{`${count} record${count === 1 ? '' : 's'} loaded`}</Text> : null}
+            {count ? <Text variant="bodySmall">{`${counted(count, 'record')} loaded`}</Text> : null}
           </View>
         }
         empty={{

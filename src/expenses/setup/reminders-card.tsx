@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { counted } from '@/core/formats/text';
 import { SurfaceCard } from '@/design/area-kit';
 import { Chip2 } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
@@ -10,7 +11,7 @@ const SHOWN = 4;
 
 function summaryOf({ data = [], error }: PageQuery<DueRecurringReminder[]>) {
   if (error && !data.length) return 'What is due could not be loaded.';
-  return data.length ? `${data.length} template${data.length === 1 ? '' : 's'} coming up` : 'Nothing due soon';
+  return data.length ? `${counted(data.length, 'template')} coming up` : 'Nothing due soon';
 }
 
 export function RemindersCard({ reminders }: { reminders: PageQuery<DueRecurringReminder[]> }) {

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { counted } from '@/core/formats/text';
 import { AppButton } from '@/design/button';
 import { MetricGrid } from '@/design/metric-grid';
 import { AppSectionHeader } from '@/design/section-header';
@@ -20,7 +21,7 @@ export function useMoney() {
 
 export const percent = (share: Figure) => (share === undefined ? undefined : `${share}%`);
 
-export const countOf = (count: Figure, noun: string) => `${count ?? 0} ${noun}${count === 1 ? '' : 's'}`;
+export const countOf = (count: Figure, noun: string) => counted(toNumber(count), noun);
 
 export const dayText = (day: string) => formatDateTime(day) || day;
 

@@ -2,7 +2,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr, counted } from '@/core/formats/text';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { isAtHome } from '@/core/routes/start-up-routing';
@@ -73,12 +73,8 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
   const stores = Array.isArray(invitation.stores) ? invitation.stores : [];
   const duties = getResponsibilities(invitation);
   const isPartner = invitation.role === 'partner';
-  const storeText = isPartner
-    ? 'All stores'
-    : stores.length
-      ? `${stores.length} Store${stores.length === 1 ? '' : 's'}`
-      : 'No store assigned';
-  const dutyText = `${duties.length} Responsibilit${duties.length === 1 ? 'y' : 'ies'}`;
+  const storeText = isPartner ? 'All stores' : stores.length ? counted(stores.length, 'Store') : 'No store assigned';
+  const dutyText = counted(duties.length, 'Responsibility', 'Responsibilities');
   return (
     <AppSurface padding={{ horizontal: 16, vertical: 4 }}>
       <DetailRow icon="briefcase-outline" title="Role">

@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
+import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
@@ -70,7 +71,7 @@ export function OverviewSection(props: OverviewSectionProps) {
           {pending > 0 ? (
             <PageCard
               title="Pending Approvals"
-              text={`${pending} item${pending === 1 ? '' : 's'} waiting across your stores.`}
+              text={`${counted(pending, 'item')} waiting across your stores.`}
               action="Open Approvals"
               icon="clipboard-check"
               page={APP_ROUTES.orgManagerOrganizationApprovals}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { formatTitle } from '@/core/formats/text';
+import { counted, formatTitle } from '@/core/formats/text';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
@@ -19,13 +19,12 @@ interface RoleCardProps {
 /** The chosen role, how many hold it, and what becomes of it as a whole. */
 export function RoleCard({ orgId, role, mayManage }: RoleCardProps) {
   const { colors } = useTheme();
-  const count = role.member_count ?? 0;
   return (
     <AppSurface gap={12}>
       <View>
         <Text variant="titleMedium">{formatTitle(role.name)}</Text>
         <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
-          {`${count} member${count === 1 ? '' : 's'}`}
+          {counted(role.member_count ?? 0, 'member')}
         </Text>
       </View>
       {mayManage && !role.is_seeded ? <RoleButtons orgId={orgId} role={role} /> : null}

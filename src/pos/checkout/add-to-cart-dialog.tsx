@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
+import { counted } from '@/core/formats/text';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -104,7 +105,7 @@ type CartChoiceProps = { cart: OfflineCart; selected: boolean; mayBeSold?: boole
 export function CartChoice({ cart, selected, mayBeSold, onPress }: CartChoiceProps) {
   const { colors } = useTheme();
   const { customer, title, quantity, updated_at } = cart;
-  const units = `${quantity} ${quantity === 1 ? 'item' : 'items'}`;
+  const units = counted(quantity, 'item');
   return (
     <Touchable
       role="radio"

@@ -3,6 +3,7 @@ import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
+import { counted } from '@/core/formats/text';
 import { Amount } from '@/design/amount';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -18,7 +19,7 @@ export function OpenCarts({ onPress }: { onPress: () => void }) {
   const isInView = useIsInView();
   if (cartItemsCount === 0) return null;
 
-  const units = `${cartItemsCount} ${cartItemsCount === 1 ? 'item' : 'items'}`;
+  const units = counted(cartItemsCount, 'item');
   const place = carts.length === 1 ? 'in the cart' : `in ${carts.length} carts`;
   const total = roundMoney(carts.reduce((sum, { total_price }) => sum + total_price, 0));
   const color = colors.onPrimaryContainer;

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { counted } from '@/core/formats/text';
 import { useLowStockVariants } from '../queries';
 import { BannerAlert } from './banner-alert';
 import { LowStockSheet } from './low-stock-sheet';
-import { counted } from './price-span';
 
 /** Says how many variants of the store run low, and lists them. */
 export function LowStockAlert({ storeId }: { storeId: number }) {

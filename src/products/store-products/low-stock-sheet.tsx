@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
+import { counted } from '@/core/formats/text';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import type { LowStockVariant } from '@/records/variant';
 import { useLowStockVariants } from '../queries';
-import { counted } from './price-span';
 import { type ProductListItem, ProductListSheet } from './product-list-sheet';
 
 /** What tells a variant from the others of its product. */

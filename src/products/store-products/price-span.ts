@@ -1,3 +1,4 @@
+import { counted } from '@/core/formats/text';
 import type { ProductListItem } from '@/records/product';
 
 type Bound = number | string | null | undefined;
@@ -14,9 +15,6 @@ export function formatPriceSpan(min: Bound, max: Bound, format: (amount: number)
   if (low === null || high === null) return null;
   return low === high ? format(low) : `${format(low)} – ${format(high)}`;
 }
-
-/** "3 variants", "1 variant". */
-export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
 
 /** How much there is of a product, and under it what it costs. */
 export function productSummary(product: ProductListItem, format: (amount: number) => string): string {

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { KvrImage } from '@/design/kvr-image';
 import { LoadingStatus } from '@/design/loading-indicator';
@@ -8,7 +9,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import type { ProductListItem } from '@/records/product';
-import { counted, productSummary } from './price-span';
+import { productSummary } from './price-span';
 import { ProductMenu } from './product-menu';
 import type { ProductActions } from './use-product-actions';
 

@@ -1,9 +1,8 @@
 import { View } from 'react-native';
-import { capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr, counted } from '@/core/formats/text';
 import { useInSteps } from '@/core/use-in-steps';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
-import { counted } from '@/products/store-products/price-span';
 import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
 import { itemName } from '../item-name';
 import { RecordCard } from './record-card';

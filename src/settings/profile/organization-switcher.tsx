@@ -1,5 +1,5 @@
 import { getMediaUrl } from '@/core/formats/media';
-import { getCityLabel } from '@/core/formats/text';
+import { counted, getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCountryLabel } from '@/core/tables/countries';
@@ -16,7 +16,7 @@ type SwitcherProps = { visible: boolean; onClose: () => void };
 const placeOf = (city?: string, country?: string) =>
   [getCityLabel(city), getCountryLabel(country ?? '')].filter(Boolean).join(', ');
 
-const countStores = (stores: StoreRecord[] = []) => `${stores.length} ${stores.length === 1 ? 'store' : 'stores'}`;
+const countStores = (stores: StoreRecord[] = []) => counted(stores.length, 'store');
 
 const describeStore = ({ address }: StoreRecord) =>
   [address?.street, placeOf(address?.city, address?.country)].filter(Boolean).join(', ');

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { counted } from '@/core/formats/text';
 import { getSessionGeneration } from '@/core/requests/session';
 import { useSingleAction } from '@/core/use-single-action';
 import { useUploadSupportAttachments } from '../queries';
@@ -33,7 +34,7 @@ export function useFilesToSend({ title, message, messageWithout }: Telling) {
     const missing = files.length ? await mutateAsync({ ...sent, files }) : 0;
     if (hasLeft()) return;
     setFiles([]);
-    if (missing) Alert.alert(title, messageWithout(`${missing} attachment${missing === 1 ? '' : 's'}`));
+    if (missing) Alert.alert(title, messageWithout(counted(missing, 'attachment')));
     else showSnackbar({ title, message, variant: 'success' });
   });
 

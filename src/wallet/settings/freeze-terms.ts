@@ -1,3 +1,4 @@
+import { counted } from '@/core/formats/text';
 import type { FreezeMonths, UserWallet } from '@/records/wallet';
 
 /** For how many months earnings can be locked away. */
@@ -22,10 +23,7 @@ export function formatWalletDate(time?: string | null): string {
 export const canUnfreezeFreely = (unlockAt?: string | null, now = Date.now()): boolean =>
   !unlockAt || now >= new Date(unlockAt).getTime();
 
-export function freezeDurationLabel(months?: number | null): string {
-  if (!months) return '';
-  return months === 1 ? '1 month' : `${months} months`;
-}
+export const freezeDurationLabel = (months?: number | null): string => (months ? counted(months, 'month') : '');
 
 type Freeze = Pick<UserWallet, 'status' | 'freeze_unlock_at' | 'freeze_duration_months' | 'unfreeze_scheduled_at'>;
 
