@@ -9,6 +9,7 @@ import type {
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { newestFirst, page } from '../core/lists';
+import { percent } from '../core/money';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { type Call, get, post } from '../core/route';
 import {
@@ -37,13 +38,20 @@ function byCode(data: Data, code: string): ReferralProfileRow | undefined {
   return data.referralProfiles.find((row) => row.code === wanted && row.is_active);
 }
 
-function percent(part: number, whole: number): number {
-  return whole ? Math.round((part / whole) * 1000) / 10 : 0;
-}
-
-function subscriptionsOf(data: Data, profile: ReferralProfileRow) {
+/** Whom somebody has brought, and what has become of the businesses among these. */
+function broughtBy(data: Data, profile: ReferralProfileRow) {
   const businesses = new Set(businessesOf(data, profile).map((row) => row.id));
-  return data.subscriptions.filter((row) => businesses.has(row.organization));
+  const affiliates = referredBy(data, profile);
+  const subscriptions = data.subscriptions.filter((row) => businesses.has(row.organization));
+  return {
+    subscriptions,
+    counts: {
+      business_referrals: businesses.size,
+      affiliate_referrals: affiliates.length,
+      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
+      conversion_rate: percent(subscriptions.length, businesses.size),
+    },
+  };
 }
 
 type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
@@ -51,8 +59,6 @@ type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'
 export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashboard {
   const profile = profileOf(data, user.id);
   const commissions = commissionsOf(data, profile);
-  const businesses = businessesOf(data, profile).length;
-  const affiliates = referredBy(data, profile);
   return {
     profile: {
       code: profile.code,
@@ -65,12 +71,7 @@ export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashbo
       this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
       pending: earned(commissions, (row) => row.status === 'pending'),
     },
-    stats: {
-      business_referrals: businesses,
-      affiliate_referrals: affiliates.length,
-      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
-      conversion_rate: percent(subscriptionsOf(data, profile).length, businesses),
-    },
+    stats: broughtBy(data, profile).counts,
     tiers: tierRecords(data, profile),
     guide,
   };
@@ -157,18 +158,13 @@ export const affiliateRoutes = [
 
   get('/affiliate/insights/', own, ({ data, user }): AffiliateInsights => {
     const profile = profileOf(data, user.id);
-    const businesses = businessesOf(data, profile).length;
-    const subscriptions = subscriptionsOf(data, profile);
+    const { subscriptions, counts } = broughtBy(data, profile);
     const upgrades = subscriptions.filter((row) => row.last_upgrade_at).length;
-    const affiliates = referredBy(data, profile);
     return {
-      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
-      business_referrals: businesses,
-      affiliate_referrals: affiliates.length,
-      linked: businesses,
+      ...counts,
+      linked: counts.business_referrals,
       subscribed: subscriptions.length,
       qualified: subscriptions.length,
-      conversion_rate: percent(subscriptions.length, businesses),
       upgrade_count: upgrades,
       upgrade_rate: percent(upgrades, subscriptions.length),
       expected_pending_commission: earned(commissionsOf(data, profile), (row) => row.status === 'pending'),

@@ -8,3 +8,7 @@ export function cents(amount: number): number {
 export function sum<Item>(items: readonly Item[], value: (item: Item) => number): number {
   return items.reduce((total, item) => cents(total + value(item)), 0);
 }
+
+/** With one decimal; of nothing, nothing. */
+export const percent = (part: number, whole: number): number =>
+  whole === 0 ? 0 : Math.round((part / whole) * 1000) / 10;

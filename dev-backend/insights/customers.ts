@@ -2,11 +2,11 @@ import type { InsightsCustomers } from '@/records/insights';
 import type { Data } from '../core/data';
 import { daysAfter } from '../core/days';
 import { groupBy } from '../core/lists';
-import { sum } from '../core/money';
+import { percent, sum } from '../core/money';
 import { saleDay } from '../sales/figures';
 import { fullName } from '../users/person';
 import { isWithin, type ReportScope } from './scope';
-import { percent, soldIn } from './sold';
+import { soldIn } from './sold';
 
 const topCustomers = 10;
 

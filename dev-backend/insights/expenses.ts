@@ -1,11 +1,11 @@
 import type { InsightsExpenses } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, sum } from '../core/money';
+import { cents, percent, sum } from '../core/money';
 import { breakdown } from '../expenses/figures';
 import { templatesOf } from '../expenses/setup';
 import type { ReportScope } from './scope';
-import { percent } from './sold';
+
 import { approved, spentIn } from './spent';
 
 export function expensesReport(data: Data, scope: ReportScope): InsightsExpenses {

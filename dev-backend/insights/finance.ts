@@ -1,8 +1,8 @@
 import type { FinanceHealth } from '@/records/insights';
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { cents, percent, sum } from '../core/money';
 import type { ReportScope } from './scope';
-import { percent, soldIn } from './sold';
+import { soldIn } from './sold';
 import { operating, spentIn } from './spent';
 
 /** Gross profit is what was sold less what it had cost; net profit is that less what running the business cost. */

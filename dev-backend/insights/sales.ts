@@ -1,10 +1,10 @@
 import type { InsightsSales } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, sum } from '../core/money';
+import { cents, percent, sum } from '../core/money';
 import { person } from '../users/person';
 import type { ReportScope } from './scope';
-import { completed, percent, productsIn, type Sold, soldIn } from './sold';
+import { completed, productsIn, type Sold, soldIn } from './sold';
 
 const topProducts = 10;
 

@@ -70,7 +70,3 @@ export function productsIn(data: Data, sold: readonly Sold[]): { title: string; 
   }
   return [...products.values()].filter(({ units }) => units > 0).sort((a, b) => b.units - a.units);
 }
-
-/** With one decimal; of nothing, nothing. */
-export const percent = (part: number, whole: number): number =>
-  whole === 0 ? 0 : Math.round((part / whole) * 1000) / 10;

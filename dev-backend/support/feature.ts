@@ -29,7 +29,7 @@ function commentRecord(data: Data, { request, user, ...comment }: SupportComment
   };
 }
 
-function requestRecord(data: Data, row: SupportRequestRow): SupportRequest {
+function requestRecord(data: Data, row: SupportRequestRow) {
   const { id, subject, message, category, priority, status, created_at, is_unread } = row;
   const comments = data.supportComments.where('request', id).map((comment) => commentRecord(data, comment));
   return {
@@ -44,7 +44,7 @@ function requestRecord(data: Data, row: SupportRequestRow): SupportRequest {
     has_unread_replies: is_unread,
     comments,
     attachments: filesOf(data, id),
-  };
+  } satisfies SupportRequest;
 }
 
 const answerAt = (now: string) => new Date(Date.parse(now) + answerAfterMs).toISOString();
@@ -69,14 +69,11 @@ export const support: Feature = {
   routes: [
     get('/support/requests/', own, ({ data, user, now, url }) => {
       letTeamAnswer(data, user.id, now);
-      const records = data.supportRequests.where('user', user.id).map((row) => ({
-        ...requestRecord(data, row),
-        contact_email: row.contact_email,
-      }));
-      const found = narrow(url, records, { search: (row) => [row.subject, row.message, row.contact_email] });
-      const last = (row: SupportRequest) => row.last_activity_at ?? row.created_at;
-      const latestFirst = [...found].sort((a, b) => last(b).localeCompare(last(a)) || b.id - a.id);
-      return page(url, latestFirst, ({ contact_email: _, ...request }): SupportRequest => request);
+      const found = narrow(url, data.supportRequests.where('user', user.id), {
+        search: ({ subject, message, contact_email }) => [subject, message, contact_email],
+      }).map((row) => requestRecord(data, row));
+      const latestFirst = found.sort((a, b) => b.last_activity_at.localeCompare(a.last_activity_at) || b.id - a.id);
+      return page(url, latestFirst, (request) => request);
     }),
 
     post(
