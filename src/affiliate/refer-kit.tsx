@@ -1,15 +1,17 @@
 import type { ReactElement, ReactNode } from 'react';
-import { type DimensionValue, StyleSheet, View, type ViewProps } from 'react-native';
+import { type DimensionValue, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import { ListRow } from '@/design/list-row';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import { ListedValue } from '@/design/value-row';
 
 // What every page of the affiliate area is made of.
 
@@ -106,25 +108,6 @@ export function QuickAction({ label, icon, onPress }: QuickActionProps) {
   );
 }
 
-function useHairline(last = false) {
-  const { colors } = useTheme();
-  return last ? null : { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.outlineVariant };
-}
-
-interface RowProps extends ViewProps {
-  onPress?: () => void;
-  last?: boolean;
-}
-
-function Row({ onPress, last, style, ...rest }: RowProps) {
-  const frame = [styles.row, useHairline(last), style];
-  return onPress ? (
-    <Touchable bleed={16} onPress={onPress} style={frame} {...rest} />
-  ) : (
-    <View style={frame} {...rest} />
-  );
-}
-
 interface DetailRowProps {
   label: string;
   value?: string | number;
@@ -132,19 +115,7 @@ interface DetailRowProps {
   last?: boolean;
 }
 
-export function DetailRow({ label, value = '—', ...row }: DetailRowProps) {
-  const { colors } = useTheme();
-  return (
-    <Row {...row}>
-      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
-        {label}
-      </Text>
-      <Amount variant="bodyMedium" style={[styles.detail, row.onPress && { color: colors.primary }]}>
-        {value}
-      </Amount>
-    </Row>
-  );
-}
+export const DetailRow = ({ value = '—', ...row }: DetailRowProps) => <ListedValue value={value} {...row} />;
 
 interface CommissionRowProps {
   title: string;
@@ -154,23 +125,16 @@ interface CommissionRowProps {
   last?: boolean;
 }
 
-export function CommissionRow({ title, subtitle, amount, ...row }: CommissionRowProps) {
+export function CommissionRow({ subtitle, amount, ...row }: CommissionRowProps) {
   const { colors } = useTheme();
   const gain = `+${amount}`;
   return (
-    <Row {...row}>
-      <View style={styles.texts}>
-        <Text variant="bodyLarge" numberOfLines={1}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
-      <Amount style={[styles.bold, { color: colors.primary }]}>{gain}</Amount>
-    </Row>
+    <ListRow
+      titleNumberOfLines={1}
+      description={subtitle}
+      right={<Amount style={[styles.bold, { color: colors.primary }]}>{gain}</Amount>}
+      {...row}
+    />
   );
 }
 
@@ -188,7 +152,7 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
   const { colors } = useTheme();
   const percent = Math.round(Math.min(Math.max(progress, 0), 1) * 100);
   return (
-    <View style={[styles.achievement, useHairline(last)]}>
+    <View style={[styles.achievement, !last && styles.line, { borderColor: colors.outlineVariant }]}>
       <View style={styles.title}>
         <Text variant="bodyLarge" style={styles.titleText}>
           {complete ? `✓ ${title}` : title}
@@ -236,17 +200,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   actionLabel: { textAlign: 'center', fontWeight: '600' },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 16,
-    minHeight: 48,
-    paddingVertical: 12,
-  },
-  detail: { flexShrink: 1, textAlign: 'right', fontWeight: '600' },
-  texts: { flex: 1, gap: 2 },
   achievement: { gap: 6, paddingVertical: 14 },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth },
   title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   titleText: { flexShrink: 1 },
   track: { height: 6, marginTop: 4, borderRadius: 3, overflow: 'hidden' },

@@ -9,11 +9,11 @@ interface ListSectionProps extends Omit<AppSectionHeaderProps, 'compact'> {
   surfaceStyle?: StyleProp<ViewStyle>;
 }
 
-/** A titled card of rows. */
+/** A card of rows, with its heading. */
 export function ListSection({ children, headerStyle, surfaceStyle, style, ...header }: ListSectionProps) {
   return (
     <View style={[styles.column, style]}>
-      <AppSectionHeader compact {...header} style={headerStyle} />
+      {header.title ? <AppSectionHeader compact {...header} style={headerStyle} /> : null}
       <AppSurface padding={{ horizontal: 16 }} style={surfaceStyle}>
         {children}
       </AppSurface>

@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Amount } from './amount';
 import { useTheme } from './theme/use-theme';
+import { Touchable } from './touchable';
 
 export interface ValueRowProps {
   label: string;
@@ -38,10 +39,34 @@ export function ValueRow({ label, value, detail, isTotal = false, color }: Value
   );
 }
 
+interface ListedValueProps extends ValueRowProps {
+  /** Opens what is behind the value. */
+  onPress?: () => void;
+  /** No line under the row. */
+  last?: boolean;
+}
+
+/** The same as one row of a card. */
+export function ListedValue({ onPress, last = false, ...row }: ListedValueProps) {
+  const { colors } = useTheme();
+  const style = [styles.listed, !last && styles.line, { borderColor: colors.outlineVariant }];
+  return onPress ? (
+    <Touchable bleed={16} onPress={onPress} style={style}>
+      <ValueRow color={colors.primary} {...row} />
+    </Touchable>
+  ) : (
+    <View style={style}>
+      <ValueRow {...row} />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   label: { flexGrow: 1, flexShrink: 1 },
   // An amount stays whole, if need be on a line of its own; only a long text breaks.
   value: { flexShrink: 0, maxWidth: '100%', marginLeft: 'auto', textAlign: 'right' },
   text: { maxWidth: '58%' },
+  listed: { paddingVertical: 14 },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth },
 });

@@ -3,14 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
 import { Banner } from '@/design/banner';
-import { ForbiddenState, OfflineState } from '@/design/state-view';
+import { ForbiddenState, OfflineState, type StateAction, StateView } from '@/design/state-view';
 import type { PageQuery } from '@/pages/page';
 import type { InsightScope } from '@/records/insights';
 import { INSIGHT_SECTION_LABELS, type InsightSection } from '../sections';
-import { WorkspaceMessage } from './section-kit';
 
 const FAILURE = { title: 'Unable to load insights', detail: 'Something went wrong while loading this section.' };
-const RETRY = 'Try again';
 
 type SectionBodyProps = {
   section: InsightSection;
@@ -23,13 +21,12 @@ type SectionBodyProps = {
 export function SectionBody({ section, scope, query, children }: SectionBodyProps) {
   const { data, error = null, isFetching = false, refetch } = query;
   const why = useWhyNoData({ error, isFetching });
-  const retry = () => void refetch?.();
+  const retry = { label: 'Try again', onPress: () => void refetch?.() };
   if (children) {
-    const actions = [{ label: RETRY, onPress: retry }];
     return (
       <>
         {error && !isFetching ? (
-          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={actions} />
+          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={[retry]} />
         ) : null}
         {children}
       </>
@@ -40,7 +37,7 @@ export function SectionBody({ section, scope, query, children }: SectionBodyProp
     if (why === 'offline') return <OfflineState />;
     if (why === 'forbidden') return <ForbiddenState />;
   }
-  if (error) return <WorkspaceMessage {...FAILURE} actionLabel={RETRY} onAction={retry} />;
+  if (error) return <WorkspaceMessage {...FAILURE} action={retry} />;
   return (
     <WorkspaceMessage
       title="No insights yet"
@@ -48,6 +45,12 @@ export function SectionBody({ section, scope, query, children }: SectionBodyProp
     />
   );
 }
+
+type WorkspaceMessageProps = { title: string; detail: string; action?: StateAction };
+
+const WorkspaceMessage = ({ detail, ...rest }: WorkspaceMessageProps) => (
+  <StateView compact tone="neutral" icon="chart-box-outline" description={detail} {...rest} />
+);
 
 const LoadingSection = ({ name }: { name: string }) => (
   <View style={styles.loading}>

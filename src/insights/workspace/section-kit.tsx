@@ -2,13 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
-import { AppButton } from '@/design/button';
+import { ListSection } from '@/design/list-section';
 import { MetricGrid } from '@/design/metric-grid';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
-import { ValueRow, type ValueRowProps } from '@/design/value-row';
+import { ListedValue, type ValueRowProps } from '@/design/value-row';
 import { toNumber } from '../sales-ranges';
 
 export type Figure = number | string | null | undefined;
@@ -56,20 +54,14 @@ interface RowsProps {
 
 /** A card of rows, in their order; nothing where there are none. */
 export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
-  const { colors } = useTheme();
   if (!rows.length) return null;
   const part = rows.length < of && `${rows.length} of ${of}`;
   return (
-    <View style={styles.block}>
-      {title ? <AppSectionHeader title={title} subtitle={[part, subtitle].filter(Boolean).join(' · ')} /> : null}
-      <AppSurface padding={{ horizontal: 16 }}>
-        {rows.map(({ id, ...row }, index) => (
-          <View key={id} style={[styles.row, index > 0 && styles.line, { borderColor: colors.outlineVariant }]}>
-            <ValueRow {...row} />
-          </View>
-        ))}
-      </AppSurface>
-    </View>
+    <ListSection title={title} subtitle={[part, subtitle].filter(Boolean).join(' · ')}>
+      {rows.map(({ id, ...row }, index) => (
+        <ListedValue key={id} {...row} last={index === rows.length - 1} />
+      ))}
+    </ListSection>
   );
 }
 
@@ -89,34 +81,4 @@ export function Notes({ lines }: { lines: (string | false | undefined)[] }) {
   );
 }
 
-interface WorkspaceMessageProps {
-  title: string;
-  detail: string;
-  actionLabel?: string;
-  onAction?: () => void;
-}
-
-/** Why a section has no figures, and perhaps a way on. */
-export function WorkspaceMessage({ title, detail, actionLabel, onAction }: WorkspaceMessageProps) {
-  const { colors } = useTheme();
-  return (
-    <View style={styles.message}>
-      <Text variant="titleMedium" role="heading" style={styles.centred}>
-        {title}
-      </Text>
-      <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
-        {detail}
-      </Text>
-      {actionLabel && onAction ? <AppButton onPress={onAction}>{actionLabel}</AppButton> : null}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  block: { gap: 8 },
-  notes: { gap: 4 },
-  row: { paddingVertical: 12 },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
-  message: { alignItems: 'center', gap: 8, paddingVertical: 32, paddingHorizontal: 16 },
-  centred: { textAlign: 'center' },
-});
+const styles = StyleSheet.create({ notes: { gap: 4 } });
