@@ -21,7 +21,6 @@ import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { ReferralProfile } from '@/records/affiliate';
 import type { AuthUser } from '@/records/user';
 import { askToSignOut } from '@/settings/ask-to-sign-out';
-import { chatWithSupport, hasWhatsApp, writeToSupport } from '@/support/contact';
 import { absoluteReferralLink } from '../labels';
 import { useAffiliateProfile } from '../queries';
 import { REFER_HEADER } from '../refer-kit';
@@ -66,7 +65,6 @@ export function AffiliateProfile() {
             <InsteadOfPart query={profile} failed="Your referral details could not be loaded." />
           )}
         </ListSection>
-        <Help />
         <Account />
       </AppScrollScreen>
       <EditProfile key={opening} user={user} visible={visible} onClose={close} />
@@ -146,28 +144,6 @@ function Referral(profile: ReferralProfile) {
     </>
   );
 }
-
-/** The support page belongs to a business, which an affiliate may not have. */
-const Help = () => (
-  <ListSection title="Help">
-    <ListRow
-      icon="mail-outline"
-      title="Email Support"
-      description="Write to the people behind Kelvaro"
-      onPress={() => void writeToSupport()}
-      last={!hasWhatsApp}
-    />
-    {hasWhatsApp ? (
-      <ListRow
-        last
-        icon="logo-whatsapp"
-        title="WhatsApp Support"
-        description="Chat with them"
-        onPress={() => void chatWithSupport('Hi Kelvaro support, I need help with my affiliate account.')}
-      />
-    ) : null}
-  </ListSection>
-);
 
 /** A business of one's own, or a place in another's, is for those who have none: to others that set-up is closed. */
 function Account() {
