@@ -199,14 +199,14 @@ function Day({ title }: { title: string }) {
 const Gap = () => <View style={styles.gap} />;
 
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
-export function More({ list }: { list: ListQuery<unknown> }) {
+export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; label?: string }) {
   if (!list.hasNextPage) return null;
   if (list.isFetchingNextPage) return <ActivityIndicator accessibilityLabel="Loading more" style={styles.more} />;
   return (
     <View style={styles.more}>
       {list.isFetchNextPageError ? <Text variant="bodyMedium">The next rows could not be loaded.</Text> : null}
       <AppButton mode="tonal" onPress={() => void list.fetchNextPage?.()}>
-        {list.isFetchNextPageError ? 'Try again' : 'Load more'}
+        {list.isFetchNextPageError ? 'Try again' : label}
       </AppButton>
     </View>
   );

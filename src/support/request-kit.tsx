@@ -1,4 +1,6 @@
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { StatusBadge, type StatusBadgeProps } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
@@ -27,19 +29,45 @@ const STATUSES = new Map<string, StatusBadgeProps>([
   ['closed', { label: 'Closed', tone: 'neutral' }],
 ] satisfies [SupportRequestStatus, StatusBadgeProps][]);
 
-export const SupportStatusChip = ({ status }: { status: string }) => (
+const SupportStatusChip = ({ status }: { status: string }) => (
   <StatusBadge {...(STATUSES.get(status) ?? { label: status, tone: 'neutral' })} />
 );
 
-/** What a request is about, in one line. */
-export function RequestFacts({ category, priority, comments = [], has_unread_replies }: SupportRequest) {
+interface RequestSummaryProps {
+  request: SupportRequest;
+  /** Its conversation stands below it. */
+  isOpen?: boolean;
+}
+
+/** What a request is about, how far it is, and since when; in a list, what has come of it, too. */
+export function RequestSummary({ request, isOpen = false }: RequestSummaryProps) {
+  const { subject, category, priority, status, created_at, last_activity_at, comments = [] } = request;
   const { colors } = useTheme();
-  const replies = comments.length ? `•  ${counted(comments.length, 'reply', 'replies')}` : '';
-  const facts = [capitalizeStr(category), `•  ${capitalizeStr(priority)} priority`, replies].filter(Boolean);
+  const muted = { color: colors.onSurfaceVariant };
+  const facts = [capitalizeStr(category), `${capitalizeStr(priority)} priority`];
+  if (comments.length && !isOpen) facts.push(counted(comments.length, 'reply', 'replies'));
   return (
-    <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-      {facts.join('  ')}
-      {has_unread_replies ? <Text style={{ color: colors.error }}>{'  •  New support reply'}</Text> : null}
-    </Text>
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text variant={isOpen ? 'titleMedium' : 'titleSmall'} numberOfLines={isOpen ? undefined : 2}>
+          {subject}
+        </Text>
+        <Text variant="bodySmall" style={muted}>
+          {facts.join('  •  ')}
+          {request.has_unread_replies && !isOpen ? (
+            <Text style={{ color: colors.error }}>{'  •  New support reply'}</Text>
+          ) : null}
+        </Text>
+        <Text variant="bodySmall" style={muted}>
+          {aliasDate((!isOpen && last_activity_at) || created_at, true)}
+        </Text>
+      </View>
+      <SupportStatusChip status={status} />
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  texts: { flex: 1, minWidth: 0, gap: 4 },
+});

@@ -2,7 +2,6 @@ import { useLocalSearchParams } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { aliasDate } from '@/core/formats/dates';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { GlyphName } from '@/design/glyph';
@@ -21,7 +20,7 @@ import { SupportAttachmentList } from './attachments/attachment-list';
 import { SupportAttachmentPicker } from './attachments/attachment-picker';
 import { useFilesToSend } from './attachments/use-files-to-send';
 import { useCreateSupportComment, useSupportRequest } from './queries';
-import { RequestFacts, SupportStatusChip } from './request-kit';
+import { RequestSummary } from './request-kit';
 
 /** One request, what was written about it, and room for a reply. */
 export function SupportRequestDetailRoute() {
@@ -65,7 +64,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
     failed: { title: 'Reply failed', message: 'Failed to send support reply.' },
   });
 
-  const { subject, message, status, created_at, comments = [], attachments = [] } = request;
+  const { message, created_at, comments = [], attachments = [] } = request;
   const hasWords = saving.form.values.message.trim() !== '';
   return (
     <FormPage
@@ -78,14 +77,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
       action={{ label: 'Send reply', icon: 'send' }}
     >
       <Card icon="label-outline" title="Subject">
-        <View style={styles.subject}>
-          <View style={styles.texts}>
-            <Text variant="titleMedium">{subject}</Text>
-            <RequestFacts {...request} comments={[]} has_unread_replies={false} />
-            <Quiet>{aliasDate(created_at, true)}</Quiet>
-          </View>
-          <SupportStatusChip status={status} />
-        </View>
+        <RequestSummary isOpen request={request} />
       </Card>
       <Card icon="chat-outline" title="Conversations">
         <Entry
@@ -129,15 +121,6 @@ const Card = ({ icon, title, children }: CardProps) => (
   </AppSurface>
 );
 
-function Quiet({ children }: { children: string }) {
-  const { colors } = useTheme();
-  return (
-    <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-      {children}
-    </Text>
-  );
-}
-
 type EntryProps = { author: string; isTeam?: boolean; message: string; created_at: string; files: SupportAttachment[] };
 
 function Entry({ author, isTeam = false, message, created_at, files }: EntryProps) {
@@ -149,7 +132,9 @@ function Entry({ author, isTeam = false, message, created_at, files }: EntryProp
         <Text variant="labelLarge" style={{ color: isTeam ? colors.secondary : colors.onSurface }}>
           {author}
         </Text>
-        <Quiet>{formatDateTime(created_at, 'lll')}</Quiet>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+          {formatDateTime(created_at, 'lll')}
+        </Text>
       </View>
       <Text variant="bodyMedium" selectable>
         {message}
@@ -160,8 +145,6 @@ function Entry({ author, isTeam = false, message, created_at, files }: EntryProp
 }
 
 const styles = StyleSheet.create({
-  subject: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
-  texts: { flex: 1, minWidth: 0, gap: 4 },
   entry: { padding: 12, gap: 8 },
   heading: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
 });

@@ -1,8 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
-import { aliasDate } from '@/core/formats/dates';
+import { ActivityIndicator } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
 import { useTyped } from '@/core/use-typed';
@@ -11,15 +10,15 @@ import { AppButton } from '@/design/button';
 import { PressableSurface } from '@/design/pressable-surface';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
-import { useTheme } from '@/design/theme/use-theme';
 import { SearchInput } from '@/forms/search-input';
 import { InsteadOfPart } from '@/pages/instead-of-data';
+import { More } from '@/pages/list-page';
 import { refreshOf } from '@/pages/page';
 import type { SupportRequest } from '@/records/support';
 import { chatWithSupport, hasWhatsApp, writeToSupport } from './contact';
 import { useSupportRequests } from './queries';
 import { RequestForm } from './request-form';
-import { RequestFacts, SupportStatusChip } from './request-kit';
+import { RequestSummary } from './request-kit';
 
 /** The ways to people who help, and what the user has asked them so far. */
 export function SupportPage() {
@@ -65,7 +64,7 @@ function RequestSearch({ text, onChange }: { text: string; onChange: (text: stri
 type RecentRequestsProps = { requests: ReturnType<typeof useSupportRequests>; isSearch: boolean };
 
 function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
-  const { data, isPlaceholderData, hasNextPage, isFetchingNextPage, fetchNextPage } = requests;
+  const { data, isPlaceholderData } = requests;
   if (!data) return <InsteadOfPart query={requests} failed="Your requests could not be loaded." />;
   const found = data.pages.flatMap(({ results }) => results);
   if (found.length === 0) {
@@ -78,46 +77,18 @@ function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
       {found.map((request) => (
         <SupportRequestItem key={request.id} {...request} />
       ))}
-      {hasNextPage ? (
-        <AppButton
-          mode="outlined"
-          size="sm"
-          icon="chevron-down"
-          loading={isFetchingNextPage}
-          disabled={isFetchingNextPage}
-          onPress={() => void fetchNextPage()}
-        >
-          Load more requests
-        </AppButton>
-      ) : null}
+      <More list={requests} label="Load more requests" />
     </>
   );
 }
 
 function SupportRequestItem(request: SupportRequest) {
   const router = useRouter();
-  const { colors } = useTheme();
-  const { id, subject, status, created_at, last_activity_at } = request;
   return (
-    <PressableSurface onPress={() => router.navigate(workspaceRoutes.supportRequest(id))}>
-      <View style={styles.request}>
-        <View style={styles.texts}>
-          <Text variant="titleSmall" numberOfLines={2}>
-            {subject}
-          </Text>
-          <RequestFacts {...request} />
-          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {aliasDate(last_activity_at || created_at, true)}
-          </Text>
-        </View>
-        <SupportStatusChip status={status} />
-      </View>
+    <PressableSurface onPress={() => router.navigate(workspaceRoutes.supportRequest(request.id))}>
+      <RequestSummary request={request} />
     </PressableSurface>
   );
 }
 
-const styles = StyleSheet.create({
-  requests: { gap: 12 },
-  request: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
-  texts: { flex: 1, minWidth: 0, gap: 4 },
-});
+const styles = StyleSheet.create({ requests: { gap: 12 } });

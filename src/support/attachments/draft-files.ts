@@ -8,31 +8,29 @@ export const MOST_FILES = 5;
 const MB = 1_048_576;
 export const LARGEST_MB = 25;
 
-export const FILE_TYPES = [
-  'image/*',
-  'application/pdf',
-  'text/plain',
-  'application/msword',
-  'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  'application/vnd.ms-excel',
-  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-];
+const OFFICE = 'application/vnd.openxmlformats-officedocument';
 
-const TYPES = new Map([
-  ['jpg', 'image/jpeg'],
-  ['jpeg', 'image/jpeg'],
-  ['png', 'image/png'],
-  ['gif', 'image/gif'],
-  ['webp', 'image/webp'],
-  ['pdf', 'application/pdf'],
-  ['txt', 'text/plain'],
-  ['doc', 'application/msword'],
-  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
-  ['xls', 'application/vnd.ms-excel'],
-  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
-]);
+const TYPES = new Map(
+  Object.entries({
+    jpg: 'image/jpeg',
+    jpeg: 'image/jpeg',
+    png: 'image/png',
+    gif: 'image/gif',
+    webp: 'image/webp',
+    pdf: 'application/pdf',
+    txt: 'text/plain',
+    doc: 'application/msword',
+    docx: `${OFFICE}.wordprocessingml.document`,
+    xls: 'application/vnd.ms-excel',
+    xlsx: `${OFFICE}.spreadsheetml.sheet`,
+  }),
+);
 
-export const typeOfName = (name: string) =>
+const isImage = (type: string) => type.startsWith('image/');
+
+export const FILE_TYPES = ['image/*', ...[...TYPES.values()].filter((type) => !isImage(type))];
+
+const typeOfName = (name: string) =>
   TYPES.get(name.split('.').at(-1)?.toLowerCase() ?? '') ?? 'application/octet-stream';
 
 export function toDraft(file: Omit<UploadFile, 'name'> & { name?: string }): SupportDraftAttachment {
@@ -42,8 +40,7 @@ export function toDraft(file: Omit<UploadFile, 'name'> & { name?: string }): Sup
 
 export const isTooLarge = ({ size = 0 }: UploadFile) => size > LARGEST_MB * MB;
 
-export const isPicture = (name: string, type = '') =>
-  type.startsWith('image/') || /\.(jpe?g|png|gif|webp)$/i.test(name);
+export const isPicture = (name: string, type = '') => isImage(type) || isImage(typeOfName(name));
 
 export function formatFileSize(bytes?: number): string {
   if (!bytes) return 'Unknown size';

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
+import { firstParam } from '@/core/requests/path-segment';
 import { leavePage } from '@/core/routes/leave-page';
 import { StateView } from '@/design/state-view';
 import { settings } from '@/device/settings';
@@ -28,7 +29,7 @@ const TITLES: Record<PolicySlug, string> = { privacy: 'Privacy Policy', terms: '
 const isPolicySlug = (slug: unknown): slug is PolicySlug => slug === 'privacy' || slug === 'terms';
 
 export function PolicyViewerRoute() {
-  const [slug] = [useLocalSearchParams().slug].flat();
+  const slug = firstParam(useLocalSearchParams().slug);
   return isPolicySlug(slug) ? <PolicyPage slug={slug} /> : <NoSuchPolicy />;
 }
 
