@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { firstParam } from '@/core/requests/path-segment';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { BelowStatusBar } from '@/design/below-status-bar';
 import { AppScrollScreen } from '@/design/screen';
@@ -21,7 +22,7 @@ const REFUSALS = [400, 404];
 /** Tells anybody who opens the link on a receipt whether it is genuine. It needs no sign-in. */
 export function ReceiptVerificationPage() {
   const { token } = useLocalSearchParams<{ token?: string | string[] }>();
-  const link = [token].flat()[0]?.trim() ?? '';
+  const link = firstParam(token)?.trim() ?? '';
   return (
     <Frame>
       {link ? <Verification link={link} /> : <Notice icon="link-variant-off" title="Invalid receipt link" />}
