@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { links } from '@/device/links';
-import { isSafeMarkdownUrl, Markdown } from './markdown';
+import { Markdown } from './markdown';
+import { isSafeMarkdownUrl } from './read-markdown';
 
 type Drawn = { type: string; children: (Drawn | string)[] | null } | string | null;
 const textOf = (drawn: Drawn | Drawn[]): string => {
