@@ -46,6 +46,7 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
       ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
       style={styles.strip}
       contentContainerStyle={styles.stripRow}
     >

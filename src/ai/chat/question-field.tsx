@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { SendField } from '@/forms/send-field';
-import { ChipTab } from '@/pos/till/chip-tab';
 
 interface QuestionFieldProps {
   label: string;
@@ -32,7 +32,7 @@ export function QuestionField({ label, start = '', ideas, isAsking, isShut, onAs
   return (
     <PageFooter>
       {ideas.length ? (
-        <ChipTab options={ideas.map((idea) => ({ label: idea, value: idea }))} onSelect={setDraft} />
+        <ChoiceChips inOneRow options={ideas.map((idea) => ({ label: idea, value: idea }))} onChange={setDraft} />
       ) : null}
       {onAskAgain ? (
         <AppButton mode="tonal" icon="refresh" onPress={onAskAgain}>
