@@ -1,3 +1,4 @@
+import { counted } from '@/core/formats/text';
 import type { FocusCard } from '@/records/insights';
 import { expensesReport } from '../insights/expenses';
 import { overviewReport } from '../insights/overview';
@@ -5,14 +6,14 @@ import { signalsOf } from '../insights/signals';
 import { lateOrders, suppliersReport } from '../insights/suppliers';
 import type { Inquiry } from './inquiry';
 import { wantedGoods } from './restock';
-import { type Answer, bold, change, count, type Figure, from, plain, tell } from './wording';
+import { type Answer, bold, change, type Figure, from, plain, tell } from './wording';
 
 const cardLine = ({ title, detail }: FocusCard) => `${bold(plain(title))}: ${plain(detail)}`;
 
 export function aboutAttention({ data, scope, place }: Inquiry): Answer {
   const cards = signalsOf(data, scope);
   if (!cards.length) return tell(`Nothing needs your attention in ${plain(place)} right now.`);
-  return tell(`${count(cards.length, 'thing')} in ${plain(place)} ${cards.length === 1 ? 'needs' : 'need'} a look:`, {
+  return tell(`${counted(cards.length, 'thing needs', 'things need')} a look in ${plain(place)}:`, {
     list: cards.map(cardLine),
     evidence: from('Focus now', ['focus_cards', 'Things to look at', cards.length]),
   });
@@ -31,9 +32,8 @@ export function aboutRestocking({ data, scope }: Inquiry): Answer {
   if (!low.length) return tell('Nothing is low on stock.', { evidence });
   const shown = low.filter(({ quantity }) => quantity > 0).slice(0, shownGoods);
   const storeOf = (id: number) => (scope.store === null ? ` (${plain(data.stores.get(id)?.name ?? '')})` : '');
-  const isOne = low.length === 1;
   return tell(
-    `${bold(count(low.length, 'product'))} ${isOne ? 'is' : 'are'} low on stock${gone ? `, ${bold(gone)} sold out` : ''}.` +
+    `${bold(counted(low.length, 'product'))} ${low.length === 1 ? 'is' : 'are'} low on stock${gone ? `, ${bold(gone)} sold out` : ''}.` +
       (shown.length ? ' What to order for the next month, the best sellers first:' : ' Enough of it is on its way.'),
     {
       list: shown.map(({ store, title, left, sold, coming, quantity }) => {
@@ -80,18 +80,18 @@ export function aboutSuppliers({ data, scope, period, money }: Inquiry): Answer 
   const days = summary.average_delivery_days;
   return tell(
     late.length
-      ? `${bold(count(late.length, 'order'))} should be here by now. Ask the supplier when the goods come.`
+      ? `${bold(counted(late.length, 'order'))} should be here by now. Ask the supplier when the goods come.`
       : 'No order is late, so there is nothing to review.',
     {
       list: [
         ...late.slice(0, 5).map(({ reference, supplier }) => {
           return `${reference} from ${plain(data.organizations.get(supplier)?.name ?? '')} is late`;
         }),
-        `Sent ${period.words}: ${bold(count(orders, 'order'))}${orders ? `, of which ${summary.open_purchase_orders ?? 0} still open` : ''}`,
+        `Sent ${period.words}: ${bold(counted(orders, 'order'))}${orders ? `, of which ${summary.open_purchase_orders ?? 0} still open` : ''}`,
         days != null && `Goods take ${days} days to arrive on average`,
         ...top_suppliers.slice(0, 3).map(({ supplier_name = '', purchase_orders, purchase_value }) => {
           const worth = purchase_value === undefined ? '' : `, ${money(purchase_value)}`;
-          return `${plain(supplier_name)}: ${count(purchase_orders ?? 0, 'order')}${worth}`;
+          return `${plain(supplier_name)}: ${counted(purchase_orders ?? 0, 'order')}${worth}`;
         }),
       ],
       evidence: [
@@ -115,7 +115,7 @@ export function aboutStores({ data, scope, period, money, place }: Inquiry): Ans
     list: stores.map(({ store_name, net_revenue, sales_count, low_stock_count }) => {
       const figures = [
         net_revenue !== undefined && bold(money(net_revenue)),
-        sales_count !== undefined && `${count(sales_count, 'completed sale')}`,
+        sales_count !== undefined && counted(sales_count, 'completed sale'),
         low_stock_count !== undefined && `${low_stock_count} low on stock`,
       ];
       return `${plain(store_name)}: ${figures.filter(Boolean).join(', ')}`;

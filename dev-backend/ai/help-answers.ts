@@ -1,8 +1,9 @@
+import { counted } from '@/core/formats/text';
 import { campaign, dashboardOf } from '../affiliate/routes';
 import type { Call } from '../core/route';
 import { walletRecord } from '../wallet/payouts';
 import { walletOf } from '../wallet/protection';
-import { type Answer, answerToOther, bold, count, from, moneyIn, plain, tell } from './wording';
+import { type Answer, answerToOther, bold, from, moneyIn, plain, tell } from './wording';
 
 type HelpCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 
@@ -74,7 +75,7 @@ function aboutReferrals(call: HelpCall): Answer {
   const { stats = {}, tiers } = dashboardOf(call);
   const { business_referrals = 0, affiliate_referrals = 0, conversion_rate = 0 } = stats;
   const next = Array.isArray(tiers) ? tiers.find(({ unlocked }) => !unlocked) : undefined;
-  const brought = `${count(business_referrals, 'business')} and ${count(affiliate_referrals, 'affiliate')}`;
+  const brought = `${counted(business_referrals, 'business', 'businesses')} and ${counted(affiliate_referrals, 'affiliate')}`;
   return tell(`You have brought ${bold(brought)} so far.`, {
     list: [
       `${conversion_rate}% of the businesses pay for a plan`,

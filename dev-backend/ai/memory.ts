@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { counted } from '@/core/formats/text';
 import type { AIMemoryFact, AISummary } from '@/records/assistant';
 import { grants } from '../core/access';
 import { filled, json } from '../core/body';
@@ -10,7 +11,7 @@ import { salesReport } from '../insights/sales';
 import { scopeOf } from '../insights/scope';
 import { wholeWeek } from './period';
 import type { AIMemoryFactRow } from './rows';
-import { count, moneyIn } from './wording';
+import { moneyIn } from './wording';
 
 const facts = '/organizations/:organizationId/ai/memory/facts/';
 const summaryWeeks = 6;
@@ -30,9 +31,9 @@ function weeklySummaries(call: MemberCall): AISummary[] {
       const { summary = {}, top_products: [best] = [] } = salesReport(data, scope);
       const { sees } = scope;
       const sentences = [
-        sees.sales && `${count(summary.sales_count ?? 0, 'sale')} completed.`,
+        sees.sales && `${counted(summary.sales_count ?? 0, 'sale')} completed.`,
         sees.revenue && `Sold for ${money(summary.net_revenue)}.`,
-        sees.sales && best && `Most wanted: ${best.title}, ${count(best.units ?? 0, 'unit')}.`,
+        sees.sales && best && `Most wanted: ${best.title}, ${counted(best.units ?? 0, 'unit')}.`,
         sees.expenses && `Spent ${money(expensesReport(data, scope).summary.total)}.`,
       ];
       const content = sentences.filter(Boolean).join(' ');

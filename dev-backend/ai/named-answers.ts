@@ -1,10 +1,11 @@
+import { counted } from '@/core/formats/text';
 import { salesReport } from '../insights/sales';
 import { productsIn, soldIn } from '../insights/sold';
 import { inventoryOf } from '../inventory/stock';
 import { names, stockedVariants } from '../products/records';
 import { fullName } from '../users/person';
 import type { Inquiry } from './inquiry';
-import { type Answer, bold, count, from, plain, tell } from './wording';
+import { type Answer, bold, from, plain, tell } from './wording';
 
 const shownVariants = 6;
 
@@ -22,15 +23,15 @@ export function aboutProduct({ data, scope, period, money, subject }: Inquiry): 
     }));
   const left = stocked.reduce((units, row) => units + row.left, 0);
   const sold = productsIn(data, soldIn(data, scope)).find((row) => row.title === title)?.units ?? 0;
-  return tell(`${bold(plain(title))}: ${bold(count(left, 'unit'))} left.`, {
+  return tell(`${bold(plain(title))}: ${bold(counted(left, 'unit'))} left.`, {
     list: [
       ...stocked
         .slice(0, shownVariants)
         .map((row) => `${plain(row.name)}${row.place}: ${bold(row.left)} left, at ${money(row.price)}`),
       stocked.length > shownVariants && `${stocked.length - shownVariants} more on the product’s page`,
-      scope.sees.sales && `Sold ${period.words}: ${bold(count(sold, 'unit'))}`,
+      scope.sees.sales && `Sold ${period.words}: ${bold(counted(sold, 'unit'))}`,
     ],
-    evidence: from('Stock right now', ['available_qty', title, count(left, 'unit')]),
+    evidence: from('Stock right now', ['available_qty', title, counted(left, 'unit')]),
   });
 }
 
@@ -41,7 +42,7 @@ export function aboutSeller({ data, scope, period, money, subject }: Inquiry): A
   const row = salesReport(data, scope).breakdowns?.by_employee?.find((one) => one.name === name);
   const sales = row?.sales_count ?? 0;
   const worth = row?.revenue === undefined ? '' : `, for ${bold(money(row.revenue))} in all`;
-  return tell(`${plain(name)} completed ${bold(count(sales, 'sale'))} ${period.words}${worth}.`, {
+  return tell(`${plain(name)} completed ${bold(counted(sales, 'sale'))} ${period.words}${worth}.`, {
     evidence: from(`Sales ${period.words}`, ['sales_count', name, sales]),
   });
 }

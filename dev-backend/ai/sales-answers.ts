@@ -1,4 +1,4 @@
-import { formatTitle } from '@/core/formats/text';
+import { counted, formatTitle } from '@/core/formats/text';
 import { grants } from '../core/access';
 import { sum } from '../core/money';
 import { financeOf } from '../insights/finance';
@@ -6,9 +6,9 @@ import { salesReport } from '../insights/sales';
 import { debtsIn, soldIn } from '../insights/sold';
 import { fullName } from '../users/person';
 import type { Inquiry } from './inquiry';
-import { type Answer, bold, change, count, type Figure, from, plain, tell } from './wording';
+import { type Answer, bold, change, type Figure, from, plain, tell } from './wording';
 
-const goods = ({ title = '', units = 0 }) => `${plain(title)}: ${bold(count(units, 'unit'))}`;
+const goods = ({ title = '', units = 0 }) => `${plain(title)}: ${bold(counted(units, 'unit'))}`;
 
 export function aboutSales({ data, scope, period, earlier, money }: Inquiry): Answer {
   const { summary = {}, top_products: [best] = [] } = salesReport(data, scope);
@@ -25,11 +25,11 @@ export function aboutSales({ data, scope, period, earlier, money }: Inquiry): An
     ? [Number(net_revenue), Number(before?.net_revenue ?? 0)]
     : [sales_count, before?.sales_count ?? 0];
   const pending = soldIn(data, scope).filter(({ totals }) => totals.status === 'active').length;
-  const sold = isMoney ? `You sold ${bold(money(net_revenue))}` : `You completed ${bold(count(sales_count, 'sale'))}`;
+  const sold = isMoney ? `You sold ${bold(money(net_revenue))}` : `You completed ${bold(counted(sales_count, 'sale'))}`;
   return tell(`${sold} in all ${period.words}${change(now, then, earlier?.words)}.`, {
     list: [
       isMoney && `Completed sales: ${bold(sales_count)}, ${money(average_order_value)} each on average`,
-      pending > 0 && `Pending: ${bold(count(pending, 'sale'))}`,
+      pending > 0 && `Pending: ${bold(counted(pending, 'sale'))}`,
       returns_count && `Sales with returned goods: ${bold(returns_count)}`,
       best && `Most wanted: ${goods(best)}`,
     ],
@@ -49,7 +49,7 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
     list: best.map((row) => `${goods(row)}${row.revenue === undefined ? '' : `, ${money(row.revenue)}`}`),
     evidence: from(
       `Top products ${period.words}`,
-      ...best.map(({ title = '', units = 0 }, index): Figure => [`units_${index + 1}`, title, count(units, 'unit')]),
+      ...best.map(({ title = '', units = 0 }, index): Figure => [`units_${index + 1}`, title, counted(units, 'unit')]),
     ),
   });
 }
@@ -73,7 +73,7 @@ export function aboutDebts({ data, scope, money }: Inquiry): Answer {
     const customer = data.customers.get(id);
     return customer && grants(scope.standing, 'customer.view') ? `, ${plain(fullName(customer))}` : '';
   };
-  return tell(`Customers owe you ${bold(total)} for ${count(open.length, 'sale')}. The largest debts:`, {
+  return tell(`Customers owe you ${bold(total)} for ${counted(open.length, 'sale')}. The largest debts:`, {
     list: open.slice(0, 5).map(({ sale, due }) => `${sale.sale_ref}${buyer(sale.customer)}: ${bold(money(due))}`),
     next: 'Open a sale in the history to take its payment.',
     evidence: from('Sales that are not paid in full', ['amount_due', 'Owed by customers', total]),

@@ -1,10 +1,7 @@
 import { formatPrice } from '@/core/formats/money';
-import { pluralize } from '@/core/formats/words';
 import type { AIEvidenceItem, AIMessage } from '@/records/assistant';
 
 export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
-
-export const count = (number: number, noun: string): string => `${number} ${number === 1 ? noun : pluralize(noun)}`;
 
 /** A name that somebody typed, of which nothing becomes a heading or a link. */
 export const plain = (name: string): string => name.replace(/[\\`*_[\]<>#|~]/g, '\\$&');
