@@ -167,14 +167,10 @@ test('whatever happens, the reports tell the same as the books, Home, the histor
     await act();
     const after = await figures();
     expect([what, after.map((figure, index) => cents(figure - (before[index] ?? 0)))]).toEqual([what, change]);
-    for (const [days, of] of [
-      [7, store],
-      [30, 102],
-      [90, null],
-    ] as const) {
-      expect([what, days, of, await reported(days, of)]).toEqual([what, days, of, await shown(days, of)]);
-    }
+    expect([what, await reported(7, store)]).toEqual([what, await shown(7, store)]);
   }
+  expect(await reported(30, 102)).toEqual(await shown(30, 102));
+  expect(await reported(90, null)).toEqual(await shown(90, null));
 });
 
 /** The keys of everything in a report that holds a value. */

@@ -12,6 +12,7 @@ import type { SignUpKit } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
 import { TextField } from '@/forms/text-field';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
+import type { PolicySlug } from '@/records/policy';
 import {
   type AuthFieldErrors,
   getAuthErrorSummary,
@@ -25,8 +26,6 @@ import { failureText } from './failure-text';
 import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
-
-type PolicySlug = 'terms' | 'privacy';
 
 const FIELD_NAMES = { email_address: 'emailAddress', emailAddress: 'emailAddress', password: 'password' };
 

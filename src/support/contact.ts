@@ -7,9 +7,13 @@ const { supportEmail, supportWhatsApp, whatsAppChatUrl } = settings;
 export const hasEmail = supportEmail !== '';
 export const hasWhatsApp = supportWhatsApp !== '';
 
-async function openOrTell(url: string, refusal: string) {
-  if (await links.canOpen(url).catch(() => false)) await links.open(url);
-  else Alert.alert('Not available', refusal);
+export async function openOrTell(url: string, refusal: string) {
+  try {
+    if (await links.canOpen(url)) return await links.open(url);
+  } catch {
+    // Told below.
+  }
+  Alert.alert('Not available', refusal);
 }
 
 export const writeToSupport = () =>

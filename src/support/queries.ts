@@ -1,4 +1,5 @@
 import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
+import { cachedRows, changePages } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { PaginatedPage } from '@/records/page';
@@ -28,23 +29,21 @@ export function useNewAnswers(enabled: boolean): number {
   return data?.pages.flatMap(({ results }) => results).filter((request) => request.has_unread_replies).length ?? 0;
 }
 
-type RequestList = InfiniteData<PaginatedPage<SupportRequest>>;
+type RequestPage = PaginatedPage<SupportRequest>;
 
 /** The backend counts a request as read once it was asked for, and so do the lists on the phone. */
 function showRead(cache: QueryClient, id: number) {
   const isNew = (request: SupportRequest) => request.id === id && request.has_unread_replies;
   const asRead = (request: SupportRequest) => (isNew(request) ? { ...request, has_unread_replies: false } : request);
-  const isAmong = (list?: RequestList) => list?.pages.some(({ results }) => results.some(isNew)) ?? false;
   // A list that is on its way may still call it new.
   const isTouched = ({ queryKey, state }: Query) =>
-    typeof queryKey.at(-1) === 'string' && (state.fetchStatus === 'fetching' || isAmong(state.data as RequestList));
+    typeof queryKey.at(-1) === 'string' &&
+    (state.fetchStatus === 'fetching' || cachedRows(state.data as InfiniteData<RequestPage>).some(isNew));
 
   const root = { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: isTouched };
   for (const { queryKey } of cache.getQueryCache().findAll(root)) {
     void cache.cancelQueries({ queryKey, exact: true }).then(() => {
-      cache.setQueryData<RequestList>(queryKey, (list) => {
-        return list && { ...list, pages: list.pages.map((page) => ({ ...page, results: page.results.map(asRead) })) };
-      });
+      changePages<SupportRequest>(cache, queryKey, (page) => ({ ...page, results: page.results.map(asRead) }));
       void cache.invalidateQueries({ queryKey, exact: true });
     });
   }

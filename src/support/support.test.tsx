@@ -1,4 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
+import { links } from '@/device/links';
 import { createBackend, openApp } from '@/testing/open-page';
 
 const PAGE = '/org/support';
@@ -82,6 +83,17 @@ test('a file that fails is no failure of the reply, and one whose answer was los
   await app.see('Your support reply was sent successfully.');
   expect(replies()).toHaveLength(1);
   expect(files().at(-1)).toMatchObject({ filename: missing, comment_id: null });
+});
+
+test('a file that no app can open is not passed over in silence', async () => {
+  const backend = createBackend();
+  const file = { file: 'log.docx', filename: 'log.docx', mime_type: 'application/msword', file_size: 5 };
+  backend.data.supportFiles.insert({ ...file, request: backend.data.supportRequests.all().at(-1)?.id ?? 0 });
+  jest.spyOn(links, 'canOpen').mockResolvedValue(true);
+  jest.spyOn(links, 'open').mockRejectedValueOnce(new Error('No activity found'));
+  const { app } = await openRequest(backend);
+  await app.press('log.docx');
+  await app.see('No app on this device can open this file.');
 });
 
 test('what somebody sent is neither finished nor told of by the next user of the phone', async () => {

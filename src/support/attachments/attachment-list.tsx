@@ -7,8 +7,8 @@ import { KvrImage } from '@/design/kvr-image';
 import { KvrImagePreview } from '@/design/kvr-image-preview';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { links } from '@/device/links';
 import type { SupportAttachment } from '@/records/support';
+import { openOrTell } from '../contact';
 import { formatFileSize, isPicture } from './draft-files';
 
 interface FileTileProps {
@@ -22,10 +22,6 @@ interface FileTileProps {
   onRemove?: () => void;
 }
 
-async function openElsewhere(address: string) {
-  if (await links.canOpen(address).catch(() => false)) await links.open(address);
-}
-
 /** One file: a picture opens over the page, anything else that was sent in an app that can show it. */
 export function FileTile({ name, type, size, address, smallAddress = address, onRemove }: FileTileProps) {
   const { colors, kelvaro } = useTheme();
@@ -36,7 +32,9 @@ export function FileTile({ name, type, size, address, smallAddress = address, on
     <View style={[styles.tile, { borderColor: colors.outlineVariant, borderRadius: kelvaro.radius.icon }]}>
       <Touchable
         disabled={!canOpen}
-        onPress={() => (isShown ? setIsOpen(true) : void openElsewhere(address))}
+        onPress={() =>
+          isShown ? setIsOpen(true) : void openOrTell(address, 'No app on this device can open this file.')
+        }
         style={styles.face}
       >
         {isShown ? (
