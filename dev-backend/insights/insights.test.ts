@@ -60,8 +60,9 @@ async function shown(days: number, of: number | null): Promise<Awaited<ReturnTyp
   const history: Sale[] = (await read(`sales/${query}`)).results.filter((sale: Sale) => !of || sale.store.id === of);
   const spent: Expense[] = (await read(`expenses/${query}&status=approved`)).results;
   const home = of
-    ? (await signedIn(backend, 'owner').call('GET', `/stores/${of}/dashboard/`)).body
-    : await read('dashboard/');
+    ? (await signedIn(backend, 'owner').call('GET', `/stores/${of}/dashboard/${query}`)).body
+    : await read(`dashboard/${query}`);
+  expect(home.total_sales_count).toBe(history.length);
   const sold = history.filter(({ payment_status }) => payment_status !== 'free');
   const [completed, revenue, total] = [
     history.filter(({ status }) => status === 'completed').length,

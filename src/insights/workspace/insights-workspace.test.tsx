@@ -1,39 +1,27 @@
 import { screen } from '@testing-library/react-native';
 import { formatPrice } from '@/core/formats/money';
-import { resolveSalesDateRange, type SalesChartBucket } from '@/insights/sales-ranges';
 import type { InsightsOverview } from '@/records/insights';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { InsightsWorkspacePage } from './insights-workspace-page';
 
 const [ORG, STORE] = [11, 101];
-const PLACES = {
-  Store: { storeId: `&store_id=${STORE}`, dashboard: `/stores/${STORE}/dashboard/` },
-  Organization: { storeId: '', dashboard: `/organizations/${ORG}/dashboard/` },
-};
-const PERIODS: [string, number, SalesChartBucket][] = [
-  ['7D', 7, '7d'],
-  ['90D', 90, '3m'],
-  ['30D', 30, '30d'],
-];
 
-test('the sums are those of the report and of Home, for one store and for all, over each span of days', async () => {
+test('the sums are those of the report, for one store and for all, over each span of days', async () => {
   const page = await openPage(InsightsWorkspacePage, { as: 'owner' });
   const { call } = signedIn(page.backend, 'owner', ORG);
-  for (const [place, { storeId, dashboard }] of Object.entries(PLACES)) {
+  for (const [place, store] of [
+    ['Store', STORE],
+    ['Organization', ''],
+  ] as const) {
     await page.press(place);
-    for (const [chip, days, bucket] of PERIODS) {
-      await page.press(chip);
-      const { body: report } = await call('GET', `/organizations/${ORG}/insights/overview/?days=${days}${storeId}`);
-      const { kpis = {}, inventory_health }: InsightsOverview = report;
+    for (const days of [7, 90, 30]) {
+      await page.press(`${days}D`);
+      const path = `/organizations/${ORG}/insights/overview/?days=${days}&store_id=${store}`;
+      const { kpis = {} }: InsightsOverview = (await call('GET', path)).body;
       await page.see(formatPrice(kpis.total_revenue));
       await page.see(formatPrice(kpis.net_profit));
       await page.see(String(kpis.completed_sales_count));
-
-      const { startDate, endDate } = resolveSalesDateRange(bucket);
-      const { body: home } = await call('GET', `${dashboard}?start_date=${startDate}&end_date=${endDate}`);
-      expect(kpis.completed_sales_count).toBe(home.total_sales_count - home.pending_sales_count);
-      expect(inventory_health?.low_stock_count).toBe(home.low_stock_count);
     }
   }
 });

@@ -30,7 +30,7 @@ export function OverviewSection({ report, may, scope, mayAskAi }: OverviewSectio
             id: store.store_id,
             label: store.is_active ? store.store_name : `${store.store_name} (Inactive)`,
             detail: activityOf(store),
-            value: (may.revenue && money(store.net_revenue)) || '',
+            value: may.revenue && money(store.net_revenue),
           }))}
         />
       ) : null}

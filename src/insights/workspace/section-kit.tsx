@@ -37,10 +37,11 @@ export function FigureTiles({ figures }: { figures: Figures }) {
   return <MetricGrid inPairs={metrics.length > 3} metrics={metrics} />;
 }
 
-type Row = ValueRowProps & { id: number | string };
+/** One without a value has none that this user may see. */
+type Row = Omit<ValueRowProps, 'value'> & { id: number | string; value: string | false | undefined };
 
 export const FigureRows = ({ figures }: { figures: Figures }) => (
-  <Rows rows={known(figures).map(({ label, value = '–' }) => ({ id: label, label, value }))} />
+  <Rows rows={known(figures).map(({ label, value = '–' }) => ({ id: label, label, value: String(value) }))} />
 );
 
 interface RowsProps {
@@ -58,8 +59,8 @@ export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
   const part = rows.length < of && `${rows.length} of ${of}`;
   return (
     <ListSection title={title} subtitle={[part, subtitle].filter(Boolean).join(' · ')}>
-      {rows.map(({ id, ...row }, index) => (
-        <ListedValue key={id} {...row} last={index === rows.length - 1} />
+      {rows.map(({ id, value, ...row }, index) => (
+        <ListedValue key={id} {...row} value={value || ''} last={index === rows.length - 1} />
       ))}
     </ListSection>
   );

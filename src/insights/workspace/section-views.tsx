@@ -93,7 +93,7 @@ export function SalesBreakdownList<Key extends string>(props: SalesBreakdownList
     id: index,
     label: String(row[labelKey] || 'Unknown'),
     detail: countOf(row[countKey], counted),
-    value: (showMoney && money(row[moneyKey])) || '',
+    value: showMoney && money(row[moneyKey]),
   }));
   return <Rows title={title} rows={shown} />;
 }
@@ -162,7 +162,7 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
               id: 'largest',
               label: largest.title,
               detail: `${largest.category_name} · ${dayText(largest.expense_date)}`,
-              value: money(largest.amount) ?? '',
+              value: money(largest.amount),
             },
           ]}
         />
@@ -174,7 +174,7 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
           id: category_id,
           label: category_name,
           detail: `${countOf(count, 'expense')} · ${percentage}%`,
-          value: money(amount) ?? '',
+          value: money(amount),
         }))}
       />
     </>
@@ -244,7 +244,7 @@ export function CustomerList({ rows = [], showMoney = false }: CustomerListProps
     detail: [countOf(orders_count, 'order'), last_purchase && `Last purchase ${dayText(last_purchase)}`]
       .filter(Boolean)
       .join(' · '),
-    value: (showMoney && money(total_spent)) || '',
+    value: showMoney && money(total_spent),
   }));
   return <Rows title="Top customers" rows={shown} />;
 }
@@ -286,15 +286,12 @@ type SupplierListProps = {
 
 export function SupplierList({ summary = {}, rows = [], showMoney = false }: SupplierListProps) {
   const money = useMoney();
-  const shown = rows.slice(0, TOP_ROWS).map((row) => {
-    const value = showMoney && money(row.purchase_value);
-    return {
-      id: row.supplier_organization_id,
-      label: row.supplier_name || 'Supplier',
-      detail: `${countOf(row.purchase_orders, 'order')} · Rating ${row.average_rating ?? '0.00'}`,
-      value: value || '',
-    };
-  });
+  const shown = rows.slice(0, TOP_ROWS).map((row) => ({
+    id: row.supplier_organization_id,
+    label: row.supplier_name || 'Supplier',
+    detail: `${countOf(row.purchase_orders, 'order')} · Rating ${row.average_rating ?? '0.00'}`,
+    value: showMoney && money(row.purchase_value),
+  }));
   return (
     <>
       <FigureTiles
