@@ -1,6 +1,6 @@
 import { counted } from '@/core/formats/text';
-import { salesReport } from '../insights/sales';
-import { productsIn, soldIn } from '../insights/sold';
+import { sum } from '../core/money';
+import { completed, productsIn, soldIn } from '../insights/sold';
 import { inventoryOf } from '../inventory/stock';
 import { names, stockedVariants } from '../products/records';
 import { fullName } from '../users/person';
@@ -39,9 +39,9 @@ export function aboutProduct({ data, scope, period, money, subject }: Inquiry): 
 export function aboutSeller({ data, scope, period, money, subject }: Inquiry): Answer {
   const user = data.users.get(subject);
   const name = user ? fullName(user) : '';
-  const row = salesReport(data, scope).breakdowns?.by_employee?.find((one) => one.name === name);
-  const sales = row?.sales_count ?? 0;
-  const worth = row?.revenue === undefined ? '' : `, for ${bold(money(row.revenue))} in all`;
+  const sold = soldIn(data, scope).filter(({ sale }) => sale.sold_by === subject);
+  const sales = completed(sold).length;
+  const worth = scope.sees.revenue ? `, for ${bold(money(sum(sold, (one) => one.worth)))} in all` : '';
   return tell(`${plain(name)} completed ${bold(counted(sales, 'sale'))} ${period.words}${worth}.`, {
     evidence: from(`Sales ${period.words}`, ['sales_count', name, sales]),
   });
