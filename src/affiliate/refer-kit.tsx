@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { type DimensionValue, StyleSheet, View } from 'react-native';
-import { Icon, Text } from 'react-native-paper';
+import { Icon, ProgressBar, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
@@ -150,7 +150,6 @@ interface AchievementRowProps {
 
 export function AchievementRow({ title, subtitle, icon, progress, complete, last }: AchievementRowProps) {
   const { colors } = useTheme();
-  const percent = Math.round(Math.min(Math.max(progress, 0), 1) * 100);
   return (
     <View style={[styles.achievement, !last && styles.line, { borderColor: colors.outlineVariant }]}>
       <View style={styles.title}>
@@ -164,16 +163,7 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
           {subtitle}
         </Text>
       ) : null}
-      <View
-        role="progressbar"
-        aria-label={title}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={percent}
-        style={[styles.track, { backgroundColor: colors.surfaceVariant }]}
-      >
-        <View style={[styles.bar, { width: `${percent}%`, backgroundColor: colors.primary }]} />
-      </View>
+      <ProgressBar progress={Math.min(Math.max(progress, 0), 1)} aria-label={title} style={styles.bar} />
     </View>
   );
 }
@@ -204,6 +194,5 @@ const styles = StyleSheet.create({
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   titleText: { flexShrink: 1 },
-  track: { height: 6, marginTop: 4, borderRadius: 3, overflow: 'hidden' },
-  bar: { height: 6 },
+  bar: { height: 6, marginTop: 4, borderRadius: 3 },
 });
