@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { useTyped } from '@/core/use-typed';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
@@ -44,6 +45,14 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
       ) : null}
     </View>
   );
+}
+
+type SearchFieldProps = { placeholder: string; text: string; onChange: (text: string) => void };
+
+/** The same above a long list: each key shows at once, and the rows follow when there is time. */
+export function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
+  const [typed, type] = useTyped(text, onChange);
+  return <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />;
 }
 
 const styles = StyleSheet.create({

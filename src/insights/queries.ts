@@ -4,8 +4,6 @@ import { FIGURES_STALE_TIME, orgKeys } from '@/organizations/queries';
 import type { InsightsQueryParams } from '@/records/insights';
 import { type InsightsReport, insightsApi, REPORT_FIELDS } from './api';
 
-export { insightsApi, normalizeInsightsOverview } from './api';
-
 const useReport = <Report>(
   report: InsightsReport,
   read: (orgId: number, asked: InsightsQueryParams) => Promise<Report>,

@@ -2,13 +2,12 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
-import { useTyped } from '@/core/use-typed';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
 import { EmptyState } from '@/design/state-view';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
-import { SearchInput } from '@/forms/search-input';
+import { SearchField } from '@/forms/search-input';
 import { DayHeading, underDays } from './day-headings';
 import { InsteadOfData } from './instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from './list-items';
@@ -118,7 +117,9 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
       }}
       style={styles.search}
     >
-      <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
+      <View style={styles.fill}>
+        <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
+      </View>
       {search.beside}
     </View>
   ) : null;
@@ -172,18 +173,6 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
         <FabAwayContext value={away}>{over}</FabAwayContext>
       </View>
     </Page>
-  );
-}
-
-type SearchFieldProps = { placeholder: string; text: string; onChange: (text: string) => void };
-
-/** Holds what is typed by itself, so that it answers each key at once; the rows follow when there is time. */
-function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
-  const [typed, type] = useTyped(text, onChange);
-  return (
-    <View style={styles.fill}>
-      <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />
-    </View>
   );
 }
 

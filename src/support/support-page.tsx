@@ -4,13 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
-import { useTyped } from '@/core/use-typed';
 import { EmptyState } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { PressableSurface } from '@/design/pressable-surface';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
-import { SearchInput } from '@/forms/search-input';
+import { SearchField } from '@/forms/search-input';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { More } from '@/pages/list-page';
 import { refreshOf } from '@/pages/page';
@@ -29,7 +28,7 @@ export function SupportPage() {
     <RequestForm refresh={refreshOf([requests])} above={<ContactCard />}>
       <View style={styles.requests}>
         <AppSectionHeader title="My recent requests" />
-        <RequestSearch text={search} onChange={setSearch} />
+        <SearchField placeholder="Search subject, message, or email" text={search} onChange={setSearch} />
         <RecentRequests requests={requests} isSearch={wanted.trim() !== ''} />
       </View>
     </RequestForm>
@@ -55,11 +54,6 @@ const ContactCard = () => (
     </AppButton>
   </AppSurface>
 );
-
-function RequestSearch({ text, onChange }: { text: string; onChange: (text: string) => void }) {
-  const [typed, type] = useTyped(text, onChange);
-  return <SearchInput searchQuery={typed} setSearchQuery={type} placeholder="Search subject, message, or email" />;
-}
 
 type RecentRequestsProps = { requests: ReturnType<typeof useSupportRequests>; isSearch: boolean };
 
