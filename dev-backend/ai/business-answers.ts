@@ -6,7 +6,7 @@ import { signalsOf } from '../insights/signals';
 import { lateOrders, suppliersReport } from '../insights/suppliers';
 import type { Inquiry } from './inquiry';
 import { wantedGoods } from './restock';
-import { type Answer, bold, change, type Figure, from, plain, tell } from './wording';
+import { type Answer, bold, change, from, plain, tell } from './wording';
 
 const cardLine = ({ title, detail }: FocusCard) => `${bold(plain(title))}: ${plain(detail)}`;
 
@@ -120,11 +120,5 @@ export function aboutStores({ data, scope, period, money, place }: Inquiry): Ans
       ];
       return `${plain(store_name)}: ${figures.filter(Boolean).join(', ')}`;
     }),
-    evidence: from(
-      `Sales ${period.words}`,
-      ...stores.flatMap(({ store_id, store_name, net_revenue }): Figure[] =>
-        net_revenue === undefined ? [] : [[`net_revenue_${store_id}`, store_name, money(net_revenue)]],
-      ),
-    ),
   });
 }

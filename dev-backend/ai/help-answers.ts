@@ -3,7 +3,7 @@ import { campaign, dashboardOf } from '../affiliate/routes';
 import type { Call } from '../core/route';
 import { walletRecord } from '../wallet/payouts';
 import { walletOf } from '../wallet/protection';
-import { type Answer, answerToOther, bold, from, moneyIn, plain, tell } from './wording';
+import { type Answer, answerToOther, bold, moneyIn, plain, tell } from './wording';
 
 type HelpCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 
@@ -31,7 +31,6 @@ function aboutWithdrawals(call: HelpCall): Answer {
       'The money goes to a verified bank account of yours',
     ],
     next: 'Open your wallet and choose to withdraw.',
-    evidence: from('Your wallet', ['available_balance', 'Available', money(balance)]),
   });
 }
 
@@ -42,7 +41,6 @@ function aboutSharing(call: HelpCall): Answer {
       'Share your link from the dashboard: whoever opens it signs up with your code',
       'Or have them type the code when they join',
     ],
-    evidence: from('Your profile', ['code', 'Referral code', code]),
   });
 }
 
@@ -62,12 +60,6 @@ function aboutEarnings(call: HelpCall): Answer {
   const { total = 0, this_month = 0, pending = 0 } = dashboardOf(call).earnings ?? {};
   return tell(`You have earned ${bold(money(total))} in commissions so far.`, {
     list: [`This month: ${bold(money(this_month))}`, `Still to be confirmed: ${bold(money(pending))}`],
-    evidence: from(
-      'Your commissions',
-      ['total', 'Earned', money(total)],
-      ['this_month', 'This month', money(this_month)],
-      ['pending', 'Pending', money(pending)],
-    ),
   });
 }
 
@@ -81,11 +73,6 @@ function aboutReferrals(call: HelpCall): Answer {
       `${conversion_rate}% of the businesses pay for a plan`,
       next && `Your next tier is ${bold(next.name ?? '')}: ${next.description}`,
     ],
-    evidence: from(
-      'Your referrals',
-      ['business_referrals', 'Businesses', business_referrals],
-      ['affiliate_referrals', 'Affiliates', affiliate_referrals],
-    ),
   });
 }
 

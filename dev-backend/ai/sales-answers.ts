@@ -6,7 +6,7 @@ import { salesReport } from '../insights/sales';
 import { debtsIn, soldIn } from '../insights/sold';
 import { fullName } from '../users/person';
 import type { Inquiry } from './inquiry';
-import { type Answer, bold, change, type Figure, from, plain, tell } from './wording';
+import { type Answer, bold, change, from, plain, tell } from './wording';
 
 const goods = ({ title = '', units = 0 }) => `${plain(title)}: ${bold(counted(units, 'unit'))}`;
 
@@ -33,7 +33,7 @@ export function aboutSales({ data, scope, period, earlier, money }: Inquiry): An
       returns_count && `Sales with returned goods: ${bold(returns_count)}`,
       best && `Most wanted: ${goods(best)}`,
     ],
-    evidence: from(source, ...(isMoney ? [['net_revenue', 'Net revenue', money(net_revenue)] satisfies Figure] : []), [
+    evidence: from(source, isMoney && ['net_revenue', 'Net revenue', money(net_revenue)], [
       'sales_count',
       'Completed sales',
       sales_count,
@@ -47,10 +47,6 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
   if (!first) return tell(`Nothing was sold ${period.words}.`);
   return tell(`${bold(plain(first.title ?? ''))} sold best ${period.words}.`, {
     list: best.map((row) => `${goods(row)}${row.revenue === undefined ? '' : `, ${money(row.revenue)}`}`),
-    evidence: from(
-      `Top products ${period.words}`,
-      ...best.map(({ title = '', units = 0 }, index): Figure => [`units_${index + 1}`, title, counted(units, 'unit')]),
-    ),
   });
 }
 
@@ -58,10 +54,8 @@ export function aboutBestSellers({ data, scope, period, money }: Inquiry): Answe
 export function aboutPayments({ data, scope, period, money }: Inquiry): Answer {
   const methods = salesReport(data, scope).breakdowns?.by_payment_method ?? [];
   if (!methods.length) return tell(`No sale was paid ${period.words}.`);
-  const paid = methods.map(({ method = '', amount }): Figure => [method, formatTitle(method), money(amount)]);
   return tell(`This is how customers paid for what you sold ${period.words}:`, {
-    list: paid.map(([, method, amount]) => `${method}: ${bold(amount)}`),
-    evidence: from(`Payments for sales ${period.words}`, ...paid),
+    list: methods.map(({ method, amount }) => `${formatTitle(method)}: ${bold(money(amount))}`),
   });
 }
 

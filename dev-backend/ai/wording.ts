@@ -22,11 +22,11 @@ export function change(now: number, earlier: number, period = ''): string {
   return `, ${now === earlier ? '' : 'about '}as much as ${period}`;
 }
 
-export type Figure = [metric: string, label: string, value: number | string];
+type Figure = [metric: string, label: string, value: number | string];
 
-/** Where the figures of an answer stand, for whoever wants to look them up. */
-export const from = (source: string, ...figures: Figure[]): AIEvidenceItem[] =>
-  figures.map(([metric, label, value]) => ({ source, metric, label, value }));
+/** Where the figures of an answer stand, for whoever wants to look them up. A list that names them all needs none. */
+export const from = (source: string, ...figures: (Figure | false)[]): AIEvidenceItem[] =>
+  figures.filter((figure) => figure !== false).map(([metric, label, value]) => ({ source, metric, label, value }));
 
 interface Parts {
   list?: (string | 0 | false | null | undefined)[];
