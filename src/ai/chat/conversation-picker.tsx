@@ -5,7 +5,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { formatRelativeTime } from '@/design/value-formats';
 import type { ListQuery } from '@/pages/list-page';
-import { ListWindow } from '@/products/stock/list-window';
+import { ListWindow } from '@/pages/list-window';
 import type { AIConversation } from '@/records/assistant';
 
 export const conversationLabel = ({ id, title }: AIConversation) => title?.trim() || `Chat ${id}`;
@@ -31,7 +31,8 @@ export function ConversationPicker(props: ConversationPickerProps) {
     conversations.data && [...conversations.data].sort((a, b) => Date.parse(b.updated_at) - Date.parse(a.updated_at));
   return (
     <ListWindow
-      dialog={{ value: visible, onFalse: onDismiss }}
+      visible={visible}
+      onClose={onDismiss}
       title="Conversations"
       list={{ ...conversations, data: latestFirst }}
       intro={

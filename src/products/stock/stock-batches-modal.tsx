@@ -5,12 +5,12 @@ import { formatTitle } from '@/core/formats/text';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrg } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
+import { ListWindow } from '@/pages/list-window';
 import type { Variant } from '@/records/variant';
 import { useInfiniteStockBatches } from '../queries';
 import { BatchCard } from './batch-card';
 import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
-import { ListWindow } from './list-window';
 import type { OpenFlag } from './stock-dialog';
 
 type StockBatchesModalProps = {
@@ -40,7 +40,8 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
 
   return (
     <ListWindow
-      dialog={modal}
+      visible={Boolean(modal.value)}
+      onClose={modal.onFalse}
       title="All Stock Batches"
       list={{ ...batches, data: batches.data && groupByMonth(searchFor(loaded, numbers, search)) }}
       search={{ placeholder: 'Search by batch number', text: search, onChange: setSearch }}

@@ -4,10 +4,10 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, formatTitle } from '@/core/formats/text';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { ListWindow } from '@/pages/list-window';
 import type { StockHistoryEvent, Variant } from '@/records/variant';
 import { useInfiniteStockHistory } from '../queries';
 import { describeMovement } from './describe-movement';
-import { ListWindow } from './list-window';
 import type { OpenFlag } from './stock-dialog';
 
 type StockHistoryDialogProps = {
@@ -21,7 +21,8 @@ const PAGE_SIZE = 40;
 /** Whatever happened to the stock of a variant in one store. */
 export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
   <ListWindow
-    dialog={dialog}
+    visible={Boolean(dialog.value)}
+    onClose={dialog.onFalse}
     title="Stock History"
     list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, PAGE_SIZE, Boolean(dialog.value))}
     intro={<Text variant="titleMedium">{formatTitle(variant.title)}</Text>}

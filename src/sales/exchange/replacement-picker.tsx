@@ -8,8 +8,8 @@ import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
 import { SelectBox } from '@/forms/select-box';
 import { itemsOf } from '@/pages/list-items';
+import { ListWindow } from '@/pages/list-window';
 import { ProductCard } from '@/pos/till/product-card';
-import { ListWindow } from '@/products/stock/list-window';
 import type { VariantOnSale } from '@/records/variant';
 import { useInfiniteProductsOnSale } from '@/stores/queries';
 import { availableQty, type ReplacementOption, replacementPrice, toOption } from './exchange-entries';
@@ -65,7 +65,8 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
         Add replacement
       </AppButton>
       <ListWindow
-        dialog={list}
+        visible={Boolean(list.value)}
+        onClose={list.onFalse}
         title={TITLE}
         list={variants}
         search={{ placeholder: 'Search product variant', text: search, onChange: setSearch }}

@@ -1,28 +1,29 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { ListPage } from '@/pages/list-page';
-import type { OpenFlag } from './stock-dialog';
+import { ListPage } from './list-page';
 
 type ListWindowProps<Item extends { id: number | string }> = Omit<
   ComponentProps<typeof ListPage<Item>>,
   'header' | 'onClose' | 'blocked'
 > & {
-  dialog: OpenFlag;
+  visible: boolean;
+  onClose: () => void;
   /** Opens over the list. */
   children?: ReactNode;
 };
 
 /** A list in a window over the page that it belongs to. */
-export function ListWindow<Item extends { id: number | string }>({ dialog, children, ...list }: ListWindowProps<Item>) {
+export function ListWindow<Item extends { id: number | string }>(props: ListWindowProps<Item>) {
+  const { visible, onClose, children, ...list } = props;
   return (
     <KeyboardAwareModal
-      visible={Boolean(dialog.value)}
-      onRequestClose={dialog.onFalse}
+      visible={visible}
+      onRequestClose={onClose}
       animationType="slide"
       safeArea
       safeAreaEdges={['top']}
     >
-      <ListPage {...list} onClose={dialog.onFalse} />
+      <ListPage {...list} onClose={onClose} />
       {children}
     </KeyboardAwareModal>
   );
