@@ -38,3 +38,22 @@ test('the assistant is one tap away, wherever somebody has put its button', asyn
   await assistant(page).press('Enter');
   await expect(page).toHaveURL(/\/org\/manager\/ai/);
 });
+
+test('the assistant makes way for what is read further down a page', async ({ page }) => {
+  await signIn(page, 'owner');
+  await tab(page, 'Sell').click();
+  await expect(assistant(page)).toBeInViewport();
+  const scroll = async (by: number) => {
+    await page.mouse.move(180, 400);
+    for (let i = 0; i < 3; i++) await page.mouse.wheel(0, by);
+  };
+  await scroll(200);
+  await expect(assistant(page)).not.toBeInViewport();
+  await scroll(-50);
+  await expect(assistant(page)).toBeInViewport();
+
+  await scroll(200);
+  await expect(assistant(page)).not.toBeInViewport();
+  await tab(page, 'Home').click();
+  await expect(assistant(page)).toBeInViewport();
+});

@@ -1,9 +1,11 @@
-import { useRef } from 'react';
+import { usePathname } from 'expo-router';
+import { useEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Glyph } from '@/design/glyph';
+import { followScroll } from '@/design/scroll-place';
 import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -24,6 +26,34 @@ type DraggableButtonProps = {
   onPress: () => void;
 };
 
+/** From 0 to 1: it makes way while somebody scrolls down, and is back once they scroll up or open another page. */
+function useAway() {
+  const { animation } = useTheme();
+  const pathname = usePathname();
+  const away = useSharedValue(0);
+  const duration = 200 * animation.scale;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is the occasion
+  useEffect(() => {
+    let last = Number.POSITIVE_INFINITY;
+    let isAway = false;
+    const follow: Parameters<typeof followScroll>[0] = (place) => {
+      // The end of a movement is told once more.
+      if (place?.offset === last) return;
+      const isReading = place !== undefined && place.offset > Math.max(last, 0) && place.left >= 1;
+      last = place?.offset ?? Number.POSITIVE_INFINITY;
+      if (isReading === isAway) return;
+      isAway = isReading;
+      away.set(withTiming(isReading ? 1 : 0, { duration }));
+    };
+    const stop = followScroll(follow);
+    return () => {
+      stop();
+      follow();
+    };
+  }, [pathname, duration]);
+  return away;
+}
+
 /** Stands in the lower right corner until somebody drags it elsewhere. It follows the finger without being drawn anew. */
 export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {
   // The gesture tells the button of a drag, which no drawing needs to know of.
@@ -41,9 +71,13 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
   const noteDrag = () => {
     isDragged.current = true;
   };
-  const place = useAnimatedStyle(() => ({
-    transform: [{ translateX: Math.min(x.get(), maxX) }, { translateY: Math.min(y.get(), maxY) }],
-  }));
+  const away = useAway();
+  const place = useAnimatedStyle(() => {
+    const left = Math.min(x.get(), maxX);
+    // Out by the nearer side, where it takes no tap that is meant for the page.
+    const out = left < maxX / 2 ? -left - 2 * SIZE : maxX - left + 2 * SIZE;
+    return { transform: [{ translateX: left + away.get() * out }, { translateY: Math.min(y.get(), maxY) }] };
+  });
 
   const drag = Gesture.Pan()
     .minDistance(DRAG_SLOP)

@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Glyph } from '@/design/glyph';
+import { tellScroll } from '@/design/scroll-place';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -64,6 +65,7 @@ export function AppScrollScreen(props: AppScrollScreenProps) {
       <ScrollView
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
+        onScroll={tellScroll}
         style={[styles.fill, { backgroundColor: colors.background }, style]}
         contentContainerStyle={merged([content, contentStyle, contentContainerStyle])}
         {...rest}

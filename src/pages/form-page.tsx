@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
+import { tellScroll } from '@/design/scroll-place';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useLeaveQuestion } from './leave-question';
@@ -65,6 +66,7 @@ export function FormPage(props: FormPageProps) {
         ref={scrollRef}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
+        onScroll={tellScroll}
         refreshControl={refresh && pullToRefresh(refresh)}
         contentContainerStyle={styles.fields}
       >

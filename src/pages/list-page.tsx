@@ -4,6 +4,7 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } f
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
+import { tellScroll } from '@/design/scroll-place';
 import { EmptyState } from '@/design/state-view';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -97,8 +98,9 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
     if (lastOffset.current <= 0) toTop();
   }, [firstId]);
   const { away, moveFab } = useFabAway();
-  const growFromBelow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+  const growFromBelow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
+    tellScroll(event);
+    const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent;
     // The end of a movement is told once more.
     if (contentOffset.y === lastOffset.current) return;
     const isGoingDown = contentOffset.y > lastOffset.current;

@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { createContext, isValidElement, type ReactElement, type ReactNode, use, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
+import { tellScroll } from '@/design/scroll-place';
 import { ForbiddenState } from '@/design/state-view';
 import { Tabs } from '@/design/tabs';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
@@ -109,12 +110,15 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
     <FlashList
       ref={listRef}
       onLoad={() => {
+        tellScroll();
         const offset = findPlace?.(listRef.current?.getFirstItemOffset() ?? 0);
         if (offset) listRef.current?.scrollToOffset({ offset, animated: false });
       }}
-      onScroll={({ nativeEvent }) => {
+      onScroll={(event) => {
         // A list that has just been left still says that it is at its top now.
-        if (listRef.current) keepPlace?.(nativeEvent.contentOffset.y);
+        if (!listRef.current) return;
+        keepPlace?.(event.nativeEvent.contentOffset.y);
+        tellScroll(event);
       }}
       data={entries}
       keyExtractor={(entry) => String(isValidElement(entry) ? entry.key : entry.id)}
