@@ -77,6 +77,12 @@ test.each([
   expect(JSON.stringify(message)).not.toMatch(hides);
 });
 
+test('no question is about a product whose name has no letters', async () => {
+  const product = backend.data.products.where('home', store)[0];
+  if (product) product.title = '👟👟';
+  expect((await ask(as('owner'), ['How much did I sell?']))?.content).toMatch(/^You sold/);
+});
+
 test('the figures are those of Home and of the insights', async () => {
   const owner = as('owner');
   const read = async (path: string) => (await owner.call('GET', path)).body;

@@ -28,7 +28,10 @@ export function productIn(data: Data, { stores }: ReportScope, question: string)
   const text = wordsOf(question);
   return stores
     .flatMap((store) => data.products.where('home', store))
-    .filter(({ title, archived_at }) => !archived_at && title.length > 3 && text.includes(wordsOf(title).trimEnd()))
+    .filter(({ title, archived_at }) => {
+      const words = wordsOf(title).trimEnd();
+      return !archived_at && words.length > 4 && text.includes(words);
+    })
     .sort((a, b) => b.title.length - a.title.length)[0];
 }
 
