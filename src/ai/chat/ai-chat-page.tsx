@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useForgetting } from '@/core/cache/use-forgetting';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -32,16 +32,15 @@ export function AIChatPage() {
   // A question from another page is asked at once. One in the address, which anybody can write, only fills the field.
   const ts = firstParam(params.ts);
   const isReady = !isAllowed || conversations.data !== undefined;
+  const handedOver = useRef<string>(null);
   const takePrompt = useEffectEvent(() => {
-    const prompt = consumePendingAiPrompt();
-    if (prompt && isAllowed) talk.askAnew(prompt);
+    handedOver.current = consumePendingAiPrompt() ?? handedOver.current;
+    if (!isReady || !handedOver.current) return;
+    if (isAllowed) talk.askAnew(handedOver.current);
+    handedOver.current = null;
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each hand-over has a time of its own
-  useEffect(() => {
-    if (isReady) takePrompt();
-  }, [isReady, ts]);
-  // Whoever left before it could be asked doesn't want it any more.
-  useEffect(() => () => void consumePendingAiPrompt(), []);
+  useEffect(takePrompt, [isReady, ts]);
 
   if (!isAllowed) {
     return (

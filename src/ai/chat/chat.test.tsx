@@ -100,7 +100,6 @@ test('a question that was handed over is forgotten with the page that could not 
   setPendingAiPrompt('What should I restock?');
   await openPage(AIChatPage, { as: 'owner', backend });
   await waitFor(() => expect(screen.getByLabelText('Conversations')).toBeTruthy());
-  expect(peekPendingAiPrompt()).not.toBeNull();
   await cleanup();
   expect(peekPendingAiPrompt()).toBeNull();
 });
