@@ -77,17 +77,19 @@ function FocusRow({ card, aiScope }: { card: FocusCard; aiScope?: InsightScope }
       style={styles.row}
     >
       {content}
-      <Text variant="labelMedium" style={{ color: colors.primary }}>
-        Ask AI
-      </Text>
-      <Glyph name="chevron-right" size={16} color={colors.primary} />
+      <View style={styles.ask}>
+        <Text variant="labelMedium" style={{ color: colors.primary }}>
+          Ask AI
+        </Text>
+        <Glyph name="chevron-right" size={16} color={colors.primary} />
+      </View>
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   block: { gap: 12 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 4, minHeight: 44 },
   icon: {
     width: 40,
     height: 40,
@@ -95,5 +97,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  // Beside large letters there is no room for the way on: it follows below them.
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 120, gap: 2 },
+  ask: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto' },
 });

@@ -66,6 +66,7 @@ export function AppScrollScreen(props: AppScrollScreenProps) {
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         onScroll={tellScroll}
+        scrollEventThrottle={16}
         style={[styles.fill, { backgroundColor: colors.background }, style]}
         contentContainerStyle={merged([content, contentStyle, contentContainerStyle])}
         {...rest}

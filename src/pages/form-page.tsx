@@ -67,6 +67,7 @@ export function FormPage(props: FormPageProps) {
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         onScroll={tellScroll}
+        scrollEventThrottle={16}
         refreshControl={refresh && pullToRefresh(refresh)}
         contentContainerStyle={styles.fields}
       >

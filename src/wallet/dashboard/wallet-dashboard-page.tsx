@@ -159,6 +159,6 @@ const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   balance: { padding: 16, paddingBottom: 8, gap: 4 },
   pending: { paddingHorizontal: 16, paddingVertical: 12 },
-  ways: { flexDirection: 'row', gap: 12 },
+  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   asset: { paddingVertical: 12 },
 });
