@@ -8,7 +8,7 @@ import { isBuilt } from '@/core/routes/is-built';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { DraggableButton } from './draggable-button';
 
-/** The first page and the tabs beside it come first: animations and gestures take a while to load. */
+/** The first page and the tabs beside it come first. */
 const PAUSE_MS = 2500;
 
 function useIsSettled(): boolean {

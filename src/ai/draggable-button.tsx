@@ -1,9 +1,6 @@
 import { usePathname } from 'expo-router';
-import { useEffect, useRef } from 'react';
-import { StyleSheet } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring, withTiming } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import { useEffect, useRef, useState } from 'react';
+import { Animated, type GestureResponderEvent, StyleSheet, type ViewStyle } from 'react-native';
 import { Glyph } from '@/design/glyph';
 import { followScroll } from '@/design/scroll-place';
 import { FirstMoment } from '@/design/second-tap';
@@ -30,7 +27,7 @@ type DraggableButtonProps = {
 function useAway() {
   const { animation } = useTheme();
   const pathname = usePathname();
-  const away = useSharedValue(0);
+  const [away] = useState(() => new Animated.Value(0));
   const duration = 200 * animation.scale;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page is the occasion
   useEffect(() => {
@@ -43,80 +40,93 @@ function useAway() {
       last = place?.offset ?? Number.POSITIVE_INFINITY;
       if (isReading === isAway) return;
       isAway = isReading;
-      away.set(withTiming(isReading ? 1 : 0, { duration }));
+      Animated.timing(away, { toValue: isReading ? 1 : 0, duration, useNativeDriver: false }).start();
     };
     const stop = followScroll(follow);
     return () => {
       stop();
       follow();
     };
-  }, [pathname, duration]);
+  }, [away, pathname, duration]);
   return away;
 }
 
-/** Stands in the lower right corner until somebody drags it elsewhere. It follows the finger without being drawn anew. */
+const within = (value: number, max: number) => Math.min(Math.max(value, MARGIN), max);
+
+/**
+ * Stands in the lower right corner until somebody drags it elsewhere. Every page has it, so it does without the libraries
+ * for gestures and animations, which take long to load.
+ */
 export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {
-  // The gesture tells the button of a drag, which no drawing needs to know of.
-  'use no memo';
   const { colors } = useTheme();
   const maxX = Math.max(MARGIN, area.width - SIZE - MARGIN);
   const maxY = Math.max(MARGIN, area.height - SIZE - MARGIN - taken);
 
   // As far to the right and down as there is room, wherever that ends on each page.
-  const x = useSharedValue(Number.POSITIVE_INFINITY);
-  const y = useSharedValue(Number.POSITIVE_INFINITY);
-  // How far its corner lies from the finger.
-  const grip = useSharedValue({ x: 0, y: 0 });
-  const isDragged = useRef(false);
-  const noteDrag = () => {
-    isDragged.current = true;
-  };
-  const away = useAway();
-  const place = useAnimatedStyle(() => {
-    const left = Math.min(x.get(), maxX);
-    // Out by the nearer side, where it takes no tap that is meant for the page.
-    const out = left < maxX / 2 ? -left - 2 * SIZE : maxX - left + 2 * SIZE;
-    return { transform: [{ translateX: left + away.get() * out }, { translateY: Math.min(y.get(), maxY) }] };
-  });
+  const [place] = useState(() => new Animated.ValueXY({ x: Number.MAX_SAFE_INTEGER, y: Number.MAX_SAFE_INTEGER }));
+  const shown = (value: Animated.Value, max: number) =>
+    value.interpolate({ inputRange: [MARGIN, max], outputRange: [MARGIN, max], extrapolate: 'clamp' });
+  // Out by its own side, where it takes no tap that is meant for the page.
+  const [isLeft, setIsLeft] = useState(false);
+  const out = useAway().interpolate({ inputRange: [0, 1], outputRange: [0, isLeft ? -2 * SIZE : 2 * SIZE] });
+  const transform = [{ translateX: shown(place.x, maxX) }, { translateY: shown(place.y, maxY) }, { translateX: out }];
 
-  const drag = Gesture.Pan()
-    .minDistance(DRAG_SLOP)
-    .onBegin(({ absoluteX, absoluteY }) => {
-      grip.set({ x: Math.min(x.get(), maxX) - absoluteX, y: Math.min(y.get(), maxY) - absoluteY });
-    })
-    .onStart(() => {
-      scheduleOnRN(noteDrag);
-    })
-    .onUpdate(({ absoluteX, absoluteY }) => {
-      x.set(Math.min(Math.max(grip.get().x + absoluteX, MARGIN), maxX));
-      y.set(Math.min(Math.max(grip.get().y + absoluteY, MARGIN), maxY));
-    })
-    .onEnd(() => {
-      const side = x.get() < (MARGIN + maxX) / 2 ? MARGIN : maxX;
-      x.set(withDelay(SNAP_DELAY_MS, withSpring(side, SPRING)));
+  // How far its corner lies from the finger, and where that came down.
+  const grip = useRef({ x: 0, y: 0, fromX: 0, fromY: 0 });
+  const isDragged = useRef(false);
+
+  const hold = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+    isDragged.current = false;
+    place.stopAnimation(({ x, y }) => {
+      grip.current = { x: within(x, maxX) - pageX, y: within(y, maxY) - pageY, fromX: pageX, fromY: pageY };
     });
+    return false;
+  };
+  const follow = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+    const { x, y, fromX, fromY } = grip.current;
+    if (Math.hypot(pageX - fromX, pageY - fromY) >= DRAG_SLOP) isDragged.current = true;
+    if (isDragged.current) place.setValue({ x: within(x + pageX, maxX), y: within(y + pageY, maxY) });
+  };
+  const release = () => {
+    if (!isDragged.current) return;
+    place.x.stopAnimation((x) => {
+      const isNearLeft = x < (MARGIN + maxX) / 2;
+      setIsLeft(isNearLeft);
+      const toValue = isNearLeft ? MARGIN : maxX;
+      Animated.spring(place.x, { toValue, ...SPRING, delay: SNAP_DELAY_MS, useNativeDriver: false }).start();
+    });
+    // The end of a drag counts as a press as well, which comes at once.
+    setTimeout(() => {
+      isDragged.current = false;
+    });
+  };
 
   if (isHidden) return null;
   return (
-    <GestureDetector gesture={drag}>
-      <Animated.View style={[styles.button, { backgroundColor: colors.primary }, place]}>
-        <Touchable
-          aria-label={label}
-          // A browser takes the end of a drag for a press as well.
-          onPressIn={() => {
-            isDragged.current = false;
-          }}
-          onPress={() => isDragged.current || onPress()}
-          style={styles.face}
-        >
-          <Glyph name="robot-outline" size={28} color={colors.onPrimary} />
-        </Touchable>
-        {/* Where another page had its main button until now. */}
-        <FirstMoment />
-      </Animated.View>
-    </GestureDetector>
+    <Animated.View
+      // It only looks at where the finger comes down: in a browser the button hears of that later.
+      onStartShouldSetResponderCapture={hold}
+      style={[styles.button, NO_SCROLLING, { backgroundColor: colors.primary, transform }]}
+    >
+      <Touchable
+        aria-label={label}
+        onPressMove={follow}
+        onPressOut={release}
+        // However far a drag leads, the button hears of its end.
+        pressRetentionOffset={Number.MAX_SAFE_INTEGER}
+        onPress={() => isDragged.current || onPress()}
+        style={styles.face}
+      >
+        <Glyph name="robot-outline" size={28} color={colors.onPrimary} />
+      </Touchable>
+      {/* Where another page had its main button until now. */}
+      <FirstMoment />
+    </Animated.View>
   );
 }
+
+/** For browsers, which would otherwise take the finger for themselves. */
+const NO_SCROLLING = { touchAction: 'none' } as unknown as ViewStyle;
 
 const styles = StyleSheet.create({
   button: {
