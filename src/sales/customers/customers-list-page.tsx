@@ -30,7 +30,7 @@ export function CustomersListPage() {
         placeholder: 'Search customers',
         in: ({ full_name, phone, email, address }) => [full_name, phone, email, address],
       }}
-      empty={{ title: 'No customers available.' }}
+      empty={{ title: 'No customers available.', description: 'You add them when you sell something.' }}
       blocked={
         (!mayView && 'You do not have permission to view customers.') ||
         (!isTracked && 'Customer profiling is disabled for this store.')

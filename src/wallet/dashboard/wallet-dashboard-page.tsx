@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
@@ -90,12 +90,14 @@ function Balance({ available_balance, pending_balance }: UserWallet) {
 function Ways() {
   const router = useRouter();
   const go = (page: AppPage) => () => router.navigate(routeHref(page));
+  // With large letters they stand one above the other.
+  const half = { minWidth: 150 * useWindowDimensions().fontScale };
   return (
     <View style={styles.ways}>
-      <AppButton mode="outlined" fullWidth onPress={go(APP_ROUTES.orgWalletWithdrawals)}>
+      <AppButton mode="outlined" fullWidth style={half} onPress={go(APP_ROUTES.orgWalletWithdrawals)}>
         Withdrawals
       </AppButton>
-      <AppButton mode="outlined" fullWidth onPress={go(APP_ROUTES.orgWalletBankAccounts)}>
+      <AppButton mode="outlined" fullWidth style={half} onPress={go(APP_ROUTES.orgWalletBankAccounts)}>
         Bank Accounts
       </AppButton>
     </View>
