@@ -22,7 +22,7 @@ type Read<Data> = {
   /** While another search loads, what the last one found stays, as long as its key begins like this. */
   keepWithin?: QueryKey;
   staleTime?: number;
-  /** So often it is asked for anew while somebody looks at it. */
+  /** So often it is asked for anew while it is enabled, which a page in a tab is to be only while it is looked at. */
   refetchInterval?: number;
   /** False: one try, and the failure shows at once. */
   retry?: false;

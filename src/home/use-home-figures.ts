@@ -9,6 +9,8 @@ import type { PaginatedPage } from '@/records/page';
 import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
+/** The list may be long: only here it is asked for again and again. */
+const LOW_STOCK_REFRESH_MS = 120_000;
 
 /** `value` is absent where nobody knows it: on its way, or not to be had. */
 export type Figure = { value?: number; isWaiting: boolean };
@@ -29,7 +31,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
 
   const ofStore = useStoreDashboard(store, startDate, endDate, isFocused && runs.dashboard);
   const ofAll = useOrgDashboard(organization, startDate, endDate, isFocused && runs.dashboard);
-  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock);
+  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock, LOW_STOCK_REFRESH_MS);
   const lowInAll = useOrgLowStockProducts(organization, LOW_STOCK_LIMIT, isFocused && runs.lowStock);
   const dashboard = isAllStores ? ofAll : ofStore;
   const lowStock = isAllStores ? lowInAll : lowInStore;

@@ -8,7 +8,6 @@ import { renewProduct } from './product-pages';
 type Id = number | null | undefined;
 
 const PAGE_SIZE = 40;
-const LOW_STOCK_REFRESH_MS = 120_000;
 
 const keys = {
   ...queryKeys.product,
@@ -77,12 +76,12 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
   });
 
 /** None for whoever may see products, but no stock. */
-export function useLowStockVariants(storeId: number, enabled = true) {
+export function useLowStockVariants(storeId: number, enabled = true, refetchInterval?: number) {
   const { can } = usePermissions();
   return useGatedQuery({
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
-    refetchInterval: LOW_STOCK_REFRESH_MS,
+    refetchInterval,
     enabled: storeId && enabled && can('view_inventory', storeId),
   });
 }
