@@ -196,11 +196,17 @@ test('each quick press on a stepper counts, though the one before is still being
 });
 
 test('what is chosen for one cart is not chosen for the next', async () => {
-  const { press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1)] }, { lines: [lineOf(TOTE, 3)] });
+  const { press, type, see, toLastStep, sales } = await open(
+    { lines: [lineOf(DRESS, 1)] },
+    { lines: [lineOf(TOTE, 3)] },
+  );
   await press('Sell cart A');
   await press('Confirm sale');
   await press('Mark Sale As Partial');
-  await screen.findByRole('button', { name: /Mark Sale As Partial/, selected: true });
+  await type('Enter amount deposited', '400');
+  // Pressed again it changes nothing.
+  await press('Mark Sale As Partial');
+  await see('Balance due after this payment: ₦600');
   await press('Close');
   await toLastStep('cart B');
   await press('Complete Sale');

@@ -57,8 +57,8 @@ export function useCheckout(options: CheckoutOptions) {
     const refusal = next === 'free' && refusePayment({ status: next, received, total, zeroPaymentAllowed });
     if (refusal) return tell(refusal);
     setStatus(next);
-    setAmount(amountOf(next));
-    setPhoto(startPhoto);
+    if (next === 'paid') setAmount(amountOf(next));
+    else setPhoto(startPhoto);
   }
 
   function leavePayment() {
@@ -93,6 +93,7 @@ export function useCheckout(options: CheckoutOptions) {
     }
     preSaleDialog.onFalse();
     chooseStatus('paid');
+    setPhoto(startPhoto);
   });
 
   return {
