@@ -1,6 +1,6 @@
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
-import type { InventoryRow, Variant, VariantDetails, VariantTraits } from '@/records/variant';
+import type { InventoryRow, Variant, VariantDetails, VariantOnSale, VariantTraits } from '@/records/variant';
 
 const noInventory: InventoryRow = {
   variant_id: 0,
@@ -59,6 +59,26 @@ const noDetails: VariantDetails = {
   active_batches_count: 0,
 };
 
+const noVariantOnSale: VariantOnSale = {
+  id: 0,
+  product: 0,
+  product_id: 0,
+  product_title: '',
+  title: '',
+  short_title: '',
+  label: '',
+  image: null,
+  condition: 'new',
+  barcode: '',
+  sku: '',
+  price: noVariant.price,
+  is_fixed_price: false,
+  quantity: 0,
+  available_qty: 0,
+  low_threshold: 0,
+  inventory_stock: noInventory,
+};
+
 const noProduct: Product = {
   id: 0,
   store: 0,
@@ -94,6 +114,8 @@ function complete<V extends WithStock>(variant: V): V {
 
 export const readVariant = (reply: Reply<Variant> | undefined) => complete(fillGaps(noVariant, reply));
 export const readVariantDetails = (reply: Reply<VariantDetails> | undefined) => complete(fillGaps(noDetails, reply));
+export const readVariantOnSale = (reply: Reply<VariantOnSale> | undefined) =>
+  complete(fillGaps(noVariantOnSale, reply));
 
 const noListItem: ProductListItem = {
   ...noFigures,

@@ -112,6 +112,10 @@ export interface VariantOnSale {
   inventory_stock: InventoryRow;
 }
 
+/** A variant in the long list that the till searches. The backend may tell its names only. */
+export type ListedVariant = Pick<VariantOnSale, 'id' | 'title' | 'product_title' | 'label' | 'barcode' | 'sku'> &
+  Partial<VariantOnSale>;
+
 /** A variant about to be sold, with the rules of its store. */
 export interface VariantPosDetail extends VariantOnSale {
   store_settings: StoreSettings;

@@ -2,7 +2,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
 import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
-import { readProductListItem } from '@/products/read-product';
+import { readProductListItem, readVariantOnSale } from '@/products/read-product';
 import type { ActivityEntry } from '@/records/activity';
 import type { OrganizationMember } from '@/records/organization';
 import type { PaginatedPage } from '@/records/page';
@@ -17,7 +17,7 @@ import type {
   StoreRecord,
   StoreSettings,
 } from '@/records/store';
-import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
+import type { ListedVariant, VariantOnSale, VariantPosDetail } from '@/records/variant';
 import { readSalePage } from '@/sales/read-sale';
 import { readStore, readStoreProfile, readStoreSettings } from './read-store';
 
@@ -43,14 +43,19 @@ export const storeApi = {
   profile: (storeId: Id) => api.get<StoreProfile>(at(storeId, 'profile')).then(readStoreProfile),
   products: readAllProducts,
   productsPage: readProductsPage,
-  variants: async (storeId: Id): Promise<PaginatedPage<VariantOnSale>> => ({
-    ...toPage<VariantOnSale>(await api.get(at(storeId, 'variants', 'store'))),
+  variants: async (storeId: Id): Promise<PaginatedPage<ListedVariant>> => ({
+    ...toPage<ListedVariant>(await api.get(at(storeId, 'variants', 'store'))),
     page: 1,
   }),
-  productsOnSale: (storeId: Id, page = 1, limit?: number, search?: string, signal?: AbortSignal) =>
-    readPage<VariantOnSale>(at(storeId, 'variants', 'pos'), { page, limit, search: search?.trim() }, signal),
-  posDetail: (storeId: Id, variantId: Id) =>
-    api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet: [404] }),
+  productsOnSale: async (storeId: Id, page = 1, limit?: number, search?: string, signal?: AbortSignal) => {
+    const path = at(storeId, 'variants', 'pos');
+    const reply = await readPage<VariantOnSale>(path, { page, limit, search: search?.trim() }, signal);
+    return { ...reply, results: reply.results.map(readVariantOnSale) };
+  },
+  posDetail: async (storeId: Id, variantId: Id): Promise<VariantPosDetail> => {
+    const reply = await api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet: [404] });
+    return { ...readVariantOnSale(reply), store_settings: readStoreSettings(reply.store_settings) };
+  },
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),
   memberProfile: (storeId: Id, memberId: Id) =>
     api.get<OrganizationMember>(at(storeId, 'members', memberId, 'profile')),

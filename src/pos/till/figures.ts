@@ -1,10 +1,15 @@
 import { roundMoney } from '@/core/formats/money';
+import type { ListedVariant, VariantOnSale } from '@/records/variant';
 
 type Figure = number | string | null | undefined;
 
 /** Without a threshold, stock is low once it is gone. */
 export const isLowStock = (quantity: Figure, threshold: Figure): boolean =>
   Number(quantity ?? 0) <= Number(threshold ?? 0);
+
+/** Whether the list says what the variant costs, and how many there are. */
+export const hasFigures = (variant: ListedVariant): variant is VariantOnSale =>
+  Boolean(variant.price && variant.inventory_stock);
 
 /** What a line of a cart comes to. */
 export const lineTotal = (price: Figure, quantity: Figure): number =>

@@ -46,8 +46,7 @@ type FoundProps = { variant: VariantOnSale; quantity: number; setQuantity: (quan
 
 function Found({ variant, quantity, setQuantity }: FoundProps) {
   const { formatAmount } = useAppSettings();
-  const { unitPrice } = useInventory(variant);
-  const available = Math.max(0, variant.available_qty);
+  const { unitPrice, availableQty: available } = useInventory(variant);
   return (
     <>
       <KvrImage source={variant.image} alt={variant.label} purpose="product" height={160} contentFit="cover" />

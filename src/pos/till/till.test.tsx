@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { ListedVariant } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
@@ -42,6 +43,30 @@ test('the Enter key, as a hand scanner sends it after its code, opens the only h
   await fireEvent.changeText(field, '6150000300144');
   await fireEvent(field, 'submitEditing');
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
+});
+
+test('what the backend leaves out of its lists keeps nobody from selling', async () => {
+  const backend = createBackend({ variants: 30 });
+  const fetch: typeof backend.fetch = async (input, init) => {
+    const reply = await backend.fetch(input, init);
+    const name = ({ id, title, label, product_title, barcode, sku }: ListedVariant) => ({
+      id,
+      title,
+      label,
+      product_title,
+      barcode,
+      sku,
+    });
+    if (/variants\/store\//.test(String(input))) return Response.json((await reply.json()).map(name));
+    if (!/variants\/pos\//.test(String(input))) return reply;
+    const { results, ...page } = await reply.json();
+    return Response.json({ ...page, results: results.map(name) });
+  };
+  const page = await openPage(Store, { as: 'cashier', backend: { ...backend, fetch } });
+  expect((await screen.findAllByText('Available: 0 • Out of Stock')).length).toBeGreaterThan(0);
+  await page.type('Search products', '6150000300144');
+  await page.press(/^Beaded sandals - 41/);
+  expect(page.path()).toBe('/org/pos/30014');
 });
 
 test('a scanned code asks how many, an unknown one says so', async () => {

@@ -3,8 +3,10 @@ import { useRouter } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
-import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
+import { readVariantOnSale } from '@/products/read-product';
+import type { ListedVariant, VariantPosDetail } from '@/records/variant';
 import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
+import { hasFigures } from './figures';
 
 const LONG_AGO = 1;
 
@@ -17,13 +19,13 @@ export function useOpenVariant() {
   const router = useRouter();
   const { storeId, currentStore } = useSiteContext();
 
-  return (variant: VariantOnSale, listedAt = Date.now()) => {
+  return (variant: ListedVariant, listedAt = Date.now()) => {
     const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
     const known = cache.getQueryCache().find({ queryKey });
     const isOlder =
       !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
-    if (currentStore && isOlder) {
-      const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
+    if (currentStore && isOlder && hasFigures(variant)) {
+      const detail: VariantPosDetail = { ...readVariantOnSale(variant), store_settings: currentStore.settings };
       cache.setQueryData(queryKey, detail, { updatedAt: LONG_AGO });
     }
     router.navigate(workspaceRoutes.posProduct(variant.id));

@@ -21,9 +21,10 @@ import { useIsInView } from '@/design/use-just-opened';
 import { SearchInput } from '@/forms/search-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
-import type { VariantOnSale } from '@/records/variant';
+import type { ListedVariant, VariantOnSale } from '@/records/variant';
 import { useInfiniteProductsOnSale, useStoreVariants, variantPosDetail } from '@/stores/queries';
 import { stockFigures } from '../stock-allocation';
+import { hasFigures } from './figures';
 
 const MOST_HITS = 10;
 const BEFORE_ASKING_MS = 300;
@@ -53,7 +54,7 @@ export function VariantSearchField() {
 
 interface VariantHitsProps {
   storeId: number;
-  onChoose: (variant: VariantOnSale, listedAt: number) => void;
+  onChoose: (variant: ListedVariant, listedAt: number) => void;
 }
 
 /** Lies over the list while something is typed. */
@@ -71,7 +72,7 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   const texts = useMemo(() => itemsOf(data).map(searchedText), [data]);
   if (!wanted) return null;
 
-  const choose = (variant: VariantOnSale) => {
+  const choose = (variant: ListedVariant) => {
     setTyped({ text: '' });
     // A hit may be as old as the list, or the latest that the backend says.
     onChoose(variant, itemsOf(data).includes(variant) ? variants.dataUpdatedAt : Date.now());
@@ -91,25 +92,25 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   );
 }
 
-const searchedText = ({ title, product_title, label, barcode, sku }: VariantOnSale) =>
+const searchedText = ({ title, product_title, label, barcode, sku }: ListedVariant) =>
   searchTextOf([title, product_title, label, barcode, sku]);
 
 interface HitsProps {
   storeId: number;
-  data: ListData<VariantOnSale>;
+  data: ListData<ListedVariant>;
   texts: string[];
   wanted: string;
   /** The same, once the typing pauses. */
   settled: string;
   isEntered: boolean;
-  choose: (variant: VariantOnSale) => void;
+  choose: (variant: ListedVariant) => void;
 }
 
 /** What is searched may be old: the backend is asked how many there are, and what they cost. */
-function useLatest(storeId: number, hits: VariantOnSale[], settled: string, isSettled: boolean): VariantOnSale[] {
+function useLatest(storeId: number, hits: ListedVariant[], settled: string, isSettled: boolean): VariantOnSale[] {
   const { data, isPlaceholderData } = useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled);
   const listed = itemsOf(data);
-  const isListed = (hit: VariantOnSale) => listed.some(({ id }) => id === hit.id);
+  const isListed = (hit: ListedVariant) => listed.some(({ id }) => id === hit.id);
   // It finds a text only as it was typed, and so not all that is found here.
   const others = isSettled && data && !isPlaceholderData ? hits.filter((hit) => !isListed(hit)) : [];
   const details = useQueries({ queries: others.map(({ id }) => variantPosDetail(storeId, id)) });
@@ -138,7 +139,8 @@ function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: Hits
     );
   return hits.map((hit, index) => {
     const inStock = latest.find(({ id }) => id === hit.id);
-    const price = formatAmount(stockFigures(inStock ?? hit, settings).unitPrice);
+    const priced = inStock ?? (hasFigures(hit) ? hit : undefined);
+    const price = priced && formatAmount(stockFigures(priced, settings).unitPrice);
     return (
       <Hit
         key={hit.id}
@@ -153,11 +155,11 @@ function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: Hits
 }
 
 interface HitProps {
-  variant: VariantOnSale;
+  variant: ListedVariant;
   name: string;
-  figures: string;
+  figures?: string;
   isLast: boolean;
-  choose: (variant: VariantOnSale) => void;
+  choose: (variant: ListedVariant) => void;
 }
 
 /** By hand: a key that leaves a hit where it was would draw it anew, since it is made in a loop. */
