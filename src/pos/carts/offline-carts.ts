@@ -13,7 +13,7 @@ type StoredCart = OfflineCart & { store?: number | { id?: number }; customer_id?
 
 const memberOf = (storeId: number) => `store:${storeId}`;
 const nextLocalId = () => String(-(Date.now() + Math.floor(Math.random() * 1000)));
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 function normalizeItem(line: CartLine): CartLine {
   const quantity = Number(line.quantity) || 0;

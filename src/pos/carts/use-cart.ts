@@ -1,10 +1,9 @@
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { type CartChoice, sortCarts } from './offline-carts';
+import { type CartChoice, sortCarts, sum } from './offline-carts';
 import { useCartAdd, useStoreCarts } from './use-store-carts';
 
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-const countItems = (cart?: OfflineCart) => sum((cart?.items ?? []).map(({ quantity }) => quantity));
+const countItems = (cart?: OfflineCart) => cart?.quantity ?? 0;
 
 /** The carts of the store that the user works in. */
 export function useCart() {

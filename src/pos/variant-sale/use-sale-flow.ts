@@ -114,7 +114,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     if (!line) return;
     const buyer = pick.customer ?? customer;
     const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
-    const message = `${line.quantity} item added to ${buyer?.first_name ?? 'guest'}'s cart.`;
+    const message = `${line.quantity} item added to ${buyer?.first_name || 'guest'}'s cart.`;
     try {
       await addToCart([line], choice);
       showSnackbar({ title: 'Added to cart', message, variant: 'success' });
