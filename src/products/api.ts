@@ -86,9 +86,9 @@ export const productApi = {
   storeProductDetails: (storeId: number, productId: number) =>
     api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), gone).then(readProductDetails),
   create: (storeId: number, product: ProductDraft) =>
-    api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)),
+    api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)).then(readProduct),
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
-    api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)),
+    api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)).then(readProduct),
   /** To the archive, with its variants. */
   delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),

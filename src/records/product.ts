@@ -62,7 +62,9 @@ export interface ProductDraft extends Omit<Product, 'id' | 'image' | 'warranty_d
 export interface ArchivedProduct {
   id: number;
   title: string;
-  variants_count: number;
+  variants_count?: number;
+  /** The same, where a list has no `variants_count`. */
+  total_variants?: number;
   archived_at: string;
   archive_reason: string;
 }

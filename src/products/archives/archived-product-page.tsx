@@ -50,7 +50,7 @@ export function ArchivedProductDetailPage() {
 }
 
 function Content(product: ArchivedProductDetails) {
-  const { title, variants, attributes = [] } = product;
+  const { title, variants, attributes } = product;
   return (
     <>
       <ArchivedRecord
@@ -67,7 +67,7 @@ function Content(product: ArchivedProductDetails) {
         archived_at={product.archived_at}
         archive_reason={product.archive_reason}
       />
-      {attributes.length > 0 ? (
+      {attributes?.length ? (
         <View style={styles.section}>
           <AppSectionHeader title="Variant attributes" />
           <View style={styles.chips}>

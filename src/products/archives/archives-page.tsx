@@ -26,7 +26,7 @@ interface ArchivedItem {
 const productItem = (product: ArchivedProduct, storeId: number): ArchivedItem => ({
   ...product,
   title: formatTitle(product.title),
-  subtitle: `${product.variants_count ?? 0} active variants`,
+  subtitle: `${product.variants_count ?? product.total_variants ?? 0} active variants`,
   href: routeHref('/org/manager/product/archives/[productId]', { productId: product.id, storeId }),
 });
 

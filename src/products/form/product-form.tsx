@@ -62,7 +62,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
     start: productValues(product),
     save: (values: ProductValues) => mutateAsync(toProductDraft(values, { id: productId, store: storeId }, product)),
     findMade: !product && findMade,
-    change: ({ id }, values) => mutateAsync(toProductDraft(values, { id, store: storeId })),
+    change: (made, values) => mutateAsync(toProductDraft(values, { id: made.id, store: storeId }, made)),
     onSaved: ({ id }) => {
       showSnackbar({ message: 'Product saved successfully', variant: 'success' });
       // From now on this is the form of the new product; the router would change whatever page shows by now.

@@ -12,9 +12,15 @@ type Description = {
   tone: 'onInfoContainer' | 'onSuccessContainer' | 'error' | 'warning';
 };
 
+/** What the backend does not say stays empty. */
+const shown = (units: number | null | undefined) => units ?? '';
+
 /** A movement of stock in two lines: what it changed, and what was left. */
 export function describeMovement(event: StockHistoryEvent): Description {
-  const { event_type, reason_code, on_hand_after, available_after, reserved_after, damaged_after } = event;
+  const { event_type, reason_code } = event;
+  const available_after = shown(event.available_after);
+  const reserved_after = shown(event.reserved_after);
+  const damaged_after = shown(event.damaged_after);
   const onHand = `On-hand delta: ${formatDelta(event.qty_delta_on_hand)}`;
   const reserved = `Reserved delta: ${formatDelta(event.qty_delta_reserved)}`;
   const reservedLeft = `Reserved after ${reserved_after}  |  Available after: ${available_after}`;
@@ -36,5 +42,5 @@ export function describeMovement(event: StockHistoryEvent): Description {
   const cameIn = event.qty_delta_on_hand > 0;
   const tone = cameIn ? 'onInfoContainer' : reason_code === 'sale' ? 'onSuccessContainer' : 'warning';
   if (event.qty_delta_reserved > 0) return { change: reserved, left: reservedLeft, tone };
-  return { change: onHand, left: `Available after: ${available_after ?? on_hand_after}`, tone };
+  return { change: onHand, left: `Available after: ${shown(event.available_after ?? event.on_hand_after)}`, tone };
 }
