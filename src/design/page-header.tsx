@@ -3,6 +3,7 @@ import { Children, isValidElement, type ReactElement, type ReactNode, use } from
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { counted } from '@/core/formats/text';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { SiteContext } from '@/core/workspace/site-context';
@@ -127,7 +128,7 @@ export function PageHeader({
       {!hideActions && !hideCart && (
         <HeaderIcon
           icon="cart-outline"
-          label={units > 0 ? `Cart, ${units} items` : 'Cart'}
+          label={units > 0 ? `Cart, ${counted(units, 'item')}` : 'Cart'}
           badge={units}
           color={look.glyph}
           onPress={() => router.navigate(APP_ROUTES.orgCart)}

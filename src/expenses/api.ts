@@ -58,7 +58,6 @@ export const expenseApi = {
   createExpense: (orgId: Id, expense: ExpensePayload) => api.post<Expense>(at(orgId), appendToFormData(expense)),
   updateExpense: (orgId: Id, expenseId: Id, expense: ExpensePayload) =>
     api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),
-  /** The page says itself when it fails. */
   deleteExpense: (orgId: Id, expenseId: Id) => api.delete(at(orgId, expenseId)),
   approveExpense: (orgId: Id, expenseId: Id, notes = '') => api.post(at(orgId, expenseId, 'approve'), { notes }),
   rejectExpense: (orgId: Id, expenseId: Id, notes?: string) => api.post(at(orgId, expenseId, 'reject'), { notes }),

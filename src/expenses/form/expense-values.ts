@@ -2,6 +2,7 @@ import { startOfDay } from '@/core/formats/calendar-day';
 import type { FieldOptions } from '@/forms/use-app-form';
 import type { Expense, ExpensePayload } from '@/records/expense';
 import type { UploadFile } from '@/records/upload';
+import { today } from '../setup/field-rules';
 
 type Id = number | '' | null;
 
@@ -27,7 +28,7 @@ export const expenseValues = (expense?: Expense): ExpenseFormValues => ({
   category_id: expense?.category ?? null,
   vendor_id: expense?.vendor ?? null,
   store_id: expense?.store ?? null,
-  expense_date: expense?.expense_date || new Date().toISOString().slice(0, 10),
+  expense_date: expense?.expense_date || today(),
   payment_method: expense?.payment_method || 'cash',
   notes: expense?.notes ?? '',
   receipt: expense?.receipt ?? undefined,

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import type { Question } from '@/core/alerts/confirm';
+import { getContrastColor } from '@/core/formats/color-text';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
@@ -31,7 +32,7 @@ export function SetupCard({ icon, color, title, lines, fixed, ask, onEdit, remov
     <SurfaceCard>
       <View style={styles.row}>
         <View style={[styles.square, { backgroundColor: color || colors.primaryContainer }]}>
-          <Glyph name={icon} size={22} color={color ? '#FFFFFF' : colors.onPrimaryContainer} />
+          <Glyph name={icon} size={22} color={color ? getContrastColor(color) : colors.onPrimaryContainer} />
         </View>
         <View style={styles.texts}>
           <Text variant="titleSmall">{title}</Text>

@@ -101,6 +101,5 @@ function SeriesChart({
 
 const styles = StyleSheet.create({
   tooltip: { minWidth: 132, padding: 10, borderWidth: 1, borderRadius: 12 },
-
   bold: { fontWeight: '800' },
 });

@@ -64,18 +64,19 @@ type Params = { section?: string; days?: string; scope?: string };
 function useScope(asked: string | undefined) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
-  const { orgId, storeId, currentStore } = useSiteContext();
+  const { orgId, storeId } = useSiteContext();
   const mayView = can('view_insights', storeId);
   const today = useClock(dayOf);
   const codes = organizationCodes(user);
   const maySeeAll = [...codes].some((code) => code === '*' || code.startsWith('insights.organization.'));
   const scope: InsightScope = maySeeAll && asked === 'organization' ? 'organization' : 'store';
   const { mayAsk, capabilities } = useAssistantAccess(scope);
-  const isOneOfSeveral = getAccessibleStores(user).length > 1;
+  const stores = getAccessibleStores(user);
+  const store = stores.find(({ id }) => id === storeId);
   return {
     scope,
     /** Whose figures these are, where there are several stores. */
-    place: scope === 'organization' ? ALL_STORES : isOneOfSeveral && `Figures of ${currentStore?.name}.`,
+    place: scope === 'organization' ? ALL_STORES : stores.length > 1 && store && `Figures of ${store.name}.`,
     mayView,
     maySeeAll,
     mayAskAi: mayAsk && capabilities.length > 0,

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
+import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -71,7 +72,7 @@ export function Store() {
             },
             {
               icon: 'cart-outline',
-              label: cartItemsCount ? `Cart, ${cartItemsCount} items` : 'Cart',
+              label: cartItemsCount ? `Cart, ${counted(cartItemsCount, 'item')}` : 'Cart',
               badge: cartItemsCount,
               onPress: openCarts,
             },
