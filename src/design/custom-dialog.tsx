@@ -9,8 +9,8 @@ import { KeyboardAwareView } from './keyboard-aware-view';
 import { FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
-import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
+import { useOpenings } from './use-openings';
 import { useWayBackHere } from './use-way-back-here';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
@@ -28,21 +28,15 @@ export type CustomDialogProps = {
 
 export function CustomDialog(props: CustomDialogProps) {
   const { visible } = props;
-  const needed = useHasBeen(visible);
+  const openings = useOpenings(visible);
   // Asked out here: what lies in the portal knows of no page.
   const isInView = useIsInView();
-  const [shown, setShown] = useState(visible);
-  const [opening, setOpening] = useState(0);
-  if (shown !== visible) {
-    setShown(visible);
-    if (visible) setOpening(opening + 1);
-  }
-  if (!needed) return null;
+  if (!openings) return null;
   // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
   return (
     <>
       <LastMoment isOpen={visible} />
-      <Portal key={opening}>
+      <Portal key={openings}>
         <KeyboardAwareView keyboardMayBeUp>
           <DialogWindow {...props} visible={visible && isInView} />
         </KeyboardAwareView>
