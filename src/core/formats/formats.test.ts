@@ -99,9 +99,9 @@ test('the tables are whole', () => {
   });
   expect(nigeriaStates.flatMap(({ cities }) => cities)).toHaveLength(433);
   expect(getCityList('LA')).toContainEqual({ label: 'Lagos Island', value: 'lagos_island' });
-  expect(formatAddress({ street: ' 1 Allen ', city: 'lagos_island', state: 'LA' })).toBe(
-    '1 Allen, Lagos island, Lagos state',
-  );
+  for (const city of ['lagos_island', 'lagos-island']) {
+    expect(formatAddress({ street: ' 1 Allen ', city, state: 'LA' })).toBe('1 Allen, Lagos Island, Lagos state');
+  }
 });
 
 test('a time is told by the calendar, not by the hours passed', () => {

@@ -52,7 +52,9 @@ test('what was scanned goes into a cart, as far as there is stock', async () => 
   await press('Add to cart');
   await type('Quantity', '99');
   await see(/^Only 4 units/);
+  await press('Close');
   await press('Add to cart');
+  await waitFor(() => expect(screen.getByLabelText('Quantity').props.value).toBe('1'));
   await type('Quantity', '3');
   await doubleTap('Add to cart');
   await see('3 units added to cart.');

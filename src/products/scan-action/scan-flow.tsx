@@ -88,13 +88,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
             onShow={() => leaveFor(workspaceRoutes.variant(variant.id, storeId))}
             onScanAnother={() => setStep('scan')}
           />
-          <AddToCartSheet
-            key={variant.id}
-            visible={isAt('cart')}
-            onClose={backToFound}
-            variant={variant}
-            onAdded={onClose}
-          />
+          <AddToCartSheet visible={isAt('cart')} onClose={backToFound} variant={variant} onAdded={onClose} />
           <AddStockModal
             addStockModal={{ value: isAt('stock'), onFalse: backToFound }}
             variant={variant}

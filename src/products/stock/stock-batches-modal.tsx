@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
 import { useTheme } from '@/design/theme/use-theme';
-import { useOrg } from '@/organizations/use-org';
+import { useOrgInfo } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import { ListWindow } from '@/pages/list-window';
 import type { Variant } from '@/records/variant';
@@ -24,7 +24,7 @@ const PAGE_SIZE = 40;
 /** Every batch in which a variant came in, and what is left of it. */
 export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
   const { colors } = useTheme();
-  const settings = useOrg().org?.settings;
+  const settings = useOrgInfo().org?.settings;
   const [search, setSearch] = useState('');
   // The sheet still shows its batch while it slides away.
   const [detail, setDetail] = useState({ batchId: 0, open: false });

@@ -1,6 +1,6 @@
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
-import { useOrg } from '@/organizations/use-org';
+import { useOrgInfo } from '@/organizations/use-org';
 import type { Variant } from '@/records/variant';
 import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
@@ -11,7 +11,7 @@ type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refe
 
 export function TransferStockModal({ variant, transferModal, refetch }: TransferStockModalProps) {
   const { storeId } = useProductRoute();
-  const { orgId, stores } = useOrg();
+  const { orgId, stores } = useOrgInfo();
   const transfer = useInventoryTransfer(orgId, variant.product, storeId);
   const available = variant.inventory_stock.available_qty;
   const others = stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }));

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLeavePage } from '@/core/routes/leave-page';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from '../use-store';
@@ -24,7 +25,7 @@ export function useAfterCreation() {
       leave();
       return;
     }
-    router.navigate(routeHref(APP_ROUTES.orgStore, { storeId }));
+    goTo(routeHref(APP_ROUTES.orgStore, { storeId }));
   };
 
   return (storeId: number) =>

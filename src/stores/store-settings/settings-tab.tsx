@@ -29,7 +29,7 @@ export function SettingsTab({ storeId }: { storeId: number }) {
 
 function reportRefusal(error: unknown, changes: Partial<StoreSettings>) {
   const [name = ''] = Object.keys(changes);
-  const label = capitalizeStr(name.replaceAll('_', ' '));
+  const label = capitalizeStr(name);
   const refusal = new Error(`Failed to update ${label}: ${failureText(error, 'Request failed')}`);
   reportFailure(isNetworkError(error) ? error : refusal, '');
 }
