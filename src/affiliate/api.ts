@@ -1,6 +1,5 @@
 import { api } from '@/core/requests/api';
 import { ApiError } from '@/core/requests/api-error';
-import { pathSegment } from '@/core/requests/path-segment';
 import type {
   AffiliateActivation,
   AffiliateCampaign,
@@ -42,7 +41,7 @@ export const affiliateApi = {
     api.get<PaginatedPage<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),
   commissions: (query?: PageQuery) =>
     api.get<PaginatedPage<AffiliateCommission>>('/affiliate/commissions/', { params: listQuery(query) }),
-  commission: async (id: number) => api.get<AffiliateCommission>(`/affiliate/commissions/${pathSegment(id)}/`),
+  commission: (id: number) => api.get<AffiliateCommission>(['affiliate', 'commissions', id], { quiet: [404] }),
   earnings: () => api.get<AffiliateEarnings>('/affiliate/earnings/'),
   campaign: () => api.get<AffiliateCampaign | null>('/affiliate/campaign/'),
   insights: () => api.get<AffiliateInsights>('/affiliate/insights/'),

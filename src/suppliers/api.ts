@@ -43,10 +43,13 @@ const given = (...entries: [string, string | undefined][]) =>
 
 const NOT_FOUND = 404;
 
+/** What is not there is missed by its page, which says so itself. */
+const gone = { quiet: [NOT_FOUND] };
+
 /** Most organizations are no supplier: nothing to tell anybody of. */
 async function getProfile(orgId: Id): Promise<SupplierProfile | null> {
   try {
-    return await api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), { quiet: [NOT_FOUND] });
+    return await api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), gone);
   } catch (error) {
     if (error instanceof ApiError && error.status === NOT_FOUND) return null;
     throw error;
@@ -61,7 +64,7 @@ async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSign
 
 export const supplierApi = {
   search,
-  publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId]),
+  publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId], gone),
 
   getProfile,
   createProfile: (orgId: Id, profile: Profile) => api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile),
@@ -88,7 +91,7 @@ export const supplierApi = {
 
   listPurchaseOrders: (orgId: Id, { as, status }: PurchaseOrderListParams = {}) =>
     api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: given(['as', as], ['status', status]) }),
-  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId)),
+  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId), gone),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
     api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),
   updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
@@ -106,7 +109,7 @@ export const supplierApi = {
   listThreads: (orgId: Id) => api.get<SupplierThread[]>(at(orgId, 'threads')),
   createThread: (orgId: Id, thread: { relationship_id: number; subject: string }) =>
     api.post<SupplierThread>(at(orgId, 'threads'), thread),
-  listMessages: (orgId: Id, threadId: Id) => api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages')),
+  listMessages: (orgId: Id, threadId: Id) => api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), gone),
   postMessage: (orgId: Id, threadId: Id, body: string) =>
     api.post<ThreadMessage>(at(orgId, 'threads', threadId, 'messages'), { body }),
 };

@@ -25,7 +25,7 @@ export const transactionsPath = (filters?: TransactionFilters) =>
 export const walletApi = {
   get: () => api.get<UserWallet>('/wallet/'),
   transactions: (filters?: TransactionFilters) => readList<WalletTransaction>(transactionsPath(filters)),
-  transaction: (id: number) => api.get<WalletTransaction>(['wallet', 'transactions', id]),
+  transaction: (id: number) => api.get<WalletTransaction>(['wallet', 'transactions', id], { quiet: [404] }),
   bankAccounts: () => readList<BankAccount>('/wallet/bank-accounts/'),
   createBankAccount: (account: BankAccountDraft) => api.post<BankAccount>('/wallet/bank-accounts/', account),
   updateBankAccount: (id: number, account: BankAccountDraft) =>
@@ -34,8 +34,9 @@ export const walletApi = {
   setDefaultBankAccount: (id: number) => api.post(['wallet', 'bank-accounts', id, 'set_default']),
   withdrawals: () => readList<Withdrawal>('/wallet/withdrawals/'),
   createWithdrawal: (request: WithdrawalRequest) => api.post('/wallet/withdrawals/', request),
+  /** Asked for with each digit: why there is none stands on the page. */
   previewWithdrawalFee: (amount: string) =>
-    api.get<WithdrawalFeePreview>('/wallet/withdrawals/fee-preview/', { params: { amount } }),
+    api.get<WithdrawalFeePreview>('/wallet/withdrawals/fee-preview/', { params: { amount }, quiet: 'all' }),
   selfFreeze: (request: SelfFreezeRequest) => api.post<SelfFreezeReply | null>('/wallet/self-freeze/', request),
   setPin: (change: WalletPinChange) => api.post('/wallet/pin/', change),
   clearPin: (current: { current_pin: string }) => api.post('/wallet/pin/clear/', current),

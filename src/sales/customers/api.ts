@@ -5,7 +5,7 @@ import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer
 
 export const customerApi = {
   list: (storeId: number) => readList<Customer>(['stores', storeId, 'customers']),
-  detail: (customerId: number) => api.get<CustomerDetail>(['customers', customerId]),
+  detail: (customerId: number) => api.get<CustomerDetail>(['customers', customerId], { quiet: [404] }),
   create: (storeId: number, customer: CustomerDraft) =>
     api.post<CustomerDetail>(['stores', storeId, 'customers'], appendToFormData(customer)),
   /** The page says itself when it fails. */

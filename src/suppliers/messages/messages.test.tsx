@@ -44,9 +44,8 @@ test('an answer comes in while the conversation is open', async () => {
   const soon = ((look: () => void, ms?: number) => startInterval(look, ms === 20_000 ? 50 : ms)) as typeof setInterval;
   const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
   const { backend, see } = await openThread();
-  const { threadMessages } = backend.data;
-  const [first] = threadMessages.all();
-  if (first) threadMessages.insert({ ...first, body: 'They leave tomorrow.' });
+  const answer = { body: 'They leave tomorrow.', sender_organization: 13, created_at: new Date().toISOString() };
+  backend.data.threadMessages.insert({ ...answer, thread: backend.data.threads.all()[0]?.id ?? 0 });
   await see('They leave tomorrow.');
   timer.mockRestore();
 });

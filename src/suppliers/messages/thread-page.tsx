@@ -8,7 +8,7 @@ import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import { InsteadOfData } from '@/pages/instead-of-data';
-import { Page, refreshOf } from '@/pages/page';
+import { Page, presentData, refreshOf } from '@/pages/page';
 import type { ThreadMessage } from '@/records/supplier';
 import { useThreadMessages } from '../queries';
 import { MessageField } from './message-field';
@@ -17,8 +17,9 @@ import { MessageField } from './message-field';
 export function SupplierThreadPage() {
   const threadId = routeId(useLocalSearchParams().threadId);
   const orgId = useSiteContext().orgId ?? 0;
-  const messages = useThreadMessages(orgId, threadId, useIsFocused());
-  const { refreshing, onRefresh } = refreshOf([messages]);
+  const query = useThreadMessages(orgId, threadId, useIsFocused());
+  const messages = presentData(query);
+  const { refreshing, onRefresh } = refreshOf([query]);
   return (
     <Page
       title="Conversation"
@@ -30,23 +31,23 @@ export function SupplierThreadPage() {
         ],
       }}
       footer={
-        <MessageField key={threadId} orgId={orgId} threadId={threadId} messages={messages.data} lookAgain={onRefresh} />
+        <MessageField key={threadId} orgId={orgId} threadId={threadId} messages={messages} lookAgain={onRefresh} />
       }
     >
-      {messages.data?.length ? (
+      {messages?.length ? (
         // Upside down: it begins at its end, and stays there when the keyboard takes room from it.
         <FlatList
           inverted
-          data={[...messages.data].reverse()}
+          data={[...messages].reverse()}
           keyExtractor={({ id }) => String(id)}
           renderItem={({ item }) => <Message {...item} isOwn={item.sender_organization === orgId} />}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.messages}
         />
-      ) : messages.data ? (
+      ) : messages ? (
         <EmptyState message="No messages yet. Say hello." />
       ) : (
-        <InsteadOfData query={messages} missing="This conversation could not be found." />
+        <InsteadOfData query={query} missing="This conversation could not be found." />
       )}
     </Page>
   );

@@ -70,7 +70,9 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
             <Banner
               variant="error"
               message={reasons[0] ?? (canSubmit || terms.isFetching ? '' : 'Withdrawal is not available')}
-              actions={terms.error ? [{ label: 'Try again', onPress: () => void terms.refetch() }] : []}
+              actions={
+                terms.error && reasons.length === 1 ? [{ label: 'Try again', onPress: () => void terms.refetch() }] : []
+              }
             />
           ) : null}
           <AppButton

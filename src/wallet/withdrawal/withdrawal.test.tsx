@@ -57,6 +57,20 @@ test('however often its buttons are pressed, there is one payout, and the phone 
   for (const { account_number } of backend.data.bankAccounts.all()) expect(kept).not.toContain(account_number);
 });
 
+test('why there are no terms for an amount is told once, and asking again is offered where that is the reason', async () => {
+  const { backend, press, type, see } = await openForm();
+  backend.setFaults([{ path: `${POST.path}fee-preview/`, status: 400, body: { detail: 'Not this much at once.' } }]);
+  await type('Amount', '200');
+  await see('Minimum withdrawal is 1000.');
+  expect(screen.queryByText('Try again')).toBeNull();
+  await type('Amount', '2000');
+  await see('Not this much at once.');
+  expect(screen.getAllByText('Not this much at once.')).toHaveLength(1);
+  backend.setFaults([]);
+  await press('Try again');
+  await see('₦1,970');
+});
+
 test('a payout whose answer got lost is found in the history, and nobody hears that it failed', async () => {
   const { backend, type, enterPin, press, see, path, newPayouts } = await openForm();
   await type('Amount', '2000');
