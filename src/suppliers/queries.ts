@@ -137,11 +137,17 @@ export const useSupplierAnalytics = (orgId: number, enabled = true) =>
     enabled: orgId && enabled,
   });
 
+/** Where everybody sees what a supplier tells of itself. */
+const publicPages = (orgId: number) => [supplierKeys.public(orgId), supplierKeys.searches];
+
 /** What the reply says stands at once. Without one, nobody knows what was saved. */
 const whenProfileIsSaved = (orgId: number) => ({
   patch: (cache: QueryClient, saved: SupplierProfile) =>
     void cache.setQueryData<SupplierProfile | null>(supplierKeys.profile(orgId), saved),
-  stale: (_: unknown, saved?: SupplierProfile) => (saved ? [] : [supplierKeys.profile(orgId)]),
+  stale: (_: unknown, saved?: SupplierProfile) => [
+    ...(saved ? [] : [supplierKeys.profile(orgId)]),
+    ...publicPages(orgId),
+  ],
 });
 
 export const useSaveSupplierProfile = (orgId: number) =>
@@ -160,7 +166,7 @@ export const useRequestVerification = (orgId: number) =>
 export const useSetBusinessTypes = (orgId: number) =>
   useWrite({
     send: (types: BusinessType[]) => supplierApi.setBusinessTypes(orgId, types),
-    stale: [supplierKeys.profile(orgId)],
+    stale: [supplierKeys.profile(orgId), ...publicPages(orgId)],
   });
 
 export const useRequestConnection = (orgId: number) =>
@@ -251,11 +257,7 @@ export const useIssueInvoice = (orgId: number) =>
 export const useRateSupplier = (orgId: number) =>
   useWrite({
     send: (rating: SupplierRating) => supplierApi.createRating(orgId, rating),
-    stale: ({ supplier_organization_id }) => [
-      supplierKeys.public(supplier_organization_id),
-      supplierKeys.searches,
-      orgKeys.insights(orgId),
-    ],
+    stale: ({ supplier_organization_id }) => [...publicPages(supplier_organization_id), orgKeys.insights(orgId)],
   });
 
 export const useCreateThread = (orgId: number) =>
