@@ -21,6 +21,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { BankAccount, BankAccountDraft, PaymentBank } from '@/records/wallet';
 import { walletApi } from '../api';
 import { useCreateBankAccount, useUpdateBankAccount } from '../queries';
+import { useWalletHeader } from '../wallet-kit';
 import { maskAccountNumber, validateAccountNumber } from '../wallet-values';
 import { usePaymentBanks, useResolveBankAccount } from './payment-queries';
 import {
@@ -160,7 +161,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   return (
     <FormPage
       title={account ? 'Edit Bank' : 'Add Bank'}
-      header={{ hideActions: true }}
+      header={useWalletHeader()}
       // One that could not be verified is stored all the same.
       form={{ ...saving, form, isChanged: saving.isChanged && values !== storedAs }}
       refresh={refreshOf([banks])}
