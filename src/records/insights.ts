@@ -139,7 +139,7 @@ export interface InsightsCustomers {
     active_customers_count?: number | null;
     /** Were added in the period. */
     new_customers_count?: number | null;
-    /** Active ones who had bought before. */
+    /** Active ones who have bought more than once. */
     returning_customers_count?: number | null;
     /** Have bought nothing for long. */
     dormant_customers_count?: number | null;

@@ -10,7 +10,7 @@ import { ChatBubble } from './chat-bubble';
 import { buildListItems, type ChatBubbleMessage, type ChatListItem, newestId } from './chat-items';
 import { FromEndList, type FromEndListRef } from './from-end-list';
 
-export type ChatMessageListProps = {
+type ChatMessageListProps = {
   /** In any order. */
   messages: ChatBubbleMessage[];
   /** The first page of the conversation is on its way. */
