@@ -74,6 +74,8 @@ export const useRelationships = (orgId: number, params: RelationshipListParams, 
   useGatedQuery({
     queryKey: supplierKeys.relationships(orgId, params),
     queryFn: () => supplierApi.listRelationships(orgId, params),
+    // The other side asks, and answers.
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 
@@ -134,6 +136,7 @@ export const useSupplierAnalytics = (orgId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.analytics(orgId),
     queryFn: () => supplierApi.analytics(orgId),
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 

@@ -1,5 +1,6 @@
 import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react-query';
 import { affiliateKeys } from '@/affiliate/queries';
+import { renewListsOf } from '@/core/cache/paged-list';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
@@ -27,7 +28,7 @@ export const walletKeys = {
 
 type OwnRead<Data> = {
   key: (userId: UserId) => unknown[];
-  queryFn: () => Promise<Data>;
+  queryFn: (context: { client: QueryClient }) => Promise<Data>;
   staleTime?: number;
   retry?: false;
   enabled?: unknown;
@@ -50,12 +51,20 @@ export const useWalletTransactions = (filters?: TransactionFilters, enabled = tr
     enabled,
   });
 
-export const useWalletTransaction = (id: number) =>
-  useOwn({
-    key: (userId) => walletKeys.transaction(userId, id),
-    queryFn: () => walletApi.transaction(id),
+export function useWalletTransaction(id: number) {
+  const userId = useScopedUserId();
+  return useOwn({
+    key: () => walletKeys.transaction(userId, id),
+    queryFn: async ({ client }) => {
+      const transaction = await walletApi.transaction(id);
+      renewListsOf(client, { queryKey: walletKeys.transactions(userId) }, transaction);
+      return transaction;
+    },
+    // One that was pending may be over by now.
+    staleTime: 0,
     enabled: id,
   });
+}
 
 export const useBankAccounts = (enabled = true) =>
   useOwn({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
