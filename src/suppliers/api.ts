@@ -37,10 +37,6 @@ const order = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-or
 const answer = (action: string) => (orgId: Id, relationshipId: Id) =>
   api.post(at(orgId, 'relationships', relationshipId, action));
 
-/** The query's entries that say something, in this order. */
-const given = (...entries: [string, string | undefined][]) =>
-  entries.filter((entry): entry is [string, string] => Boolean(entry[1]?.trim()));
-
 const NOT_FOUND = 404;
 
 /** What is not there is missed by its page, which says so itself. */
@@ -57,7 +53,7 @@ async function getProfile(orgId: Id): Promise<SupplierProfile | null> {
 }
 
 async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) {
-  const params = given(['q', q?.trim()], ['type', type]);
+  const params = { q: q?.trim() || null, type };
   const found = await api.get<SupplierSearchResult[]>('/suppliers/', { params, signal });
   return found.map((supplier) => ({ ...supplier, id: supplier.organization_id }));
 }
@@ -76,21 +72,21 @@ export const supplierApi = {
   analytics: (orgId: Id) => api.get<SupplierAnalytics>(at(orgId, 'supplier-analytics')),
 
   listRelationships: (orgId: Id, { as, status }: RelationshipListParams = {}) =>
-    api.get<SupplierRelationship[]>(at(orgId, 'relationships'), { params: given(['as', as], ['status', status]) }),
+    api.get<SupplierRelationship[]>(at(orgId, 'relationships'), { params: { as, status } }),
   requestConnection: (orgId: Id, request: ConnectionRequest) => api.post(at(orgId, 'relationships'), request),
   acceptRelationship: answer('accept'),
   declineRelationship: answer('decline'),
   blockRelationship: answer('block'),
 
   listOwnCatalog: (orgId: Id, isPublished = false) =>
-    api.get<SupplierCatalogItem[]>(at(orgId, 'catalog'), { params: given(['published', isPublished ? '1' : '']) }),
+    api.get<SupplierCatalogItem[]>(at(orgId, 'catalog'), { params: { published: isPublished ? 1 : null } }),
   publishCatalogItem: (orgId: Id, item: CatalogItemDraft) => api.post(at(orgId, 'catalog'), item),
   browseSupplierCatalog: (orgId: Id, supplierOrgId: Id) =>
     api.get<SupplierCatalogItem[]>(at(orgId, 'suppliers', supplierOrgId, 'catalog')),
   importCatalog: (orgId: Id, items: CatalogImport) => api.post(at(orgId, 'catalog', 'import'), items),
 
   listPurchaseOrders: (orgId: Id, { as, status }: PurchaseOrderListParams = {}) =>
-    api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: given(['as', as], ['status', status]) }),
+    api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: { as, status } }),
   getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId), gone),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
     api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),
