@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
@@ -24,12 +24,18 @@ export function AccountChoice({ verified, hasUnverified, chosen, disabled, onCho
   const router = useRouter();
   const list = useBoolean();
   if (!chosen) {
+    const go = (page: AppPage) => () => router.navigate(routeHref(page));
     return (
       <ListSection title="Bank" surfaceStyle={styles.none}>
         <Text variant="bodyMedium">
           {hasUnverified ? 'Verify a bank account before requesting a payout.' : 'No verified bank accounts yet'}
         </Text>
-        <AppButton mode="outlined" onPress={() => router.navigate(routeHref(APP_ROUTES.orgWalletBankAccountAdd))}>
+        {hasUnverified ? (
+          <AppButton mode="outlined" onPress={go(APP_ROUTES.orgWalletBankAccounts)}>
+            Bank Accounts
+          </AppButton>
+        ) : null}
+        <AppButton mode="outlined" onPress={go(APP_ROUTES.orgWalletBankAccountAdd)}>
           Add bank account
         </AppButton>
       </ListSection>
