@@ -3,15 +3,19 @@ import { useRef } from 'react';
 import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import type { ReferralProfile } from '@/records/affiliate';
 import { useOnboardingStore } from './draft/onboarding-store';
 
-/** The way from a set-up back to an affiliate account that exists already. It is taken once per visit. */
-export function useReturnToAffiliateAccount() {
+/**
+ * The way from a set-up back to an affiliate account that exists already. It is taken once per visit. An account made on
+ * another phone may show in its profile only.
+ */
+export function useReturnToAffiliateAccount(profile?: ReferralProfile) {
   const router = useRouter();
   const { user, setSignupIntent } = useLocalAuth();
   const { chooseDifferentSetup } = useOnboardingStore();
   const hasLeft = useRef(false);
-  const isActivated = isActivatedAffiliate(user);
+  const isActivated = isActivatedAffiliate(user, profile);
 
   const returnToAffiliateAccount = (): boolean => {
     if (hasLeft.current || !isActivated) return false;

@@ -4,9 +4,7 @@ import { type ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Icon, Text } from 'react-native-paper';
 import { useAffiliateProfile } from '@/affiliate/queries';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
-import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
@@ -87,13 +85,10 @@ function EarningMethods() {
 export function AffiliateOnboardingIntroPage() {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user } = useLocalAuth();
-  const { data: profile } = useAffiliateProfile();
   const { state, setIntent, updateAffiliate, chooseDifferentSetup } = useOnboardingStore();
-  const { returnToAffiliateAccount } = useReturnToAffiliateAccount();
+  const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount(useAffiliateProfile().data);
   const attribution = useRef<ReferralAttributionHandle>(null);
   const scrollRef = useRef<ScrollView>(null);
-  const isActivated = isActivatedAffiliate(user, profile);
 
   /** Whoever came here from the choice of a path may only have wanted to look, and can choose again. */
   const goBack = () => {
@@ -124,15 +119,15 @@ export function AffiliateOnboardingIntroPage() {
       variant="affiliate"
       scrollRef={scrollRef}
       picture={<AffiliateEarnPicture width={320} height={240} />}
-      heading={isActivated ? "You're already an affiliate" : 'Earn with Kelvaro'}
-      accent={isActivated ? 'Your account is ready' : 'Refer. Grow. Earn.'}
+      heading={isActivatedAffiliate ? "You're already an affiliate" : 'Earn with Kelvaro'}
+      accent={isActivatedAffiliate ? 'Your account is ready' : 'Refer. Grow. Earn.'}
       intro={
-        isActivated
+        isActivatedAffiliate
           ? 'You already completed affiliate setup. Go to your account to share your link, track referrals, and earn.'
           : 'Recommend Kelvaro to businesses, help more people discover it, and earn from the value that your referrals create.'
       }
       footer={
-        isActivated ? (
+        isActivatedAffiliate ? (
           <Button mode="contained" size="lg" icon="arrow-right" onPress={() => returnToAffiliateAccount()}>
             Go to my affiliate account
           </Button>
@@ -152,7 +147,7 @@ export function AffiliateOnboardingIntroPage() {
           qualification rules and payout timing follow the active Kelvaro Affiliate Campaign Rules.
         </Text>
       </AppSurface>
-      {isActivated ? null : (
+      {isActivatedAffiliate ? null : (
         <>
           <ReferralAttributionForm ref={attribution} />
           <View>

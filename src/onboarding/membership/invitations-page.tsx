@@ -125,8 +125,10 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   if (isPending && whyNone === 'loading') return <LoadingIndicator />;
 
   const open = ({ id, status }: MembershipInvitation) => {
-    if (status === 'accepted') router.replace(APP_ROUTES.membershipWelcome);
-    else router.push(routeHref(routes.review, { invitationId: id }));
+    if (status === 'accepted') return router.replace(APP_ROUTES.membershipWelcome);
+    // The reason for coming here has been read by now.
+    if (context) router.setParams({ context: undefined });
+    router.push(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
     await refetch();

@@ -40,6 +40,18 @@ test('a declined invitation is off the list', async () => {
   await page.see('No Invitations Yet');
 });
 
+test('whoever declines one in the middle of another set-up gets back to that', async () => {
+  const app = await openApp('/onboarding/owner/org-name', { as: 'invited' });
+  await app.press('Onboarding options');
+  await app.press('Pending Invitations');
+  await app.press(/Invited you as/);
+  await app.press('Decline');
+  await app.press('Decline');
+  await app.see('No Invitations Yet');
+  await app.press('Back');
+  await waitFor(() => expect(app.path()).toBe('/onboarding/owner/org-name'));
+});
+
 /** The cashier of one business, whom another one would like to have. */
 function withInvitedCashier() {
   const backend = createBackend();

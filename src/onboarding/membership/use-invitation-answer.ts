@@ -4,6 +4,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
+import { leavePage } from '@/core/routes/leave-page';
 import { isAtHome } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -102,7 +103,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
         return;
       }
     }
-    if (navigation.isFocused()) router.dismissTo(invitationRoutes(user).list);
+    if (navigation.isFocused()) leavePage(invitationRoutes(user).list);
   });
 
   return { accept, decline, isAccepting, isBusy: isAccepting || isDeclining, hasJoined: joined !== null };
