@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Alert, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -18,23 +18,27 @@ export function OrganizationJobsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const jobs = useJobs(orgId);
   const [openId, setOpenId] = useState(0);
+  const applications = useJobApplications(orgId, openId);
   return (
     <ListPage
       title="Job postings"
       header={{ hideCart: true }}
       list={jobs}
+      also={openId ? [applications] : []}
       intro={<JobForm />}
       empty={{ title: 'No job postings yet.' }}
       row={(job) => (
-        <Job job={job} orgId={orgId} isOpen={job.id === openId} openApplications={() => setOpenId(job.id)} />
+        <Job job={job} orgId={orgId} openApplications={() => setOpenId(job.id)}>
+          {job.id === openId ? <Applications orgId={orgId} applications={applications} /> : null}
+        </Job>
       )}
     />
   );
 }
 
-type JobProps = { job: JobPosting; orgId: number; isOpen: boolean; openApplications: () => void };
+type JobProps = { job: JobPosting; orgId: number; openApplications: () => void; children: ReactNode };
 
-function Job({ job, orgId, isOpen, openApplications }: JobProps) {
+function Job({ job, orgId, openApplications, children }: JobProps) {
   const { id, title, status, role_name, store_name, description } = job;
   const { button } = useHiringWrite();
   const publish = button('publish', () => hiringApi.publish(orgId, id), {
@@ -54,13 +58,14 @@ function Job({ job, orgId, isOpen, openApplications }: JobProps) {
           Applications
         </AppButton>
       </View>
-      {isOpen ? <Applications orgId={orgId} jobId={id} /> : null}
+      {children}
     </AppSurface>
   );
 }
 
-function Applications({ orgId, jobId }: { orgId: number; jobId: number }) {
-  const applications = useJobApplications(orgId, jobId);
+type ApplicationsProps = { orgId: number; applications: ReturnType<typeof useJobApplications> };
+
+function Applications({ orgId, applications }: ApplicationsProps) {
   const { button } = useHiringWrite();
   if (!applications.data) return <InsteadOfData query={applications} />;
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
