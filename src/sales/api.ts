@@ -47,6 +47,14 @@ async function create(storeId: number, sale: SalePayload, key = createSaleIdempo
   return readSale(made);
 }
 
+/** A document need not name the kinds of record that it does not cover. */
+const coversNothing = { payment_ids: [], delivery_ids: [], return_ids: [] };
+
+async function documents(saleId: number): Promise<SaleDocument[]> {
+  const issued = await readList<SaleDocument>(['sales', saleId, 'documents']);
+  return issued.map((document) => ({ ...coversNothing, ...document }));
+}
+
 export const salesApi = {
   create,
   detail: (saleId: number, storeId = 0) =>
@@ -64,7 +72,7 @@ export const salesApi = {
 
   bulkPayment: (saleId: number, paymentIds: number[]) =>
     readList<SalePayment>(['sales', saleId, 'payments', 'bulk'], { ids: paymentIds.join() }),
-  documents: (saleId: number) => readList<SaleDocument>(['sales', saleId, 'documents']),
+  documents,
   createDocument: (saleId: number, document: SaleDocumentRequest) => api.post(['sales', saleId, 'documents'], document),
   /** Anybody may ask, signed in or not. */
   lookupByQr: (scanned: string) => {

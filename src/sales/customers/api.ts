@@ -1,13 +1,34 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
+import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import { readList } from '@/core/requests/paging';
 import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
 
+const noCustomer: CustomerDetail = {
+  id: 0,
+  store: 0,
+  first_name: '',
+  last_name: '',
+  full_name: '',
+  phone: '',
+  email: '',
+  address: '',
+  total_orders: 0,
+  total_spent: null,
+  last_order_at: null,
+  created_at: '',
+  recent_sales: [],
+};
+
+const readCustomer = (reply: Reply<CustomerDetail>) => fillGaps(noCustomer, reply);
+
 export const customerApi = {
-  list: (storeId: number) => readList<Customer>(['stores', storeId, 'customers']),
-  detail: (customerId: number) => api.get<CustomerDetail>(['customers', customerId], { quiet: [404] }),
+  list: async (storeId: number): Promise<Customer[]> =>
+    (await readList<Reply<CustomerDetail>>(['stores', storeId, 'customers'])).map(readCustomer),
+  detail: (customerId: number) =>
+    api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
-    api.post<CustomerDetail>(['stores', storeId, 'customers'], appendToFormData(customer)),
+    api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer)).then(readCustomer),
   /** The page says itself when it fails. */
   delete: (customerId: number) => api.delete(['customers', customerId]),
 };

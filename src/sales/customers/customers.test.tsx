@@ -29,6 +29,13 @@ test('a list that could not be had is not an empty one', async () => {
   await page.see("You don't have access");
 });
 
+test('a customer of whom the backend says little has a profile all the same', async () => {
+  const backend = createBackend();
+  backend.setFaults([{ path: '/customers/*/', status: 200, body: { id: CUSTOMER, full_name: 'Ada Obi' } }]);
+  const page = await openPage(CustomerDetailPage, { as: 'manager', backend, params: { customerId: CUSTOMER } });
+  await page.see('No linked sales yet.');
+});
+
 test('a deleted profile is gone for good, its sales stay', async () => {
   const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
   const sales = page.backend.data.sales.all().length;

@@ -22,7 +22,7 @@ interface DocumentRendererProps {
 /** A document on the screen, which can be sent on as a picture. */
 export function DocumentRenderer({ document, sale, issuer, visible, onClose }: DocumentRendererProps) {
   const picture = useRef<PictureTaker>(null);
-  const { payment_ids = [], delivery_ids = [], return_ids = [] } = document;
+  const { payment_ids, delivery_ids, return_ids } = document;
   const payments = useSaleBulkPayment(payment_ids, sale.id, isLegacy(document));
   const content = prepareDocument(document, sale, issuer, {
     payments: payments.data,
