@@ -24,6 +24,7 @@ test.each([
   ['kelvaro://r/0b1c2d3e-4f50-6172-8394-a5b6c7d8e9f0', null],
   ['https://kelvaro.test/org/affiliate/share', null],
   ['kelvaro://org/affiliate/share', null],
+  ['https://kelvaro.test/onboarding/affiliate/profile', null],
   ['https://kelvaro.test/org/affiliate?ref=abc', 'ABC'],
 ])('the link %p brings the code %p', (link, code) => {
   expect(parseReferralCodeFromUrl(link)).toBe(code);

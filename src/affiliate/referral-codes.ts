@@ -2,6 +2,8 @@ import type { ReferralSource } from '@/records/affiliate';
 
 const PARAMETERS = ['code', 'ref', 'referrer', 'referral', 'referral_code'];
 const PATH_WORDS = ['r', 'ref', 'refer', 'referral', 'affiliate'];
+/** Where addresses of the app's own pages begin that have one of those words further on. */
+const OWN_PAGES = ['org', 'onboarding'];
 const SOURCES: ReferralSource[] = ['referral_code', 'referral_link', 'advertisement', 'organic'];
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
@@ -35,7 +37,7 @@ export function parseReferralCodeFromUrl(link?: string | null): string | null {
   const path = url.pathname.split('/').filter(Boolean);
   // A link of the app's own scheme has its first word where others have their host.
   const words = url.protocol.startsWith('http') ? path : [url.host, ...path].filter(Boolean);
-  if (words[0]?.toLowerCase() === 'org') return null;
+  if (OWN_PAGES.includes(words[0]?.toLowerCase() ?? '')) return null;
   return codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean)) || null;
 }
 
