@@ -112,21 +112,21 @@ export const useVariantPriceUpdate = (productId: number) =>
     },
   });
 
-export const useVariantDelete = (productId: number, _storeId: number) =>
+export const useVariantDelete = (productId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.deleteVariant(productId, id).then(() => id),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => dropVariant(cache, productId, id),
   });
 
-export const useVariantHardDelete = (productId: number, _storeId: number) =>
+export const useVariantHardDelete = (productId: number) =>
   useWrite({
     send: ({ id }: ById) => productApi.hardDeleteVariant(productId, id).then(() => id),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => dropVariant(cache, productId, id),
   });
 
-export const useVariantDuplicate = (productId: number, _storeId: number) =>
+export const useVariantDuplicate = (productId: number) =>
   useWrite({
     send: ({ variantId }: { variantId: number }) => productApi.duplicateVariant(productId, variantId),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
@@ -165,7 +165,7 @@ export function useAddStockQuery(productId: number, storeId: number) {
   });
 }
 
-export const useVariantStockAdjust = (_productId: number, storeId: number) =>
+export const useVariantStockAdjust = (storeId: number) =>
   useWrite({
     send: ({ variantId, data }: StockChange<StockAdjustRequest>) =>
       productApi.adjustVariantStock(storeId, variantId, data),
@@ -174,7 +174,7 @@ export const useVariantStockAdjust = (_productId: number, storeId: number) =>
     doubtful: stockKeys(storeId),
   });
 
-export const useVariantStockRestore = (_productId: number, storeId: number) =>
+export const useVariantStockRestore = (storeId: number) =>
   useWrite({
     send: ({ variantId, data }: StockChange<StockRestoreRequest>) =>
       productApi.restoreVariantStock(storeId, variantId, data),
@@ -182,14 +182,14 @@ export const useVariantStockRestore = (_productId: number, storeId: number) =>
     doubtful: stockKeys(storeId),
   });
 
-export const useVariantThresholdUpdate = (_productId: number, storeId: number) =>
+export const useVariantThresholdUpdate = (storeId: number) =>
   useWrite({
     send: ({ variantId, lowStockThreshold }: { variantId: number; lowStockThreshold: number }) =>
       productApi.updateVariantInventoryThreshold(storeId, variantId, lowStockThreshold),
     stale: staleAfterStockChange(storeId),
   });
 
-export const useInventoryTransfer = (orgId: number | null | undefined, _productId: number, storeId: number) =>
+export const useInventoryTransfer = (orgId: number | null | undefined, storeId: number) =>
   useWrite({
     send: async (transfer: StockTransferRequest) => {
       if (!orgId) throw new Error('Organization is required');

@@ -24,11 +24,6 @@ export function AddToCartSheet({ visible, onClose, variant, onAdded }: AddToCart
   const { formatAmount } = useAppSettings();
   const { carts, addToCart } = useCart();
   const [quantity, setQuantity] = useState(1);
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    setQuantity(1);
-  }
   const sale = useInventorySale({ variant, quantity });
 
   const [add, isAdding] = useReportedWrite(

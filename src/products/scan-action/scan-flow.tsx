@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
+import { useOpenings } from '@/design/use-openings';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import type { VariantPosDetail } from '@/records/variant';
 import { useVariantPosDetail, variantPosDetail } from '@/stores/queries';
@@ -64,6 +65,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
   });
   const isAt = (one: Step) => visible && step === one;
   const backToFound = () => setStep('found');
+  const cartOpenings = useOpenings(isAt('cart'));
 
   return (
     <>
@@ -88,7 +90,13 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
             onShow={() => leaveFor(workspaceRoutes.variant(variant.id, storeId))}
             onScanAnother={() => setStep('scan')}
           />
-          <AddToCartSheet visible={isAt('cart')} onClose={backToFound} variant={variant} onAdded={onClose} />
+          <AddToCartSheet
+            key={cartOpenings}
+            visible={isAt('cart')}
+            onClose={backToFound}
+            variant={variant}
+            onAdded={onClose}
+          />
           <AddStockModal
             addStockModal={{ value: isAt('stock'), onFalse: backToFound }}
             variant={variant}

@@ -26,7 +26,7 @@ const BATCHES_SHOWN = 80;
 export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustStockModalProps) {
   const { storeId } = useProductRoute();
   const { formatAmount } = useAppSettings();
-  const adjust = useVariantStockAdjust(variant.product, storeId);
+  const adjust = useVariantStockAdjust(storeId);
   const isOpen = Boolean(adjustStockModal.value);
   const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
   const { quantity: onHand, available_qty: available } = variant.inventory_stock;

@@ -9,7 +9,7 @@ type LowStockModalProps = { variant: Variant; thresholdModal: OpenFlag; refetch:
 /** From which level on a variant counts as low in this store. */
 export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModalProps) {
   const { storeId } = useProductRoute();
-  const update = useVariantThresholdUpdate(variant.product, storeId);
+  const update = useVariantThresholdUpdate(storeId);
   const { available_qty, low_stock_threshold } = variant.inventory_stock;
   const current = low_stock_threshold || variant.low_stock_count;
 

@@ -17,7 +17,7 @@ type Values = Pick<StockRestoreRequest, 'pool' | 'condition'> & Record<'quantity
 /** Brings back units that were written off: they were mended, or found. */
 export function RestoreStockModal({ variant, restoreStockModal, refetch }: RestoreStockModalProps) {
   const { storeId } = useProductRoute();
-  const restore = useVariantStockRestore(variant.product, storeId);
+  const restore = useVariantStockRestore(storeId);
   const { damaged_qty, lost_qty } = variant.inventory_stock;
   const likelyPool = damaged_qty > 0 ? 'damaged' : 'lost';
   const [firstPool, setFirstPool] = useState<Values['pool']>(likelyPool);

@@ -12,7 +12,7 @@ type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refe
 export function TransferStockModal({ variant, transferModal, refetch }: TransferStockModalProps) {
   const { storeId } = useProductRoute();
   const { orgId, stores } = useOrgInfo();
-  const transfer = useInventoryTransfer(orgId, variant.product, storeId);
+  const transfer = useInventoryTransfer(orgId, storeId);
   const available = variant.inventory_stock.available_qty;
   const others = stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }));
 

@@ -9,12 +9,11 @@ type ArchiveVariantProps = {
   /** Typed by the user, so that it is never the wrong one. */
   label: string;
   productId: number;
-  storeId: number;
 };
 
 /** The sheet before a variant goes to the archives. It stays open until the variant is there. */
-export function ArchiveVariant({ dialog, id, label, productId, storeId }: ArchiveVariantProps) {
-  const archiving = useVariantDelete(productId, storeId);
+export function ArchiveVariant({ dialog, id, label, productId }: ArchiveVariantProps) {
+  const archiving = useVariantDelete(productId);
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync({ id }), {
     done: { title: 'Archived', message: 'Variant moved to Archives' },
     failed: { title: 'Archive failed', message: 'Failed to archive variant' },

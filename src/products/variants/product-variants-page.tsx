@@ -138,13 +138,7 @@ export function ProductVariantsPage() {
         productId={productId}
         storeId={storeId}
       />
-      <ArchiveVariant
-        dialog={archive}
-        id={archived?.id ?? 0}
-        label={labelOf(archived)}
-        productId={productId}
-        storeId={storeId}
-      />
+      <ArchiveVariant dialog={archive} id={archived?.id ?? 0} label={labelOf(archived)} productId={productId} />
     </Page>
   );
 }
