@@ -36,13 +36,13 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
       items={approvals.data?.sale_returns}
       empty="No pending sale returns across your stores."
       row={(item) => {
-        const { sale, store, created_at, quantity, return_conditions = [], created_by, note } = item;
+        const { sale, store, created_at, quantity, return_conditions, created_by, note } = item;
         return (
           <ApprovalCard
             title={sale.title || sale.sale_ref || `Sale #${sale.id}`}
             facts={[
               [store.name, sale.sale_ref, aliasDate(created_at, true)],
-              [`${quantity} unit(s)`, return_conditions.join(', ')],
+              [`${quantity} unit(s)`, return_conditions?.join(', ')],
             ]}
             requester={created_by}
             note={note}

@@ -23,7 +23,7 @@ interface InvitationCardProps {
 
 export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: InvitationCardProps) {
   const { colors } = useTheme();
-  const { role = 'employee', stores, responsibilities, note, created_at, invited_by } = invitation;
+  const { role, stores, responsibilities, note, created_at, invited_by } = invitation;
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const duties = Array.isArray(responsibilities) ? responsibilities.length : 0;
@@ -40,7 +40,7 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
         <StatusBadge status={status} />
       </View>
       <Divider />
-      <ValueRow label="Role" value={capitalizeStr(role)} />
+      <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />
       <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : storeNames} />
       <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
