@@ -35,6 +35,7 @@ import type {
 
 import { readProduct, readProductDetails, readVariantDetails } from './read-product';
 import { isSuggestedNumber } from './stock/batch-number';
+import { readStockBatch } from './stock/read-batch';
 
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
@@ -176,10 +177,12 @@ export const productApi = {
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),
-  stockBatches: (productId: number, variantId: number, page = 1, limit?: number) =>
-    readPage<StockBatch>(variantsOf(productId, variantId, 'batches'), { page, limit }),
+  stockBatches: async (productId: number, variantId: number, page = 1, limit?: number) => {
+    const reply = await readPage<StockBatch>(variantsOf(productId, variantId, 'batches'), { page, limit });
+    return { ...reply, results: reply.results.map(readStockBatch) };
+  },
   stockBatch: (productId: number, variantId: number, batchId: number) =>
-    api.get<StockBatch>(variantsOf(productId, variantId, 'batches', batchId)),
+    api.get<StockBatch>(variantsOf(productId, variantId, 'batches', batchId)).then(readStockBatch),
 };
 
 export const fetchVariantInventoryRow = productApi.variantInventoryRow;

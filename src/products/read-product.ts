@@ -1,6 +1,7 @@
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { InventoryRow, Variant, VariantDetails, VariantOnSale, VariantTraits } from '@/records/variant';
+import { toAmount } from './store-products/price-span';
 
 const noInventory: InventoryRow = {
   variant_id: 0,
@@ -126,12 +127,9 @@ const noListItem: ProductListItem = {
   price_max: null,
 };
 
-/** It may come as text, and none at all is not zero. */
-const amount = (value: unknown) => (value === null || value === undefined || value === '' ? null : Number(value));
-
 export function readProductListItem(reply: Reply<ProductListItem> | undefined): ProductListItem {
   const item = fillGaps(noListItem, reply);
-  return { ...item, price_min: amount(item.price_min), price_max: amount(item.price_max) };
+  return { ...item, price_min: toAmount(item.price_min), price_max: toAmount(item.price_max) };
 }
 
 export const readProduct = (reply: Reply<Product> | undefined) => fillGaps(noProduct, reply);

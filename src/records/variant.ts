@@ -158,12 +158,13 @@ export interface StockBatch {
   restored_qty: number;
   expired_qty: number;
   is_expired: boolean;
-  cost_price: number;
+  /** None is known: that is not nothing. */
+  cost_price: number | null;
   mfg_date: string | null;
   expiry_date: string | null;
   expired_at: string | null;
   created_at: string;
-  source_type: StockSource;
+  source_type: StockSource | '';
   source_label: string;
   supplier_name: string;
   supplier_organization_name: string;

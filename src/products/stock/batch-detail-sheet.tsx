@@ -9,7 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import { ValueRow } from '@/design/value-row';
 import { InsteadOfData } from '@/pages/instead-of-data';
-import type { StockBatch, StockSource } from '@/records/variant';
+import type { StockBatch } from '@/records/variant';
 import { useStockBatch } from '../queries';
 
 type BatchDetailSheetProps = {
@@ -34,7 +34,8 @@ export function BatchDetailSheet({ productId, variantId, batchId = 0, open, setO
   );
 }
 
-const SOURCES: Record<StockSource, string> = {
+const SOURCES: Record<StockBatch['source_type'], string> = {
+  '': 'This is one receipt of stock for this variant.',
   opening_stock: "These units were the variant's starting stock.",
   supply: 'These units came in as a new supply.',
   transfer: 'These units were moved in from another store.',
@@ -47,6 +48,7 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { quantity, available_qty, issued_qty, restored_qty, expired_qty, cost_price } = batch;
+  const costOf = (units: number) => (cost_price === null ? '' : formatAmount(roundMoney(cost_price * units)));
   const status = batch.is_expired
     ? ({ label: 'Expired', themeColor: 'error' } as const)
     : available_qty <= 0
@@ -61,7 +63,7 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
         <Chip2 size="sm" {...status} />
       </View>
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-        {SOURCES[batch.source_type] ?? 'This is one receipt of stock for this variant.'}
+        {SOURCES[batch.source_type] ?? SOURCES['']}
       </Text>
 
       <AppSectionHeader icon="package-variant" title="Quantities" />
@@ -95,8 +97,8 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
 
       <Divider />
       <AppSectionHeader icon="calendar-range" title="Cost and dates" />
-      <DetailRow label="Cost when received" value={formatAmount(cost_price)} />
-      <DetailRow label="Value still available" value={formatAmount(roundMoney(cost_price * available_qty))} />
+      <DetailRow label="Cost when received" value={costOf(1)} />
+      <DetailRow label="Value still available" value={costOf(available_qty)} />
       <DetailRow label="Manufactured" value={formatDateTime(batch.mfg_date)} />
       <DetailRow label="Expiry" value={formatDateTime(batch.expiry_date)} />
       <DetailRow label="Marked expired" value={formatDateTime(batch.expired_at, 'lll')} />

@@ -3,6 +3,7 @@ import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { getItemExpiryStatus } from './batch-expiry';
 import { groupByMonth } from './batch-months';
 import { describeMovement } from './describe-movement';
+import { readStockBatch } from './read-batch';
 
 beforeEach(() => jest.useFakeTimers({ now: new Date(2027, 0, 10, 12) }));
 afterEach(() => jest.useRealTimers());
@@ -72,4 +73,13 @@ test.each<[Partial<StockHistoryEvent>, change: string, left: string, tone: strin
 ])('movement %j', (event, change, left, tone) => {
   const after = { on_hand_after: 10, available_after: 7, reserved_after: 3, damaged_after: 1 };
   expect(describeMovement({ ...after, ...event } as StockHistoryEvent)).toEqual({ change, left, tone });
+});
+
+test('of a batch, no number is missing but a cost that nobody knows', () => {
+  expect(readStockBatch({ id: 7, cost_price: '50.50', available_qty: null } as object)).toMatchObject({
+    cost_price: 50.5,
+    available_qty: 0,
+    issued_qty: 0,
+  });
+  expect(readStockBatch({ id: 7 }).cost_price).toBeNull();
 });

@@ -3,7 +3,8 @@ import type { ProductListItem } from '@/records/product';
 
 type Bound = number | string | null | undefined;
 
-function toAmount(value: Bound): number | null {
+/** It may come as text, and none at all is not zero. */
+export function toAmount(value: Bound): number | null {
   const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
   return Number.isFinite(amount) ? amount : null;
 }
