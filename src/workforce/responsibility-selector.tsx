@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { toggled } from '@/core/formats/lists';
 import { Chip } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -28,14 +29,13 @@ export function ResponsibilitySelector({ items, selectedIds, onChange, emptyLabe
     <View style={styles.column}>
       {items.map(({ id, name, description }) => {
         const isSelected = selectedIds.includes(id);
-        const others = selectedIds.filter((other) => other !== id);
         return (
           <AppSurface key={id} padding={0} elevated={isSelected}>
             <Touchable
               role="checkbox"
               aria-checked={isSelected}
               accessibilityLabel={name}
-              onPress={() => onChange(isSelected ? others : [...others, id])}
+              onPress={() => onChange(toggled(selectedIds, id))}
               style={styles.card}
             >
               <View style={styles.texts}>

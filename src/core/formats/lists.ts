@@ -4,6 +4,10 @@ export const putItem = <Item>(item: Item, list: Item[] = [], index = 0): Item[] 
   ...list.slice(index),
 ];
 
+/** The list with the value, or without it where it holds it already. */
+export const toggled = <Value>(list: Value[], value: Value): Value[] =>
+  list.includes(value) ? list.filter((other) => other !== value) : [...list, value];
+
 export const removeDuplicates = <Item>(list: Item[]): Item[] => [...new Set(list)];
 
 export const removeDuplicateObj = <Item>(list: Item[], key: keyof Item): Item[] =>

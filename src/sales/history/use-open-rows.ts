@@ -1,6 +1,5 @@
 import { useState } from 'react';
-
-const toggled = (ids: number[], id: number) => (ids.includes(id) ? ids.filter((known) => known !== id) : [...ids, id]);
+import { toggled } from '@/core/formats/lists';
 
 /**
  * Which rows of a list are open: all or none of them, but for those that were pressed since. The page holds it, for the

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Switch, Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
+import { toggled } from '@/core/formats/lists';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
@@ -39,8 +40,7 @@ export function DataStep({ request, change }: DataStepProps) {
 
   const typeRow = (type: ExportDataType, title: string, icon: IonGlyphName, description: string) => {
     const isChosen = chosen.includes(type);
-    const toggle = () =>
-      change({ data_types: isChosen ? chosen.filter((other) => other !== type) : [...chosen, type] });
+    const toggle = () => change({ data_types: toggled(chosen, type) });
     return (
       <ListRow
         title={title}

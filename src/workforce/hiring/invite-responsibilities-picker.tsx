@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { Chip } from '@/design/chip';
 import { useOrgResponsibilities } from '@/organizations/queries';
+import { ResponsibilityChips } from '../responsibilities/responsibility-chips';
 
 type PickerProps = { selectedIds: number[]; onChange: (ids: number[]) => void };
 
@@ -13,27 +13,9 @@ export function InviteResponsibilitiesPicker({ selectedIds, onChange }: PickerPr
   return (
     <View style={styles.column}>
       <Text variant="titleSmall">Responsibilities (optional)</Text>
-      <View style={styles.chips}>
-        {responsibilities.map(({ id, name }) => {
-          const isSelected = selectedIds.includes(id);
-          const others = selectedIds.filter((other) => other !== id);
-          return (
-            <Chip
-              key={id}
-              size="lg"
-              selected={isSelected}
-              onPress={() => onChange(isSelected ? others : [...others, id])}
-            >
-              {name}
-            </Chip>
-          );
-        })}
-      </View>
+      <ResponsibilityChips items={responsibilities} selectedIds={selectedIds} onChange={onChange} />
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  column: { gap: 8 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-});
+const styles = StyleSheet.create({ column: { gap: 8 } });

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
-import { Chip } from '@/design/chip';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -12,6 +11,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import type { MemberResponsibility } from '@/records/organization';
 import type { MemberMutationTarget } from '../member-identifiers';
 import { ResponsibilitiesList, responsibilityId } from '../responsibilities/responsibilities-list';
+import { ResponsibilityChips } from '../responsibilities/responsibility-chips';
 import { useResponsibilitiesChange } from './queries';
 
 interface MemberResponsibilitiesEditorProps extends MemberMutationTarget {
@@ -64,7 +64,6 @@ function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
     failed: { title: 'Responsibilities', message: 'Could not update responsibilities.' },
     next: close,
   });
-  const toggle = (id: number) => setIds(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]);
   const quiet = { color: colors.onSurfaceVariant };
   return (
     <AppSurface gap={12}>
@@ -73,19 +72,7 @@ function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
         Select what this member is responsible for.
       </Text>
       {catalogue.data?.length ? (
-        <View style={styles.chips}>
-          {catalogue.data.map(({ id, name }) => (
-            <Chip
-              key={id}
-              size="lg"
-              variant={ids.includes(id) ? 'primary' : 'default'}
-              selected={ids.includes(id)}
-              onPress={() => toggle(id)}
-            >
-              {name}
-            </Chip>
-          ))}
-        </View>
+        <ResponsibilityChips items={catalogue.data} selectedIds={ids} onChange={setIds} />
       ) : catalogue.data ? (
         <Text variant="bodyMedium">No catalog items yet.</Text>
       ) : (
@@ -105,6 +92,5 @@ function Choice({ ids, setIds, close, ...target }: ChoiceProps) {
 
 const styles = StyleSheet.create({
   column: { gap: 12 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },
 });
