@@ -17,7 +17,8 @@ export function ChosenChip({ label, textSize, onRemove }: ChosenChipProps) {
       <Text
         variant="labelLarge"
         maxFontSizeMultiplier={1.4}
-        style={{ color: colors.onSecondaryContainer, fontSize: textSize }}
+        numberOfLines={1}
+        style={[styles.label, { color: colors.onSecondaryContainer, fontSize: textSize }]}
       >
         {label}
       </Text>
@@ -30,16 +31,17 @@ export function ChosenChip({ label, textSize, onRemove }: ChosenChipProps) {
   );
 }
 
-const HEIGHT = 32;
+export const CHIP_HEIGHT = 32;
 const TOUCH = 44;
 
 const styles = StyleSheet.create({
-  chip: { height: HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
+  chip: { height: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
+  label: { flexShrink: 1 },
   // As large as a finger, though the chip is not: it reaches beyond it on three sides.
   remove: {
     width: TOUCH,
     height: TOUCH,
-    marginVertical: (HEIGHT - TOUCH) / 2,
+    marginVertical: (CHIP_HEIGHT - TOUCH) / 2,
     marginRight: -18,
     marginLeft: -4,
     alignItems: 'center',

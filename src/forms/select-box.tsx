@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { ChosenChip } from './chosen-chip';
+import { CHIP_HEIGHT, ChosenChip } from './chosen-chip';
 import { FIELD_SIZES, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';
 
@@ -51,15 +51,11 @@ export function SelectBox({
       {placeholder}
     </Text>
   ) : isMultiple ? (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={[styles.chips, { minHeight: height - 2 * borderWidth }]}
-    >
+    <View style={[styles.chips, { paddingVertical: (height - CHIP_HEIGHT) / 2 - borderWidth }]}>
       {chosen.map((option) => {
         const remove = () => onRemove?.(option);
         return (
-          <View key={String(option.value)}>
+          <View key={String(option.value)} style={styles.chip}>
             {renderChip?.(option, remove) ?? (
               <ChosenChip
                 label={option.label}
@@ -70,7 +66,7 @@ export function SelectBox({
           </View>
         );
       })}
-    </ScrollView>
+    </View>
   ) : (
     <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.textSecondary : colors.onSurface }}>
       {chosen[0]?.label}
@@ -112,6 +108,7 @@ export function SelectBox({
 const styles = StyleSheet.create({
   box: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 16, paddingRight: 12 },
   content: { flex: 1 },
-  chips: { gap: 6, alignItems: 'center' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: { maxWidth: '100%' },
   disabled: { opacity: 0.55 },
 });
