@@ -28,12 +28,12 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
   const { storeId } = useStore();
   const checked = useCheckedChange();
 
-  const [change, isChanging] = useSingleAction(async (orgId: number) => {
+  const [change, isChanging] = useSingleAction(async (orgId: number, close: () => void) => {
     const name = organizations.find(({ id }) => id === orgId)?.name;
     await report(() => checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId), {
       done: { title: 'Organization switched', message: `You have switched to ${name}.` },
       failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
-      next: onClose,
+      next: close,
     });
   });
 
@@ -63,12 +63,12 @@ export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
   const { stores, storeId, switchStore } = useStore();
   const checked = useCheckedChange();
 
-  const [change, isChanging] = useSingleAction(async (nextId: number) => {
+  const [change, isChanging] = useSingleAction(async (nextId: number, close: () => void) => {
     const name = stores.find(({ id }) => id === nextId)?.name;
     await report(() => checked(switchStore(nextId), ({ current_store }) => current_store?.id === nextId), {
       done: { title: 'Store switched', message: `You have switched to ${name}.` },
       failed: { title: 'Store switch failed', message: 'Unable to switch store.' },
-      next: onClose,
+      next: close,
     });
   });
 

@@ -24,7 +24,8 @@ interface SwitchSheetProps {
   /** Where the user works now: marked at first. */
   current: number | undefined;
   isSwitching: boolean;
-  onSwitch: (id: number) => void;
+  /** Closes the sheet once it is done. */
+  onSwitch: (id: number, close: () => void) => void;
   /** The page on which another one is made, for those who may. */
   createHref?: string | false;
 }
@@ -50,7 +51,7 @@ export function SwitchSheet(props: SwitchSheetProps) {
         label: 'Switch',
         loading: isSwitching,
         disabled: marked === undefined || marked === current,
-        onPress: () => marked !== undefined && onSwitch(marked),
+        onPress: () => marked !== undefined && onSwitch(marked, close),
       }}
     >
       {createHref ? (
