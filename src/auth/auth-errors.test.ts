@@ -10,7 +10,7 @@ import {
 } from './auth-errors';
 import { failureText } from './failure-text';
 
-const names = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password' };
+const names = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password', code: 'code' };
 const refusal = (code: string, paramName?: string, longMessage = `About ${code}`) => ({
   errors: [{ code, longMessage, meta: { paramName } }],
 });
@@ -20,6 +20,7 @@ test.each([
   ['form_identifier_not_found', 'identifier', { emailAddress: expect.stringMatching(/^No Kelvaro account/) }, ''],
   ['form_param_format_invalid', 'identifier', { emailAddress: 'About form_param_format_invalid' }, ''],
   ['too_many_requests', undefined, {}, 'About too_many_requests'],
+  ['form_param_value_invalid', 'strategy', {}, 'About form_param_value_invalid'],
 ])('a sign-in refused with %s is told where it belongs', (code, paramName, fields, summary) => {
   const error = refusal(code, paramName);
   const shown = getSignInFieldErrors(error, names);

@@ -86,11 +86,15 @@ export function getAuthErrorMessage(error: unknown, fallback = 'Something went w
   return (isRecord(first) && shownText(first)) || fallback;
 }
 
-/** What belongs under a field. An item that names none is left for the summary, or nobody would ever read it. */
-export function getAuthFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
+/**
+ * What belongs under a field. An item that names none, or one that the page doesn't have, is left for the summary, or
+ * nobody would ever read it.
+ */
+export function getAuthFieldErrors(error: unknown, names?: FieldNames): AuthFieldErrors {
   const found: AuthFieldErrors = {};
   const put = (name: string, item: AuthErrorItem) => {
-    found[names[name] ?? name] = shownText(item) || 'Invalid value.';
+    const field = names ? names[name] : name;
+    if (field) found[field] = shownText(item) || 'Invalid value.';
   };
   const { fields, errors } = isRecord(error) ? error : {};
   const source = isRecord(fields) ? fields : isPlainRecord(errors) ? errors.fields : undefined;
@@ -101,7 +105,7 @@ export function getAuthFieldErrors(error: unknown, names: FieldNames = {}): Auth
     if (!isRecord(item)) continue;
     const { meta, code } = item;
     if (meta?.paramName) put(meta.paramName, item);
-    else if (code && names[code]) put(code, item);
+    else if (code && names?.[code]) put(code, item);
   }
   return found;
 }
@@ -116,7 +120,7 @@ export const withRefusal = <Field extends object>(field: Field, refusal?: string
   ...(refusal && { error: true, errorMessage: refusal }),
 });
 
-export function getSignInFieldErrors(error: unknown, names: FieldNames = {}): AuthFieldErrors {
+export function getSignInFieldErrors(error: unknown, names?: FieldNames): AuthFieldErrors {
   const found = getAuthFieldErrors(error, names);
   if (isUnknownSignInIdentifierError(error)) found.emailAddress = NO_ACCOUNT;
   if (isIncorrectPasswordError(error)) found.password = 'Incorrect password. Please check it and try again.';

@@ -116,7 +116,7 @@ export function ResetPasswordScreen() {
   const [renewal, n] = useAppForm(
     { newPassword: '', confirmPassword: '' },
     {
-      onChange: clear,
+      onChange: () => setMessage(NO_MESSAGE),
       onSubmit: async ({ newPassword }) => {
         clear();
         await signIn
@@ -215,6 +215,10 @@ export function ResetPasswordScreen() {
         {heading('Step 3: Set new password', 'Create a strong password you have not used before.')}
         <PasswordField
           {...withRefusal(newPassword, refused.newPassword)}
+          onChangeText={(text) => {
+            setRefused({});
+            newPassword.onChangeText(text);
+          }}
           label={undefined}
           autoComplete="new-password"
           placeholder="Enter new password"

@@ -61,7 +61,7 @@ export function UnlockScreen() {
             Unlock Kelvaro
           </Text>
           <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
-            {`Your session is locked. Use biometric ${passcodeEnabled ? 'or enter your passcode' : ''} to unlock.`}
+            {`Your session is locked. Use biometric ${passcodeEnabled ? 'or enter your passcode ' : ''}to unlock.`}
           </Text>
           <Text
             variant="bodyMedium"
