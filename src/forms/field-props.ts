@@ -27,3 +27,6 @@ export const FIELD_SIZES = {
 } as const;
 
 export const FIELD_TEXT_SIZE = 16;
+
+/** The colour behind a field of each variant. */
+export const FIELD_FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;

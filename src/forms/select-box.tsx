@@ -4,10 +4,8 @@ import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { CHIP_HEIGHT, ChosenChip } from './chosen-chip';
-import { FIELD_SIZES, type FieldProps } from './field-props';
+import { FIELD_FILLS, FIELD_SIZES, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';
-
-const FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
 
 type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error' | 'title'> & {
   chosen: FieldOption[];
@@ -43,7 +41,7 @@ export function SelectBox({
   const { colors } = useTheme();
   const { height, radius, chipText } = FIELD_SIZES[size];
   const borderWidth = error ? 2 : 1;
-  const fill = FILLS[variant];
+  const fill = FIELD_FILLS[variant];
   const labels = chosen.map(({ label }) => label).join(', ');
 
   const content = !chosen.length ? (

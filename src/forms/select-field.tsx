@@ -4,17 +4,15 @@ import { type FieldProps, titleOf } from './field-props';
 import { SelectBox } from './select-box';
 import {
   includesValue,
+  isLong,
   isSameValue,
   isWaitingFor,
   normalizeOptions,
   type OptionProps,
   type OptionValue,
-  readSource,
   toValues,
 } from './select-options';
 import { SelectSheet } from './select-sheet';
-
-const SEARCHABLE_ABOVE = 10;
 
 export interface SelectFieldProps extends FieldProps, OptionProps {
   value?: OptionValue | OptionValue[] | null;
@@ -81,7 +79,7 @@ export function SelectField({
           sections={sections}
           chosen={committed}
           isMultiple={isMultiple}
-          isSearchable={isSearchable ?? readSource(options).length > SEARCHABLE_ABOVE}
+          isSearchable={isSearchable ?? isLong(options)}
           hasSelectAll={isMultiple && !hideSelectAll}
           onPick={pick}
           onPickAll={(values) => onChange(values)}

@@ -6,18 +6,16 @@ import { SelectBox } from './select-box';
 import { SelectListSheet } from './select-list-sheet';
 import {
   type FieldOption,
+  isLong,
   isSameValue,
   isWaitingFor,
   normalizeOptions,
   type OptionKeys,
   type OptionProps,
   type OptionValue,
-  readSource,
   toValues,
 } from './select-options';
 import { foldableKeys, useSelectDraft } from './use-select-draft';
-
-const SEARCHABLE_FROM = 11;
 
 export interface SelectListFieldProps extends FieldProps, OptionKeys, OptionProps {
   value?: OptionValue | OptionValue[] | null;
@@ -109,7 +107,7 @@ export function SelectListField(props: SelectListFieldProps) {
           {...props}
           {...normalizeOptions(options, props)}
           heading={placeholder || props.modalTitle || title || ''}
-          isSearchable={props.searchable ?? readSource(options).length >= SEARCHABLE_FROM}
+          isSearchable={props.searchable ?? isLong(options)}
           isMultiple={isMultiple}
           draft={draft}
         />

@@ -52,10 +52,14 @@ export function toValues(value: unknown): OptionValue[] {
   return hasValue(value) ? [value] : [];
 }
 
-export function readSource(source: OptionSource): readonly unknown[] {
+function readSource(source: OptionSource): readonly unknown[] {
   const entries = typeof source === 'function' ? source() : source;
   return Array.isArray(entries) ? entries : [];
 }
+
+const SEARCHABLE_ABOVE = 10;
+/** Whether a list is long enough to be searched; one in sections, whether it has that many of them. */
+export const isLong = (source: OptionSource) => readSource(source).length > SEARCHABLE_ABOVE;
 
 function toOption(entry: unknown, keys: OptionKeys): FieldOption[] {
   if (typeof entry === 'string' || typeof entry === 'number') return [{ label: String(entry), value: entry }];

@@ -4,7 +4,7 @@ import { TextInput as KitInput } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame, useFieldNote } from './field-frame';
 import { fitIcon } from './field-icon';
-import { FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps, titleOf } from './field-props';
+import { FIELD_FILLS, FIELD_SIZES, FIELD_TEXT_SIZE, type FieldProps, titleOf } from './field-props';
 
 type KitProps = Omit<ComponentProps<typeof KitInput>, keyof FieldProps | 'mode'>;
 
@@ -15,8 +15,6 @@ export type TextFieldProps = KitProps &
     /** Takes all free space along its parent's main axis. */
     fullWidth?: boolean;
   };
-
-const FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
 
 /** Drawn anew only when something of its own changes, however long the form around it. */
 export const TextField = memo(function TextField({
@@ -41,7 +39,7 @@ export const TextField = memo(function TextField({
   const { colors } = useTheme();
   const { noteId, described } = useFieldNote({ error, errorMessage, helperText, required });
   const { height, radius } = FIELD_SIZES[size];
-  const fill = FILLS[variant];
+  const fill = FIELD_FILLS[variant];
   const search = isSearchField && {
     left: <KitInput.Icon icon="magnify" />,
     right: <KitInput.Icon icon="close" accessibilityLabel="Clear search" onPress={() => onChangeText?.('')} />,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HelperText, Switch, Text } from 'react-native-paper';
+import { failureText } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
@@ -13,8 +14,6 @@ import { PinInput } from './pin-input';
 type Setup = { step: 'view' | 'create-new' | 'confirm'; first: string; second: string; error: string };
 const START: Setup = { step: 'view', first: '', second: '', error: '' };
 
-const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback;
-
 /** Sets, changes and removes the app's passcode. A new one counts only once it was typed twice. */
 export function PasscodeSetup() {
   const { colors } = useTheme();
@@ -25,13 +24,13 @@ export function PasscodeSetup() {
   const [store, isStoring] = useSingleAction(() =>
     setAppPasscode(setup.first).then(
       () => setSetup(START),
-      (error) => change({ error: messageOf(error, 'Failed to set passcode. Try again.') }),
+      (error) => change({ error: failureText(error, 'Failed to set passcode. Try again.') }),
     ),
   );
   const [onDisablePasscode, isClearing] = useSingleAction(() =>
     clearAppPasscode().then(
       () => setSetup(START),
-      (error) => change({ error: messageOf(error, 'Failed to clear passcode. Try again.') }),
+      (error) => change({ error: failureText(error, 'Failed to clear passcode. Try again.') }),
     ),
   );
   const isBusy = isStoring || isClearing;
