@@ -40,7 +40,7 @@ const breakable = (label: string) => label.replace(/([a-z])([A-Z])/g, '$1\u200B$
 /** Dark grey letters drown in a dark swatch. */
 function isDark(hex: string): boolean {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16));
-  return red * 0.299 + green * 0.587 + blue * 0.114 < 110;
+  return red * 0.299 + green * 0.587 + blue * 0.114 < 135;
 }
 
 const styles = StyleSheet.create({
