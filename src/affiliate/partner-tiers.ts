@@ -1,3 +1,5 @@
+import { isRecord } from '@/core/is-record';
+
 /** A tier as it is shown, from whichever form the backend sends. */
 export interface AffiliateTierRow {
   slug: string;
@@ -17,9 +19,6 @@ export interface AffiliateTierRow {
 }
 
 type Fields = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const firstOf = (raw: Fields, ...names: string[]) =>
   names.map((name) => raw[name]).find((value) => value !== undefined && value !== null);

@@ -1,4 +1,4 @@
-import { countryOfTimeZone, deviceTimeZone } from '@/core/formats/device-time-zone';
+import { countryOfTimeZone, getUserTimezone } from '@/core/formats/device-time-zone';
 import { getCountry } from '@/core/tables/countries';
 import { CountryField } from '@/forms/country-field';
 import { RegionFields } from '@/forms/region-fields';
@@ -8,9 +8,9 @@ import type { Organization } from '@/records/organization';
 /** An organization is where the device is, until somebody has said otherwise. */
 export function startingLocation(organization: Partial<Organization> = {}) {
   const { country = '', state = '', city = '', currency = '', timezone = '' } = organization;
-  const here = country ? undefined : countryOfTimeZone(deviceTimeZone());
+  const here = country ? undefined : countryOfTimeZone(getUserTimezone());
   if (!here) return { country, state, city, currency, timezone };
-  return { country: here.code, state, city, currency: here.currency ?? '', timezone: deviceTimeZone() };
+  return { country: here.code, state, city, currency: here.currency ?? '', timezone: getUserTimezone() };
 }
 
 interface LocationFieldsProps {

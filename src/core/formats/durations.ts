@@ -14,8 +14,6 @@ export const oneWeek = 7 * oneDay;
 export const twoWeeks = 2 * oneWeek;
 export const oneMonth = 30 * oneDay;
 
-export const getUserTimezone = () => Intl.DateTimeFormat().resolvedOptions().timeZone;
-
 /** Takes "3 04:05:06", "04:05:06" or a bare number of seconds apart. */
 export function parseDuration(text: string) {
   const [clock = '', days] = text.trim().split(' ').reverse();

@@ -1,4 +1,5 @@
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { isRecord } from '@/core/is-record';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
 import { openRoute } from '@/core/routes/invitation-routes';
@@ -31,8 +32,7 @@ function targetOf({ id, data }: NotificationTap): NotificationTarget | null {
   const { route, params } = data;
   if (takenTaps.has(id) || typeof route !== 'string' || !route) return null;
   takenTaps.add(id);
-  const isRecord = typeof params === 'object' && params !== null && !Array.isArray(params);
-  return { route, params: isRecord ? (params as Record<string, string>) : null, tapId: Date.now() };
+  return { route, params: isRecord(params) ? (params as Record<string, string>) : null, tapId: Date.now() };
 }
 
 /**

@@ -1,5 +1,6 @@
-import { emitApiErrorAlert, isExpectedAccessDenial } from '@/core/alerts/alert-bridge';
+import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
 import type { AlertOperations } from '@/core/alerts/alert-context';
+import { isRecord } from '@/core/is-record';
 
 export const REQUEST_FAILED = 'Request failed';
 export const SESSION_EXPIRED = 'Session expired. Please sign in again.';
@@ -65,9 +66,6 @@ export function failureText(error: unknown, fallback: string): string {
 export const noReplyError = (cause: unknown, timedOut: boolean) =>
   new ApiError(timedOut ? TIMED_OUT : NO_CONNECTION, { cause });
 
-type Fields = Record<string, unknown>;
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
 /** The sentence that a reply body holds for the user; a refused form gives its messages field after field. */
@@ -127,7 +125,6 @@ type Notice = AlertFunctions & { message: string; status?: number; isNetwork?: b
 /** Raises the alert of a failed call, through the screen's alert functions where it gave any. */
 export function notifyApiError(notice: Notice) {
   const { message, status, isNetwork = false, dedupeKey, showNetworkAlert, showResponseAlert } = notice;
-  if (isExpectedAccessDenial(status, message)) return;
   if (isNetwork && showNetworkAlert) {
     showNetworkAlert({ title: 'Connection issue', message, variant: 'error', dedupeKey });
   } else if (!isNetwork && showResponseAlert) {

@@ -1,4 +1,5 @@
 import type { Href } from 'expo-router';
+import { isRecord } from '@/core/is-record';
 import { APP_ROUTES } from './app-routes';
 import { isBuilt } from './is-built';
 import { isPermissionSafeNotificationRoute } from './route-rules';
@@ -24,6 +25,5 @@ export function notificationHref(route: unknown, params?: unknown): Href | null 
   if (!isPermissionSafeNotificationRoute(route)) return null;
   const pathname = route.trim();
   if (isToCome(pathname)) return null;
-  const isRecord = typeof params === 'object' && params !== null && !Array.isArray(params);
-  return (isRecord && Object.keys(params).length ? { pathname, params } : pathname) as Href;
+  return (isRecord(params) && Object.keys(params).length ? { pathname, params } : pathname) as Href;
 }

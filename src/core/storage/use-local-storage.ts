@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
+import { isRecord } from '@/core/is-record';
 import { getStorage, peekStorage, removeStorage, setStorage } from './storage';
 
-type Fields = Record<string, unknown>;
 type Listener = (value: unknown) => void;
 
 const listeners = new Map<string, Set<Listener>>();
@@ -27,9 +27,6 @@ function readStored(key: string): Promise<unknown> {
   reads.set(key, read);
   return read;
 }
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 function merge<T>(held: T, incoming: unknown): T {
   return (isRecord(held) && isRecord(incoming) ? { ...held, ...incoming } : incoming) as T;

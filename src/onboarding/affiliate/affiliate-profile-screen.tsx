@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAffiliateActivate } from '@/affiliate/queries';
-import { countryOfTimeZone, deviceTimeZone } from '@/core/formats/device-time-zone';
+import { countryOfTimeZone, getUserTimezone } from '@/core/formats/device-time-zone';
 import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -48,7 +48,7 @@ export function AffiliateProfileScreen() {
   const checked = useCheckedChange();
   const { state, reset } = useOnboardingStore();
   const { isActivatedAffiliate: isActivated, returnToAffiliateAccount } = useReturnToAffiliateAccount();
-  const [countryCode] = useState(() => countryOfTimeZone(deviceTimeZone())?.code ?? 'US');
+  const [countryCode] = useState(() => countryOfTimeZone(getUserTimezone())?.code ?? 'US');
 
   const form = useSaveForm({
     start: profileValuesOf(user),

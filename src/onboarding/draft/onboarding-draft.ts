@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/is-record';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import type { ReferralSource } from '@/records/affiliate';
 import type { OwnerCompletePayload } from '@/records/onboarding';
@@ -134,8 +135,6 @@ export const firstHrefForIntent = (intent?: SignupIntent | null): string =>
   intent ? FLOWS[intent].firstHref : APP_ROUTES.onboardingPath;
 
 type Fields = Record<string, unknown>;
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Lays a patch over a record, level by level. Whatever is no record replaces what was there. */
 export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {

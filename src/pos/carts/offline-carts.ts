@@ -1,4 +1,5 @@
 import { roundMoney } from '@/core/formats/money';
+import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -41,12 +42,9 @@ const readCarts = (carts: Carts | null, storeId: number): OfflineCart[] => {
   return Array.isArray(list) ? list.map(normalizeCart) : [];
 };
 
-const isCarts = (value: unknown): value is Carts =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 /** Writes what becomes of the carts; what others change at the same time takes effect too. */
 const writeStore = (change: (carts: Carts) => Carts) =>
-  changeStorage<Carts>(STORAGE_KEY, (stored) => change(isCarts(stored) ? stored : {}));
+  changeStorage<Carts>(STORAGE_KEY, (stored) => change(isRecord(stored) ? stored : {}));
 
 /** Changes the carts of one store. */
 export async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {

@@ -1,0 +1,3 @@
+/** A record with fields, as opposed to a list, a plain value or nothing. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
