@@ -12,7 +12,7 @@ test('a name corrected in the middle of a set-up is the one that the business is
   await page.press('Onboarding options');
   await page.press('Account & Profile');
   await page.see('Update your name, photo, or phone. This does not finish onboarding.');
-  await page.type('Enter your first name', 'Zeinab');
+  await page.type('Enter your first name', 'Zeinab ');
   await page.type('How others will see you', 'Mama Zee');
   await page.press('Save');
   await page.press('Continue');

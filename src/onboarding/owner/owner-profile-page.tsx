@@ -2,14 +2,12 @@ import { useState } from 'react';
 import { getEmailValidationMessage } from '@/auth/auth-errors';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { FormTextInput } from '@/forms/text-input';
+import { trimmed } from '../account/profile-values';
 import { OwnerProfilePicture } from '../pictures/owner-profile';
 import { SetupPage } from '../setup-page';
 import { useOwnerStep, useStepForm } from './use-owner-step';
 
 const PHONE = /^\+?[\d\s().-]{7,20}$/;
-
-const trimmed = <Fields extends Record<string, string>>(fields: Fields) =>
-  Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, text.trim()])) as Fields;
 
 export function OwnerProfilePage() {
   const { user } = useLocalAuth();
