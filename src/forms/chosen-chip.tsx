@@ -14,12 +14,7 @@ export function ChosenChip({ label, textSize, onRemove }: ChosenChipProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.chip, { backgroundColor: colors.secondaryContainer }]}>
-      <Text
-        variant="labelLarge"
-        maxFontSizeMultiplier={1.4}
-        numberOfLines={1}
-        style={[styles.label, { color: colors.onSecondaryContainer, fontSize: textSize }]}
-      >
+      <Text variant="labelLarge" style={[styles.label, { color: colors.onSecondaryContainer, fontSize: textSize }]}>
         {label}
       </Text>
       {onRemove ? (
@@ -35,8 +30,8 @@ export const CHIP_HEIGHT = 32;
 const TOUCH = 44;
 
 const styles = StyleSheet.create({
-  chip: { height: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
-  label: { flexShrink: 1 },
+  chip: { minHeight: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
+  label: { flexShrink: 1, paddingVertical: 4 },
   // As large as a finger, though the chip is not: it reaches beyond it on three sides.
   remove: {
     width: TOUCH,

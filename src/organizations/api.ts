@@ -19,7 +19,6 @@ import type {
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import type { Sale } from '@/records/sale';
 import type { DashboardSummary, StoreRecord } from '@/records/store';
-
 import { readSalePage } from '@/sales/read-sale';
 import { readApprovals } from './approvals/read-approvals';
 
