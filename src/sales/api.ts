@@ -73,7 +73,8 @@ export const salesApi = {
   bulkPayment: (saleId: number, paymentIds: number[]) =>
     readList<SalePayment>(['sales', saleId, 'payments', 'bulk'], { ids: paymentIds.join() }),
   documents,
-  createDocument: (saleId: number, document: SaleDocumentRequest) => api.post(['sales', saleId, 'documents'], document),
+  createDocument: (saleId: number, document: SaleDocumentRequest) =>
+    api.post<SaleDocument>(['sales', saleId, 'documents'], document),
   /** Anybody may ask, signed in or not. */
   lookupByQr: (scanned: string) => {
     const { key, value } = normalizeReceiptLookupValue(scanned);

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { createOnce } from '@/core/requests/create-once';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -9,6 +10,8 @@ import { AppSurface } from '@/design/surface';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { Sale } from '@/records/sale';
+import type { SaleDocument } from '@/records/sale-document';
+import { salesApi } from '../api';
 import { useCreateSaleDocument } from '../changes';
 import { useSaleDocuments } from '../queries';
 import { DocumentRow } from './document-row';
@@ -40,7 +43,14 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
 function Generate({ saleId }: { saleId: number }) {
   const menu = useBoolean();
   const create = useCreateSaleDocument(saleId);
-  const [generate, isBusy] = useReportedWrite(() => create.mutateAsync({ document_type: 'final_receipt' }), {
+  const document_type = 'final_receipt';
+  const generateOnce = () =>
+    createOnce<SaleDocument>({
+      what: [document_type, saleId],
+      create: () => create.mutateAsync({ document_type }),
+      find: async () => (await salesApi.documents(saleId)).filter((made) => made.document_type === document_type),
+    });
+  const [generate, isBusy] = useReportedWrite(generateOnce, {
     failed: { title: 'Document not generated', message: 'Could not generate this document.' },
   });
   return (
