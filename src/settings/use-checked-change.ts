@@ -1,10 +1,9 @@
-import { isNoReply } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { AuthUser } from '@/records/user';
 
 /**
- * For changes of the user's own record: one that got no answer counts as made when the record shows it, and fails like
- * any other when it does not.
+ * For changes of the user's own record: one that failed counts as made when the record shows it. It may have got no
+ * answer, or been refused because an earlier try, which got none, had done it.
  */
 export function useCheckedChange() {
   const { refetchUser } = useLocalAuth();
@@ -12,7 +11,7 @@ export function useCheckedChange() {
     try {
       await change;
     } catch (error) {
-      const user = isNoReply(error) ? await refetchUser().catch(() => null) : null;
+      const user = await refetchUser().catch(() => null);
       if (!user || !isMade(user)) throw error;
     }
   };
