@@ -1,12 +1,14 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
+import { READING_MS } from '@/core/use-linger';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { Backend } from '../../dev-backend/backend';
 
 type Page = Awaited<ReturnType<typeof openPage>>;
+type Name = string | RegExp;
 type PageOptions = Parameters<typeof openPage>[1];
 
 const { createAlertSlots } = alertSlots;
@@ -23,11 +25,17 @@ export interface Write {
   /** All that comes before the button that sends it, on a page that has just opened. */
   enter?: (page: Page) => Promise<void>;
   /** That button, and those of the questions that follow. */
-  press: (string | RegExp)[];
+  press: Name[];
+  /** Those that try once more, where they are others. */
+  again?: Name[];
+  /** The answer that lets the same go out once more, where the app asks. Whoever sees that it was done says no. */
+  anew?: string;
   /** The call that it makes, as "POST /organizations/11/tasks/". */
   call: RegExp;
   /** How often it was done: counted anew from the backend's data each time. */
   done: (data: Backend['data']) => number;
+  /** It changes what is there: whoever opens the app again sees that, and enters nothing a second time. */
+  isChange?: true;
 }
 
 /** What happens to the first call of a write. */
@@ -78,20 +86,23 @@ const turn = () => new Promise((resolve) => setTimeout(resolve, 10));
 
 const UNKNOWN = /^No answer came/;
 /** True, whoever did it. */
-const TRUE_ANYWAY = /already|no longer|nothing was sent/i;
+const TRUE_ANYWAY = /already|no longer|not found|is not in|nothing was sent/i;
 
 async function open(write: Write) {
-  const backend = createBackend({ variants: 10, sales: 20 });
+  const backend = createBackend();
   write.prepare?.(backend.data);
   const line = createLine(backend, write.call);
   const before = write.done(backend.data);
   const done = () => write.done(backend.data) - before;
 
   const told: AlertRecord[] = [];
+  /** A question stands over the page, and waits for its answer. */
+  let isAsked = false;
   jest.spyOn(alertSlots, 'createAlertSlots').mockImplementation(() => {
     const slots = createAlertSlots();
     slots.subscribe(() => {
       const { message, questions } = slots.getState();
+      isAsked = questions.length > 0;
       for (const alert of [message, ...questions]) if (alert.visible && !told.includes(alert)) told.push(alert);
     });
     return slots;
@@ -103,95 +114,126 @@ async function open(write: Write) {
       ? await openApp(write.page, options)
       : await openPage(write.page, { ...options, params: write.params?.(backend.data) });
 
-  /** Until nothing is asked for any more, and what came of it is drawn. */
+  /** Until nothing is asked for any more, not even after a pause, and what came of it is drawn. */
   async function settle() {
     for (let quiet = 0, calls = line.calls; quiet < QUIET_TURNS; quiet += 1) {
       await act(turn);
-      if (line.underWay || line.calls !== calls) quiet = 0;
+      const isBusy = !isAsked && screen.queryAllByRole('button', { busy: true }).length > 0;
+      if (line.underWay || line.calls !== calls || isBusy) quiet = 0;
       calls = line.calls;
     }
   }
 
-  const isShut = (name: string | RegExp) => screen.queryByRole('button', { name, disabled: true }) !== null;
+  const isThere = (name: Name) =>
+    [screen.queryAllByText(name), screen.queryAllByLabelText(name)].some(({ length }) => length > 0);
+  const isShut = (name: Name) => screen.queryAllByRole('button', { name, disabled: true }).length > 0;
 
-  /** Presses the button and answers what it asks; says what the user has read last. */
-  async function send(press: (name: string | RegExp) => Promise<unknown> = page.press) {
-    const read = told.length;
-    for (const name of write.press) {
-      // It may take nothing yet, right after a failure.
-      await waitFor(() => expect(isShut(name)).toBe(false));
-      await press(name);
-    }
+  /** So many messages had come before the last press. */
+  let read = 0;
+
+  /** Presses the buttons and answers what is asked then; gives the failure of which the user reads, if any. */
+  async function send(buttons = write.press, press: (name: Name) => Promise<unknown> = page.press) {
+    read = told.length;
+    for (const name of buttons) await press(name);
     await settle();
-    if (screen.queryByText('The same one')) {
-      await page.press('The same one');
+    for (const [question, answer] of [
+      ['The same one', 'The same one'],
+      [write.anew, done() ? 'Cancel' : write.anew],
+    ]) {
+      if (!question || !answer || !screen.queryByText(question)) continue;
+      await page.press(answer);
       await settle();
     }
-    return told.slice(read).findLast(({ kind }) => kind !== 'banner');
+    return failure();
   }
 
-  return { page, line, done, settle, send, told };
+  /** What the user reads of a failure since the last press. */
+  function failure() {
+    const last = told.slice(read).findLast(({ kind }) => kind !== 'banner');
+    if (last) return last.variant === 'error' ? last.message : undefined;
+    // Conversations say it beside what was written. A message may still stand from before.
+    const isBeside = !told.some(({ message }) => UNKNOWN.test(message)) && screen.queryAllByText(UNKNOWN).length > 0;
+    return isBeside ? 'No answer came' : undefined;
+  }
+
+  return { page, line, done, settle, send, failure, told, isThere, isShut, isAsked: () => isAsked };
 }
 
 type Opened = Awaited<ReturnType<typeof open>>;
 
-const isFailure = (alert?: AlertRecord) => alert?.variant === 'error';
-
 /** A user whose line comes back does what the message says: they try again where it says that nobody knows. */
-async function tryAgain({ line, send, done }: Opened, again: () => Promise<unknown>) {
-  const first = await send();
+async function tryAgain(opened: Opened, write: Write, isRestarted = false) {
+  const { page, line, send, failure, done, settle, isThere, isShut } = opened;
+  await send();
+  if (line.trouble) throw new Error(`No such call was made: ${write.call}`);
   const made = done();
-  const text = first?.message ?? '';
-  if (made && isFailure(first) && !UNKNOWN.test(text)) throw new Error(`It was done, and the app says "${text}".`);
-  if (!made && !isFailure(first)) throw new Error(`It was not done, and the app says "${text}".`);
+  // Before it says that nobody knows, the app tries for a while to find out.
+  if (!made) await waitFor(() => expect(failure()).toBeTruthy());
+  const first = failure();
+  if (made && first && !UNKNOWN.test(first)) throw new Error(`It was done, and the app says "${first}".`);
   line.isCut = false;
-  if (!isFailure(first)) return made;
-  await again();
-  const last = await send();
-  if (isFailure(last) && !TRUE_ANYWAY.test(last?.message ?? '')) {
-    throw new Error(`It was done, and the app says "${last?.message}" in the end.`);
+  if (!first) return made;
+
+  if (isRestarted) await page.restart();
+  await settle();
+  for (const refresh of ['Refresh order', 'Try again']) {
+    if (!isThere(refresh)) continue;
+    await page.press(refresh);
+    await settle();
   }
+  if (isRestarted && made && write.isChange) return made;
+  const buttons = (!isRestarted && write.again) || write.press;
+  const [button = ''] = buttons;
+  const isSeen = () => Boolean(made && write.isChange && !isThere(button));
+  // With some failures the window closes in which it was entered.
+  if (isRestarted || !(isThere(button) || isSeen())) await write.enter?.(page);
+  // Nor does it take anything right after a failure.
+  const mayPress = () => expect(isSeen() || !isShut(button)).toBe(true);
+  await waitFor(mayPress, { timeout: 2 * READING_MS }).catch(() => undefined);
+  // One that stays shut has nothing left to do.
+  if (isSeen() || (made && isShut(button))) return made;
+  const last = await send(buttons);
+  if (last && !TRUE_ANYWAY.test(last)) throw new Error(`It was done, and the app says "${last}" in the end.`);
   return made || 1;
 }
-
-const stay = async () => undefined;
 
 /** What a user and a line do to a write. Each gives how often it should have been done. */
 export const conditions: Record<string, (opened: Opened, write: Write) => Promise<number>> = {
   'two quick taps': async ({ page, send }) => {
-    await send(page.doubleTap);
+    await send(undefined, page.doubleTap);
     return 1;
   },
-  'a second tap after the answer': async ({ page, send, settle }, { press: [button = ''] }) => {
+  'a second tap after the answer': async ({ send, settle, isAsked }, { press: [name] }) => {
     const endMoment = holdReadingMoment();
-    await send();
-    if (screen.queryByRole('button', { name: button })) await page.press(button);
-    await settle();
-    endMoment();
+    try {
+      await send();
+      const button = screen.queryByRole('button', { name });
+      if (button && !isAsked()) await fireEvent.press(button);
+      await settle();
+    } finally {
+      endMoment();
+    }
     return 1;
   },
-  'the request is lost': (opened) => {
+  'the request is lost': (opened, write) => {
     opened.line.trouble = 'request lost';
-    return tryAgain(opened, stay);
+    return tryAgain(opened, write);
   },
-  'the reply is lost': (opened) => {
+  'the reply is lost': (opened, write) => {
     opened.line.trouble = 'reply lost';
-    return tryAgain(opened, stay);
+    return tryAgain(opened, write);
   },
-  'a gateway answers after it was done': (opened) => {
+  'a gateway answers after it was done': (opened, write) => {
     opened.line.trouble = 'gateway after';
-    return tryAgain(opened, stay);
+    return tryAgain(opened, write);
   },
-  'the app ends after the reply was lost': (opened, { enter }) => {
+  'the app ends after the reply was lost': (opened, write) => {
     opened.line.trouble = 'reply lost';
-    return tryAgain(opened, async () => {
-      await opened.page.restart();
-      await enter?.(opened.page);
-    });
+    return tryAgain(opened, write, true);
   },
-  'a second phone does the same, and the reply is lost': (opened) => {
+  'a second phone does the same, and the reply is lost': (opened, write) => {
     opened.line.trouble = 'another phone';
-    return tryAgain(opened, stay);
+    return tryAgain(opened, write);
   },
 };
 

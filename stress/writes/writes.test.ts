@@ -1,14 +1,30 @@
+import { business } from './business';
+import { expenses } from './expenses';
+import { help } from './help';
+import { joining } from './joining';
+import { money } from './money';
 import { conditions, play } from './play';
-import { writes } from './writes';
+import { products } from './products';
+import { staff } from './staff';
+import { suppliers } from './suppliers';
+
+// Lists whose rows can be moved need the whole of it.
+jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native-reanimated'));
 
 // The phone that the tests play has no place for picked files, and no tools to make them smaller.
 URL.createObjectURL = () => 'blob:picture';
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => undefined));
 
+const areas = { expenses, staff, help, suppliers, products, business, money, joining };
 const isWhole = process.env.STRESS !== undefined;
 
-describe.each(writes.map((write, index) => ({ ...write, index })))('$name', ({ index, ...write }) => {
-  // `npm test` plays a few only, each under another condition.
-  const played = Object.keys(conditions).filter((_, number) => isWhole || number === index);
-  if (played.length) test.each(played)('%s', (condition) => play(write, condition));
+describe.each(Object.entries(areas))('%s', (area, writes) => {
+  const number = Object.keys(areas).indexOf(area);
+  // `npm test` plays the first write of each area only, each under another condition.
+  const played = isWhole ? writes : writes.slice(0, 1);
+  const all = Object.keys(conditions);
+  const under = isWhole ? all : all.slice(number % all.length).slice(0, 1);
+  describe.each(played)('$name', (write) => {
+    test.each(under)('%s', (condition) => play(write, condition));
+  });
 });

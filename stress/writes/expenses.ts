@@ -1,0 +1,118 @@
+import { ExpenseDetailPage } from '@/expenses/detail/expense-detail-page';
+import { ExpenseFormRoute } from '@/expenses/form/expense-form-page';
+import { ExpenseBudgetsPage } from '@/expenses/setup/budgets-page';
+import { ExpenseCategoriesPage } from '@/expenses/setup/categories-page';
+import { RecurringExpensesPage } from '@/expenses/setup/recurring-page';
+import { ExpenseVendorsPage } from '@/expenses/setup/vendors-page';
+import { OrganizationApprovalsPage } from '@/organizations/approvals/approvals-page';
+import type { Write } from './play';
+
+export const expenses: Write[] = [
+  {
+    name: 'an expense',
+    as: 'owner',
+    page: ExpenseFormRoute,
+    enter: async ({ type, press }) => {
+      await type('Title', 'Diesel');
+      await type('Amount', '1250.50');
+      await press('Category');
+      await press('Transport');
+    },
+    press: ['Record expense'],
+    call: /^POST .*\/expenses\/$/,
+    done: ({ expenses }) => expenses.filter(({ title }) => title === 'Diesel').length,
+  },
+  {
+    name: 'an expense is approved in the list of approvals',
+    as: 'owner',
+    page: OrganizationApprovalsPage,
+    enter: ({ openTab }) => openTab('expenses'),
+    press: ['Approve Paper bags'],
+    call: /^POST .*\/approve\/$/,
+    done: ({ expenses }) => expenses.filter(({ status }) => status === 'approved').length,
+    isChange: true,
+  },
+  {
+    name: 'an expense is rejected on its page',
+    as: 'owner',
+    page: ExpenseDetailPage,
+    params: ({ expenses }) => ({ expenseId: expenses.find(({ title }) => title === 'Paper bags')?.id }),
+    enter: async ({ press, type }) => {
+      await press('Reject');
+      await type('Rejection reason', 'Too dear');
+    },
+    press: ['Reject'],
+    call: /^POST .*\/reject\/$/,
+    done: ({ expenses }) => expenses.filter(({ status }) => status === 'rejected').length,
+    isChange: true,
+  },
+  {
+    name: 'an expense is deleted',
+    as: 'owner',
+    page: ExpenseDetailPage,
+    params: ({ expenses }) => ({ expenseId: expenses.find(({ title }) => title === 'Paper bags')?.id }),
+    press: ['Delete expense', 'Delete'],
+    call: /^DELETE .*\/expenses\/\d+\/$/,
+    done: ({ expenses }) => -expenses.all().length,
+    isChange: true,
+  },
+  {
+    name: 'a category of expenses',
+    as: 'owner',
+    page: ExpenseCategoriesPage,
+    enter: async ({ type, press }) => {
+      await press('Add new category');
+      await type('Category name', 'Tea');
+    },
+    press: ['Save category'],
+    call: /^POST \/expense-categories\/$/,
+    done: ({ expenseCategories }) => expenseCategories.all().length,
+  },
+  {
+    name: 'a vendor',
+    as: 'owner',
+    page: ExpenseVendorsPage,
+    enter: async ({ type, press }) => {
+      await press('Add new vendor');
+      await type('Vendor name', 'Ikeja Water');
+    },
+    press: ['Save vendor'],
+    call: /^POST \/expense-vendors\/$/,
+    done: ({ expenseVendors }) => expenseVendors.all().length,
+  },
+  {
+    name: 'a budget',
+    as: 'owner',
+    page: ExpenseBudgetsPage,
+    enter: async ({ type, press }) => {
+      await press('Add new budget');
+      await press(/^Store scope/);
+      await press('Organization-wide');
+      await press(/^Category/);
+      await press('Rent');
+      await type('Budget amount', '500000');
+    },
+    press: ['Save budget'],
+    call: /^POST \/expense-budgets\/$/,
+    done: ({ expenseBudgets }) => expenseBudgets.all().length,
+  },
+  {
+    name: 'a recurring expense',
+    as: 'owner',
+    page: RecurringExpensesPage,
+    enter: async ({ type, press }) => {
+      await press('Add recurring template');
+      await type('Template Title', 'Night watch');
+      await type('Amount', '20000');
+      await press(/^Category/);
+      await press('Rent');
+      await press(/^Vendor/);
+      await press('Swift Riders');
+      await press('Select store');
+      await press('Organization wide');
+    },
+    press: ['Save template'],
+    call: /^POST \/recurring-expenses\/$/,
+    done: ({ recurringExpenses }) => recurringExpenses.all().length,
+  },
+];
