@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { PurchaseOrderStatus } from '@/records/purchase-order';
+import type { PurchaseOrderDraft, PurchaseOrderStatus } from '@/records/purchase-order';
 import { requireAccess, storesOf } from '../core/access';
 import { json } from '../core/body';
 import { newestFirst } from '../core/lists';
@@ -69,16 +69,10 @@ export function tellOtherSide(call: OrderCall, title: string): void {
   );
 }
 
-type Wanted = {
-  store_id: number;
-  supplier_organization_id: number;
-  items: { catalog_item_id: number; quantity: number }[];
-};
-
 /** Notes what to buy. The supplier hears of it once it is submitted. */
 export function draftOrder(
   call: MemberCall,
-  { store_id: store, supplier_organization_id: supplier, items }: Wanted,
+  { store_id: store, supplier_organization_id: supplier, items }: PurchaseOrderDraft,
 ): PurchaseOrderRow {
   const { data, organization, standing, now } = call;
   if (!standing.stores.includes(store)) throw denied();

@@ -14,7 +14,7 @@ import { ValueRow } from '@/design/value-row';
 
 // What the pages of an area are made of.
 
-export interface StatusChipProps {
+interface StatusChipProps {
   status: string;
   /** The colour role of each status; another one stays neutral. */
   map: Partial<Record<string, Chip2Props['themeColor']>>;

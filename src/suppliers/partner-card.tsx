@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
-import { locationText, StatusChip } from './supplier-kit';
+import { locationText, RelationshipChip } from './supplier-kit';
 
 interface PartnerCardProps {
   partner: OrganizationBrief;
@@ -24,7 +24,7 @@ export function PartnerCard({ partner, status, note, onPress, children }: Partne
         <Text variant="titleSmall" style={styles.name}>
           {partner.name}
         </Text>
-        <StatusChip status={status} />
+        <RelationshipChip status={status} />
       </View>
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {note ?? locationText(partner.city, partner.state)}

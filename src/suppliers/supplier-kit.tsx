@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { StatusChip as Chip, type StatusChipProps } from '@/design/area-kit';
+import { StatusChip } from '@/design/area-kit';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
 import type { BusinessType, RelationshipStatus, SupplierVisibility } from '@/records/supplier';
 
@@ -23,11 +23,9 @@ export const PO_STATUS_COLOR = {
   cancelled: 'error',
 } as const satisfies Record<PurchaseOrderStatus, string>;
 
-/** The state of a connection, unless another table is given. */
-export const StatusChip = ({
-  status,
-  map = RELATIONSHIP_STATUS_COLOR,
-}: Partial<StatusChipProps> & { status: string }) => <Chip status={status} map={map} />;
+export const RelationshipChip = ({ status }: { status: RelationshipStatus }) => (
+  <StatusChip status={status} map={RELATIONSHIP_STATUS_COLOR} />
+);
 
 export const VISIBILITY_OPTIONS: { label: string; value: SupplierVisibility }[] = [
   { label: 'Public — anyone can find you', value: 'public' },

@@ -12,9 +12,9 @@ import { Chip } from '@/design/chip';
 import { PageFooter } from '@/design/page-footer';
 import { SectionTitle } from '@/design/page-header';
 import { DataPage } from '@/pages/data-page';
-import type { PublicSupplierProfile } from '@/records/supplier';
+import type { PublicSupplierProfile, RelationshipStatus } from '@/records/supplier';
 import { useRelationships, useSupplierPublic } from '../queries';
-import { StatusChip } from '../supplier-kit';
+import { RelationshipChip } from '../supplier-kit';
 import { ConnectionRequest } from './connection-request';
 import { VerifiedChip } from './verified-chip';
 
@@ -70,7 +70,7 @@ function BrowseCatalog({ supplierOrgId, isMain }: { supplierOrgId: number; isMai
   );
 }
 
-function Identity({ profile, status }: { profile: PublicSupplierProfile; status?: string }) {
+function Identity({ profile, status }: { profile: PublicSupplierProfile; status?: RelationshipStatus }) {
   const { organization_name, average_rating, rating_count, verification_status, about, business_types = [] } = profile;
   const rating = `★ ${Number(average_rating ?? 0).toFixed(1)}`;
   return (
@@ -79,7 +79,7 @@ function Identity({ profile, status }: { profile: PublicSupplierProfile; status?
       <View style={styles.row}>
         <Text variant="bodyMedium">{rating_count ? `${rating} (${rating_count})` : rating}</Text>
         <VerifiedChip status={verification_status} />
-        {status ? <StatusChip status={status} /> : null}
+        {status ? <RelationshipChip status={status} /> : null}
       </View>
       <Text variant="bodyMedium">{about || 'No description yet.'}</Text>
       <View style={styles.row}>

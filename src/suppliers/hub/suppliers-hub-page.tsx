@@ -12,8 +12,9 @@ import { AppScrollScreen } from '@/design/screen';
 import { ClearLayer } from '@/design/second-tap';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
+import type { RelationshipStatus } from '@/records/supplier';
 import { useRelationships, useSupplierAnalytics, useSupplierProfile } from '../queries';
-import { StatusChip } from '../supplier-kit';
+import { RelationshipChip } from '../supplier-kit';
 import { MySuppliers } from './my-suppliers';
 import { Snapshot } from './snapshot';
 
@@ -77,14 +78,14 @@ export function SuppliersHubPage() {
   );
 }
 
-type WayOnProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: string };
+type WayOnProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: RelationshipStatus };
 
 function WayOn({ page, status, ...card }: WayOnProps) {
   const router = useRouter();
   return (
     <NavCard
       {...card}
-      trailing={status && <StatusChip status={status} />}
+      trailing={status && <RelationshipChip status={status} />}
       onPress={() => router.navigate(routeHref(page))}
     />
   );
