@@ -1,6 +1,6 @@
 /**
- * Every component of the kit under every name it goes by. Nothing that loads at start-up may import from here: it
- * would load the whole kit.
+ * Part of the kit, each component under every name it goes by. The app imports from the components' own modules: this
+ * one would load them all.
  */
 export { Can, CanEmployeeFamily, CanOrgLeader } from '@/core/permissions/can';
 export { ActionTileGrid } from '@/design/action-grid';

@@ -15,6 +15,7 @@ import {
 import { SelectSheet } from './select-sheet';
 
 export interface SelectFieldProps extends FieldProps, OptionProps {
+  /** An empty text is no choice: an option with it takes the choice back, and the placeholder shows again. */
   value?: OptionValue | OptionValue[] | null;
   /** Gets the chosen value, or in multiple mode the whole list of them. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own

@@ -35,7 +35,10 @@ export type Search<Item> = {
       in: (item: Item) => (string | null | undefined)[];
     }
   | {
-      /** The backend looks: the list's query depends on this text, through `useDebounce`. */
+      /**
+       * The backend looks: the list's query depends on this text, through `useDebounce`. Or the page does, with
+       * `searchFor`, where it counts or sums what is found.
+       */
       text: string;
       onChange: (text: string) => void;
     }
