@@ -1,3 +1,4 @@
+import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { FilterSheet } from '@/pages/filter-sheet';
@@ -117,7 +118,7 @@ export function describeFilter(values: ExpenseFilterValues, categories: Named[] 
     category_id !== 'all' && `${nameOf(categories, category_id)}`,
     vendor_id !== 'all' && `${nameOf(vendors, vendor_id)}`,
     payment_method !== 'all' && `${labelOf(EXPENSE_FILTER_PAYMENT_OPTIONS, payment_method)}`,
-    start_date !== '' && `From ${start_date}`,
-    end_date !== '' && `Until ${end_date}`,
+    start_date !== '' && `From ${formatDateTime(start_date)}`,
+    end_date !== '' && `Until ${formatDateTime(end_date)}`,
   ];
 }
