@@ -26,7 +26,8 @@ type InsteadOfDataProps = {
  * Stands where a query has brought nothing, and says why. Waiting, having no line, lacking the right and having failed
  * are four things, and none of them is "there is nothing".
  */
-export function InsteadOfData({ query, missing = 'This could not be found.', failed, retry }: InsteadOfDataProps) {
+export function InsteadOfData(props: InsteadOfDataProps) {
+  const { query, missing = 'This could not be found.', failed = 'This could not be loaded.', retry } = props;
   const why = useWhyNoData(query);
   if (why === 'loading') return <Loading />;
   if (why === 'offline') return <OfflineState description="Reconnect to see this page." />;
