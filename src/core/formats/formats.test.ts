@@ -15,7 +15,7 @@ import { replaceContent, trimStr } from './words';
 describe('money', () => {
   test.each([
     [1234.567, undefined, undefined, '₦1,234.57'],
-    [1234.5, '', undefined, '₦1,234.5'],
+    [1234.5, '', undefined, '₦1,234.50'],
     [-50, 'ngn', undefined, '-₦50'],
     ['2000', 'USD', undefined, '$2,000'],
     [1_500_000, undefined, true, '₦1.5M'],
