@@ -138,6 +138,6 @@ test('a text is never cut through the middle of an emoji', () => {
 });
 
 test('a person goes by the best name there is', () => {
-  const people = [{ display_name: 'ADA OBI' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
-  expect(people.map(getUserName)).toEqual(['Ada obi', 'Obi', 'Ada@acme.example', 'User', '']);
+  const people = [{ display_name: 'ada McObi' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
+  expect(people.map(getUserName)).toEqual(['Ada McObi', 'Obi', 'Ada@acme.example', 'User', '']);
 });
