@@ -16,7 +16,7 @@ test('members are told by name, role and time; those who left stand apart', asyn
   await page.see('Invite new member');
 
   await page.press('Past');
-  await page.see('Kemi lawal');
+  await page.see('Kemi Lawal');
   expect(screen.queryByText('Samuel Adeyemi')).toBeNull();
   expect(screen.queryByText('Invite new member')).toBeNull();
 

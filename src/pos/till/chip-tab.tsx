@@ -8,5 +8,5 @@ interface ChipTabProps<Value extends string> {
 
 /** One of a few choices, in a row that scrolls sideways where it is too long. */
 export const ChipTab = <Value extends string>({ options = [], selected, onSelect }: ChipTabProps<Value>) => (
-  <ChoiceChips inOneRow variant="default" options={options} value={selected} onChange={onSelect} />
+  <ChoiceChips inOneRow options={options} value={selected} onChange={onSelect} />
 );
