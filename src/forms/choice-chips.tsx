@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Chip, type ChipProps } from '@/design/chip';
+import { Chip } from '@/design/chip';
 
-interface ChoiceChipsProps<Value> extends Pick<ChipProps, 'mode' | 'variant'> {
+interface ChoiceChipsProps<Value> {
   options: readonly { value: Value; label: string }[];
   value?: Value;
   onChange: (value: Value) => void;
@@ -10,9 +10,9 @@ interface ChoiceChipsProps<Value> extends Pick<ChipProps, 'mode' | 'variant'> {
   inOneRow?: boolean;
 }
 
-/** One of a few choices, side by side. The variant is the colour of the chosen one. */
+/** One of a few choices, side by side. */
 export function ChoiceChips<Value extends string | number>(props: ChoiceChipsProps<Value>) {
-  const { options, value: chosen, onChange, mode, variant = 'primary', inOneRow = false } = props;
+  const { options, value: chosen, onChange, inOneRow = false } = props;
   const strip = useRef<ScrollView>(null);
   const chips = options.map(({ value, label }) => {
     const selected = value === chosen;
@@ -20,8 +20,7 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
       <Chip
         key={value}
         size="lg"
-        mode={mode}
-        variant={selected ? variant : 'default'}
+        variant={selected ? 'primary' : 'default'}
         selected={selected}
         onPress={() => onChange(value)}
       >

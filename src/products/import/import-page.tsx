@@ -140,7 +140,7 @@ export function ProductImportPage() {
       <AppScrollScreen ref={scroll}>
         <AppSurface gap={12}>
           <AppSectionHeader title="Import mode" />
-          <ChoiceChips mode="flat" variant="secondary" options={MODES} value={mode} onChange={setMode} />
+          <ChoiceChips options={MODES} value={mode} onChange={setMode} />
           <Text variant="bodyMedium">
             {isForProduct ? 'Imports variants for a selected product.' : 'Creates products and variants from each row.'}
           </Text>
@@ -163,7 +163,7 @@ export function ProductImportPage() {
           </View>
           <Text variant="bodyMedium">{file?.name ?? 'No file selected'}</Text>
           <AppSectionHeader title="Duplicate handling" />
-          <ChoiceChips mode="flat" variant="secondary" options={POLICIES} value={policy} onChange={setPolicy} />
+          <ChoiceChips options={POLICIES} value={policy} onChange={setPolicy} />
           <ListInput
             items={[{ title: 'Dry run', helperText: 'Validate and preview without saving records.', value: isDryRun }]}
             onChange={(_, value) => setIsDryRun(value)}

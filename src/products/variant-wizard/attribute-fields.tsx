@@ -57,7 +57,7 @@ function SizeField({ fh }: Fields) {
   return (
     <FieldFrame title="Variant size" required error={error} errorMessage={errorMessage}>
       <View style={[styles.box, { borderColor: colors.outlineVariant }]}>
-        <ChoiceChips mode="flat" variant="secondary" options={sizeOptions} value={value} onChange={onChangeText} />
+        <ChoiceChips options={sizeOptions} value={value} onChange={onChangeText} />
         {value === 'custom' ? (
           <FormTextInput
             placeholder="Enter size value"
