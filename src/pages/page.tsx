@@ -4,7 +4,7 @@ import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
-import { Blocked } from './blocked';
+import { StateView } from '@/design/state-view';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {
@@ -63,7 +63,11 @@ export function Page({ title, header, onClose, refresh, blocked, footer, childre
         <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
       )}
       <View style={styles.fill}>
-        {typeof blocked === 'string' ? <Blocked reason={blocked} /> : blocked || children}
+        {typeof blocked === 'string' ? (
+          <StateView compact tone="warning" icon="lock-outline" title={blocked} />
+        ) : (
+          blocked || children
+        )}
       </View>
       {blocked ? null : footer}
     </PageGround>
