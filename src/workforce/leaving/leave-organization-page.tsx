@@ -41,13 +41,7 @@ export function LeaveOrganizationPage() {
 }
 
 function OwnerTransfer() {
-  return (
-    <Page {...FRAME}>
-      <AppScrollScreen>
-        <Text variant="bodyLarge">Owners transfer ownership to a Partner instead of leaving the organization.</Text>
-      </AppScrollScreen>
-    </Page>
-  );
+  return <Page {...FRAME} blocked="Owners transfer ownership to a Partner instead of leaving the organization." />;
 }
 
 /** Leads on once a request was made, unless its author has left the page by then. */

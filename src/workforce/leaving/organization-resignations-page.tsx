@@ -1,6 +1,6 @@
-import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { EmptyState } from '@/design/area-kit';
 import { ForbiddenState } from '@/design/state-view';
 import { DataPage } from '@/pages/data-page';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -49,7 +49,7 @@ export function OrganizationResignationsPage() {
                 />
               );
             })}
-            {pending.length ? null : <Text variant="bodyMedium">No pending leave requests.</Text>}
+            {pending.length ? null : <EmptyState message="No pending leave requests." />}
             {exits.data === undefined ? <InsteadOfData query={exits} /> : null}
             {exits.data
               ?.filter(({ status }) => isPendingLeaveStatus(status))
