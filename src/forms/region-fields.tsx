@@ -10,7 +10,6 @@ interface RegionFieldsProps {
   statePath?: string;
   cityPath?: string;
   stateTitle?: string;
-  disabled?: boolean;
   /** The town first, as addresses are read. */
   isCityFirst?: boolean;
 }
@@ -21,7 +20,6 @@ export function RegionFields({
   statePath = 'state',
   cityPath = 'city',
   stateTitle = 'State',
-  disabled,
   isCityFirst = false,
 }: RegionFieldsProps) {
   const state = name(statePath, { required: true, label: stateTitle });
@@ -31,7 +29,6 @@ export function RegionFields({
       key="state"
       title={stateTitle}
       required
-      disabled={disabled}
       placeholder="Select State"
       options={() => withStored(getStateList(), state.value)}
       value={state.value}
@@ -46,7 +43,6 @@ export function RegionFields({
       key="city"
       title="City"
       required
-      disabled={disabled}
       placeholder="Select City"
       options={() => withStored(getCityList(state.value), city.value)}
       searchable

@@ -56,24 +56,16 @@ export function useMessagePlace() {
   return taken === WHOLE_WINDOW ? { atTop: true, above: 0 } : { atTop: false, above: taken };
 }
 
-interface BelowMessagesProps extends ViewProps {
+interface BelowMessagesProps extends Omit<ViewProps, 'onLayout'> {
   /** A page that is covered by another one takes no room. */
   isInView?: boolean;
 }
 
 /** A bar at the bottom of a window, such as a footer or the tabs: messages show above it. */
-export function BelowMessages({ isInView = true, onLayout, ...view }: BelowMessagesProps) {
+export function BelowMessages({ isInView = true, ...view }: BelowMessagesProps) {
   const [height, setHeight] = useState(0);
   // The system's bar is part of a footer that ends at the window's edge, and counted by the messages already.
   const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   useTaken(isInView ? Math.max(0, height - inset) : 0);
-  return (
-    <View
-      {...view}
-      onLayout={(event) => {
-        setHeight(event.nativeEvent.layout.height);
-        onLayout?.(event);
-      }}
-    />
-  );
+  return <View {...view} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} />;
 }
