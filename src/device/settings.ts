@@ -1,8 +1,6 @@
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-export type Build = 'development' | 'preview' | 'release';
-
 /** The development backend serves a preview itself; otherwise it runs beside whatever serves the app. */
 function developmentApiUrl(): string {
   const page = Platform.OS === 'web' ? globalThis.location : undefined;
@@ -20,48 +18,8 @@ function developmentSiteUrl(): string {
 /** So that every way to support can be tried. Nobody reads these. */
 const TRIAL_SUPPORT = { email: 'support@kelvaro.example', whatsApp: '2348000000000' };
 
-type Given = {
-  build?: string;
-  apiUrl?: string;
-  siteUrl?: string;
-  publishableKey?: string;
-  whatsApp?: string;
-  whatsAppChat?: string;
-  email?: string;
-  ipCountry?: string;
-  policiesUrl?: string;
-};
-
-export function readSettings(given: Given, findApiUrl: () => string = developmentApiUrl) {
-  const build = (given.build || 'release') as Build;
-  const missing = [
-    !given.apiUrl && 'EXPO_PUBLIC_API_URL',
-    !given.publishableKey && 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY',
-  ].filter(Boolean);
-  if (build === 'release' && missing.length) {
-    throw new Error(`This release was built without its settings: ${missing.join(', ')}.`);
-  }
-  const apiBaseUrl = given.apiUrl || findApiUrl();
-  const ownSite = build === 'release' ? apiBaseUrl.replace(/\/api\/*$/, '') : developmentSiteUrl();
-  const support = build === 'release' ? { email: '', whatsApp: '' } : TRIAL_SUPPORT;
-  return {
-    build,
-    apiBaseUrl,
-    /** The public web site, where links into the app begin. */
-    siteUrl: given.siteUrl || ownSite,
-    clerkPublishableKey: given.publishableKey ?? '',
-    supportWhatsApp: given.whatsApp || support.whatsApp,
-    whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
-    supportEmail: given.email || support.email,
-    /** A service that tells the country of whoever asks; none unless one is named. */
-    ipCountryUrl: given.ipCountry ?? '',
-    /** Where the terms and the privacy policy lie. */
-    policiesUrl: given.policiesUrl || `${apiBaseUrl.replace(/\/+$/, '')}/policies`,
-  };
-}
-
 // The bundler puts the values in place of these very words, so each stands written out.
-export const settings = readSettings({
+const given = {
   build: process.env.EXPO_PUBLIC_BUILD,
   apiUrl: process.env.EXPO_PUBLIC_API_URL,
   siteUrl: process.env.EXPO_PUBLIC_SITE_URL,
@@ -71,4 +29,32 @@ export const settings = readSettings({
   email: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
   ipCountry: process.env.EXPO_PUBLIC_IP_COUNTRY_URL,
   policiesUrl: process.env.EXPO_PUBLIC_POLICIES_URL,
-});
+};
+
+const isRelease = (given.build || 'release') === 'release';
+const missing = [
+  !given.apiUrl && 'EXPO_PUBLIC_API_URL',
+  !given.publishableKey && 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY',
+].filter(Boolean);
+if (isRelease && missing.length) {
+  throw new Error(`This release was built without its settings: ${missing.join(', ')}.`);
+}
+
+const apiBaseUrl = (given.apiUrl || developmentApiUrl()).replace(/\/+$/, '');
+const ownSite = isRelease ? apiBaseUrl.replace(/\/api$/, '') : developmentSiteUrl();
+const support = isRelease ? { email: '', whatsApp: '' } : TRIAL_SUPPORT;
+
+export const settings = {
+  /** Without a slash at its end. */
+  apiBaseUrl,
+  /** The public web site, where links into the app begin. */
+  siteUrl: given.siteUrl || ownSite,
+  clerkPublishableKey: given.publishableKey ?? '',
+  supportWhatsApp: given.whatsApp || support.whatsApp,
+  whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
+  supportEmail: given.email || support.email,
+  /** A service that tells the country of whoever asks; none unless one is named. */
+  ipCountryUrl: given.ipCountry ?? '',
+  /** Where the terms and the privacy policy lie. */
+  policiesUrl: given.policiesUrl || `${apiBaseUrl}/policies`,
+};

@@ -45,7 +45,7 @@ class ServiceRefusal extends Error {
 }
 
 async function call<Reply>(path: string, body?: object, method = 'POST'): Promise<Reply> {
-  const url = `${settings.apiBaseUrl.replace(/\/api\/?$/, '')}/dev/sign-in-service${path}`;
+  const url = `${settings.apiBaseUrl.replace(/\/api$/, '')}/dev/sign-in-service${path}`;
   const init = { method, headers: { 'Content-Type': 'application/json' }, body: body && JSON.stringify(body) };
   const reply = await fetch(url, init).catch(() => null);
   // 599 is how the service plays being out of reach.

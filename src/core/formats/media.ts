@@ -1,10 +1,8 @@
 import { settings } from '@/device/settings';
 
-const apiBase = () => settings.apiBaseUrl.replace(/\/+$/, '');
-
 function fullUrl(value: string): string {
   if (value.startsWith('http')) return value;
-  return value.startsWith('/media/') ? `${apiBase()}${value}` : `${apiBase()}/media/${value}`;
+  return `${settings.apiBaseUrl}${value.startsWith('/media/') ? value : `/media/${value}`}`;
 }
 
 /** Where a stored picture, or one just picked on the device, is loaded from at a size. */

@@ -12,12 +12,12 @@ type Method = 'GET' | 'POST' | 'PATCH' | 'DELETE';
 type Sent = { body?: object; credential?: string | null };
 
 const MISSING = [404, 405];
-const base = () => `${settings.apiBaseUrl.replace(/\/+$/, '')}/notifications`;
+const BASE_URL = `${settings.apiBaseUrl}/notifications`;
 
 async function send(method: Method, path: string, { body, credential }: Sent = {}, quiet: FetchInit['quiet'] = []) {
   const headers: Record<string, string> = body ? { 'Content-Type': 'application/json' } : {};
   const init = { method, headers, body: body && JSON.stringify(body), quiet };
-  return fetchApi(path, await resolveAuthToken(credential), init, base());
+  return fetchApi(path, await resolveAuthToken(credential), init, BASE_URL);
 }
 
 function refusal(status: number, data: unknown): ApiError {

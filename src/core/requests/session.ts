@@ -138,7 +138,7 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
 export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
   const startedIn = generation;
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
-  const url = `${settings.apiBaseUrl.replace(/\/+$/, '')}/auth/login`;
+  const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
   await captureSession(reply, materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
   return reply.ok && Boolean(await getSessionToken());
