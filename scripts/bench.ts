@@ -5,7 +5,7 @@ import { signIn } from '../e2e/journey';
 import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
-import { main, projectDir, run } from './run';
+import { main, projectDir, runExpo } from './run';
 import { measureTill, median } from './till-speed';
 
 const SLOWDOWN = 4;
@@ -78,8 +78,7 @@ async function start(page: Page, way: Way, glanceMs: number): Promise<[number, n
 
 async function exportEmptyPage(name: string): Promise<string> {
   const outDir = join(projectDir, 'dist', name);
-  const env = { EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
-  await run('expo', ['export', '--platform', 'web', '--output-dir', outDir], { cwd: join(__dirname, name), env });
+  await runExpo(['export', '--platform', 'web', '--output-dir', outDir], { cwd: join(__dirname, name) });
   return outDir;
 }
 

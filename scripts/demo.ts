@@ -13,11 +13,11 @@ const ACCOUNTS: Record<string, string> = {
   affiliate: 'refers others',
 };
 
-/** How much the demo business holds. */
+/** How much the demo business holds, where that is named. */
 export const demoSize = () => ({
-  variants: numberOption('--variants', 300),
-  sales: numberOption('--sales', 850),
-  suppliers: numberOption('--suppliers', 14),
+  variants: numberOption('--variants'),
+  sales: numberOption('--sales'),
+  suppliers: numberOption('--suppliers'),
 });
 
 export function describeDemo(): string {

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { type Env, projectDir, run } from './run';
+import { type Env, projectDir, runExpo } from './run';
 
 export type Build = 'preview' | 'release';
 export type Platform = 'web' | 'android';
@@ -19,17 +19,16 @@ export const standInSettings: Env = {
 /** Where the Android release lies as a script, for the tests that run it on a played phone. */
 export const phoneScriptDir = join(projectDir, 'dist', 'phone');
 
-async function bundle(platform: Platform, outDir: string, settings: Env, logFile?: string, ...options: string[]) {
-  const env = { ...settings, EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' };
-  await run('expo', ['export', '--platform', platform, '--output-dir', outDir, ...options], { env, logFile });
+async function bundle(platform: Platform, outDir: string, options: { env: Env; logFile?: string }, ...flags: string[]) {
+  await runExpo(['export', '--platform', platform, '--output-dir', outDir, ...flags], options);
   return outDir;
 }
 
-export const exportPhoneScript = (logFile?: string) =>
-  bundle('android', phoneScriptDir, { ...standInSettings, EXPO_PUBLIC_BUILD: 'release' }, logFile, '--no-bytecode');
+export const exportPhoneScript = () =>
+  bundle('android', phoneScriptDir, { env: { ...standInSettings, EXPO_PUBLIC_BUILD: 'release' } }, '--no-bytecode');
 
 /** Bundles the app; `settings` go before those of the environment. */
 export async function exportApp(build: Build, platform: Platform, settings: Env = {}, logFile?: string) {
   const given = build === 'preview' ? PREVIEW : settings;
-  return bundle(platform, exportDir(build, platform), { ...given, EXPO_PUBLIC_BUILD: build }, logFile);
+  return bundle(platform, exportDir(build, platform), { env: { ...given, EXPO_PUBLIC_BUILD: build }, logFile });
 }

@@ -1,7 +1,7 @@
 import { cp, mkdtemp, readdir, readFile, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { projectDir, run } from './run';
+import { projectDir, runExpo } from './run';
 
 /** All that the app may ask of a phone; storage only of old ones, to pick pictures. */
 const ALLOWED = [
@@ -46,8 +46,8 @@ export async function checkNativeProject(logFile: string): Promise<void> {
     }
     await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));
     const args = ['prebuild', '--platform', 'android', '--no-install'];
-    const env = { CI: '1', EXPO_OFFLINE: '1', EXPO_PUBLIC_SITE_URL: 'https://shop.example.com' };
-    await run('expo', args, { cwd: copy, env, logFile });
+    const env = { EXPO_PUBLIC_SITE_URL: 'https://shop.example.com' };
+    await runExpo(args, { cwd: copy, env, logFile });
 
     const main = join(copy, 'android/app/src/main');
     const manifest = await readFile(join(main, 'AndroidManifest.xml'), 'utf8');

@@ -1,6 +1,6 @@
 import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { projectDir, run } from './run';
+import { projectDir, runExpo } from './run';
 
 const changedAt = (path: string) =>
   stat(join(projectDir, path)).then(
@@ -14,6 +14,5 @@ export async function writeRouteTypes(logFile: string): Promise<void> {
   const folders = entries.map(({ parentPath }) => parentPath.slice(projectDir.length));
   const pagesChangedAt = Math.max(...(await Promise.all([...new Set(folders)].map(changedAt))));
   if (pagesChangedAt < (await changedAt('.expo/types/router.d.ts'))) return;
-  const env = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
-  await run('expo', ['customize', 'tsconfig.json'], { env, logFile });
+  await runExpo(['customize', 'tsconfig.json'], { logFile });
 }

@@ -25,6 +25,10 @@ export async function run(tool: string, args: string[], { env, cwd = projectDir,
   if (code !== 0) throw new Error(`${tool} ${args.join(' ')} ended with ${code}.`);
 }
 
+/** Expo's tool, which asks nobody and reports to nobody. */
+export const runExpo = (args: string[], { env, ...options }: Options = {}) =>
+  run('expo', args, { ...options, env: { ...env, EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' } });
+
 /** Runs a command of the project: whatever stops it is said in one line. */
 export function main(work: () => Promise<unknown>): void {
   work().catch((error: Error) => {
@@ -33,10 +37,10 @@ export function main(work: () => Promise<unknown>): void {
   });
 }
 
-/** The number behind an option such as `--port`, or the default. */
-export function numberOption(name: string, byDefault: number): number {
+/** The number behind an option such as `--port`, if it is given. */
+export function numberOption(name: string): number | undefined {
   const index = process.argv.indexOf(name);
-  if (index < 0) return byDefault;
+  if (index < 0) return undefined;
   const value = Number(process.argv[index + 1]);
   if (!Number.isInteger(value) || value < 0) throw new Error(`${name} needs a number.`);
   return value;

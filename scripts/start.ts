@@ -6,8 +6,8 @@ import { requirePorts } from './ports';
 import { binary, main, numberOption, projectDir, stopWithParent } from './run';
 
 main(async () => {
-  const port = numberOption('--port', 8081);
-  const apiPort = numberOption('--api-port', 8787);
+  const port = numberOption('--port') ?? 8081;
+  const apiPort = numberOption('--api-port') ?? 8787;
   await requirePorts({ '--port': port, '--api-port': apiPort });
   const backend = await serve({ port: apiPort, host: '0.0.0.0', ...demoSize() });
 
