@@ -1,10 +1,8 @@
 import { createContext, useLayoutEffect, useSyncExternalStore } from 'react';
+import { createListeners } from '@/core/listeners';
 
 const holders = new Set<object>();
-const listeners = new Set<() => void>();
-const tell = () => {
-  for (const listener of listeners) listener();
-};
+const { subscribe, tell } = createListeners();
 
 function hold() {
   const holder = {};
@@ -15,11 +13,6 @@ function hold() {
     tell();
   };
 }
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-};
 
 /** While this is true, main buttons wait: what the phone still prepares belongs to what they send. */
 export const useHoldButtons = (isPreparing: boolean) =>

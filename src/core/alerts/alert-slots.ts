@@ -1,3 +1,4 @@
+import { createListeners } from '@/core/listeners';
 import type { AlertBridge } from './alert-bridge';
 import type { AlertInput, AlertOperations, AlertRecord, PromptAnswer } from './alert-context';
 
@@ -64,12 +65,12 @@ export interface AlertSlotsState {
  */
 export function createAlertSlots() {
   let state: AlertSlotsState = { questions: [], message: createDefaultAlert(), outlets: [] };
-  const listeners = new Set<() => void>();
+  const { subscribe, tell } = createListeners();
   const lastShown = new Map<string, number>();
 
   function change(patch: Partial<AlertSlotsState>) {
     state = { ...state, ...patch };
-    for (const listener of listeners) listener();
+    tell();
   }
 
   function show(input: AlertInput): boolean {
@@ -186,12 +187,7 @@ export function createAlertSlots() {
     dismissQuestion,
     dismissMessage,
     getState: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
     openOutlet(id: string) {
       change({ outlets: [...state.outlets, id] });
       return () => change({ outlets: state.outlets.filter((outlet) => outlet !== id) });

@@ -1,6 +1,7 @@
 import { createContext, use, useContext, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { createListeners } from '@/core/listeners';
 
 /** A dialog or a sheet, whose buttons may be anywhere in the lower part of the window. */
 const WHOLE_WINDOW = Number.POSITIVE_INFINITY;
@@ -8,10 +9,7 @@ const WHOLE_WINDOW = Number.POSITIVE_INFINITY;
 /** How much of a window's lower part is taken, so that no message lies over the button that it is about. */
 export function createMessageRoom() {
   const taken = new Set<{ height: number }>();
-  const listeners = new Set<() => void>();
-  const tell = () => {
-    for (const listener of listeners) listener();
-  };
+  const { subscribe, tell } = createListeners();
   return {
     take(height: number) {
       const part = { height };
@@ -23,12 +21,7 @@ export function createMessageRoom() {
       };
     },
     getTaken: () => [...taken].reduce((sum, { height }) => sum + height, 0),
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
   };
 }
 

@@ -1,23 +1,18 @@
+import { createListeners } from '@/core/listeners';
+
 type Update<Record> = Record | ((current: Record) => Record);
 
 /** A record that lives as long as the app. Subscribers hear of a change once the current turn is over. */
 function createFlagStore<Record>(initial: Record) {
   let current = initial;
-  const listeners = new Set<() => void>();
+  const { subscribe, tell } = createListeners();
   return {
     get: () => current,
     set(update: Update<Record>) {
       current = typeof update === 'function' ? (update as (current: Record) => Record)(current) : update;
-      queueMicrotask(() => {
-        for (const listener of listeners) listener();
-      });
+      queueMicrotask(tell);
     },
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
   };
 }
 

@@ -1,15 +1,10 @@
-type Watcher = (status: number, url: string) => void;
+import { createListeners } from '@/core/listeners';
 
-const watchers = new Set<Watcher>();
+const { subscribe, tell } = createListeners<[status: number, url: string]>();
 
 /** Hears of every call that the backend turned away as forbidden or as about nothing that is there. */
-export function watchRefusals(watcher: Watcher): () => void {
-  watchers.add(watcher);
-  return () => {
-    watchers.delete(watcher);
-  };
-}
+export const watchRefusals = subscribe;
 
 export function tellOfRefusal(status: number, url: string) {
-  if (status === 403 || status === 404) for (const watcher of watchers) watcher(status, url);
+  if (status === 403 || status === 404) tell(status, url);
 }
