@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
+import { Tick } from '@/design/check-box';
 import { CloseButton } from '@/design/close-button';
 import { Glyph, type GlyphName, GlyphOrElement } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
@@ -140,11 +141,7 @@ function Consent({ label, checked, onChange, error, helperText }: ActionConsent)
     <View style={styles.consent}>
       <Touchable role="checkbox" aria-checked={checked} onPress={() => onChange(!checked)} style={styles.statement}>
         <View style={styles.box}>
-          <Glyph
-            name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
-            size={24}
-            color={checked ? colors.primary : colors.onSurfaceVariant}
-          />
+          <Tick checked={checked} />
         </View>
         <Text variant="bodyMedium" style={styles.label}>
           {label}

@@ -10,7 +10,7 @@ interface CheckBoxProps {
   onChange: (checked: boolean) => void;
 }
 
-function Tick({ checked }: { checked: boolean }) {
+export function Tick({ checked }: { checked: boolean }) {
   const { colors } = useTheme();
   return (
     <Glyph

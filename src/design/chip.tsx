@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { capitalize } from '@/core/formats/text';
 import { Glyph } from './glyph';
 import { toneForStatus } from './status-tones';
 import type { ThemeColors } from './theme/theme';
@@ -114,7 +115,7 @@ export function Chip2({
   const { box, text } = LABEL_SIZES[size];
   const key = selected ? selectedThemeColor : themeColor;
   const plain = key === 'surfaceVariant';
-  const onKey = `on${key.charAt(0).toUpperCase()}${key.slice(1)}` as ColorKey;
+  const onKey = `on${capitalize(key)}` as ColorKey;
   const content = plain || variant === 'contained' ? colors[onKey] : colors[key];
   const frame = {
     contained: { backgroundColor: colors[key] },

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
+import { capitalizeStr } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Button } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
@@ -93,15 +94,13 @@ export function ActivityList(props: ActivityListProps) {
           key={entry.id}
           icon="time-outline"
           titleComponent={<Text variant="bodySmall">{entry.description}</Text>}
-          description={sentenceCase(aliasDate(entry.created_at, true))}
+          description={capitalizeStr(aliasDate(entry.created_at, true))}
           last={index === activities.length - 1}
         />
       ))}
     </RecentCard>
   );
 }
-
-const sentenceCase = (text: string) => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 
 interface RecentCardProps extends Omit<CardProps, 'listTitle'> {
   title: string;

@@ -26,7 +26,7 @@ export const FIELD_SIZES = {
   lg: { height: 56, radius: 10, chipText: 15, titleVariant: 'titleMedium' },
 } as const;
 
-export const FIELD_TEXT_SIZE = 16;
-
 /** The colour behind a field of each variant. */
 export const FIELD_FILLS = { filled: 'surfaceVariant', tonal: 'surface', transparent: undefined } as const;
+
+export const FIELD_TEXT_SIZE = 16;

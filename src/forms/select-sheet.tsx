@@ -9,6 +9,7 @@ import { ModalHeader } from '@/design/modal-header';
 import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
+import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
 import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import { OptionsSearch } from './options-search';
@@ -119,7 +120,7 @@ const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
   sheet: {
     width: '100%',
-    maxWidth: 767,
+    maxWidth: MAX_CONTENT_WIDTH,
     maxHeight: '75%',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,

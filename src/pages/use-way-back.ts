@@ -1,17 +1,5 @@
-import { useEffect, useEffectEvent } from 'react';
-import { BackHandler } from 'react-native';
 import { useIsInView } from '@/design/use-just-opened';
+import { useWayBackHere } from '@/design/use-way-back-here';
 
 /** What the phone's own way back does while this page shows. */
-export function useWayBack(onBack: () => void, isOwn = true) {
-  const isHeld = useIsInView() && isOwn;
-  const goBack = useEffectEvent(onBack);
-  useEffect(() => {
-    if (!isHeld) return;
-    const held = BackHandler.addEventListener('hardwareBackPress', () => {
-      goBack();
-      return true;
-    });
-    return () => held.remove();
-  }, [isHeld]);
-}
+export const useWayBack = (onBack: () => void, isOwn = true) => useWayBackHere(useIsInView() && isOwn, onBack);

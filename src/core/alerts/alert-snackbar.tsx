@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, IconButton, Text, TouchableRipple, useTheme } from 'react-native-paper';
+import { capitalize } from '@/core/formats/text';
 import type { AlertRecord } from './alert-context';
 
 const ICONS: Record<string, string> = {
@@ -20,7 +21,7 @@ export function AlertSnackbar({ alert, onDismiss, bottomInset = 0 }: AlertSnackb
   const role = !variant || variant === 'default' ? 'surface' : variant;
   const named = colors as unknown as Record<string, string | undefined>;
   const background = named[`${role}Container`] ?? colors.surfaceVariant;
-  const color = named[`on${role.charAt(0).toUpperCase()}${role.slice(1)}Container`] ?? colors.onSurface;
+  const color = named[`on${capitalize(role)}Container`] ?? colors.onSurface;
   const borderColor = dark ? 'rgba(255,255,255,0.16)' : 'rgba(0,0,0,0.12)';
 
   return (

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { isSame } from '@/core/formats/lists';
 import { isRecord } from '@/core/is-record';
 import { getStorage, peekStorage, removeStorage, setStorage } from './storage';
 
@@ -30,13 +31,6 @@ function readStored(key: string): Promise<unknown> {
 
 function merge<T>(held: T, incoming: unknown): T {
   return (isRecord(held) && isRecord(incoming) ? { ...held, ...incoming } : incoming) as T;
-}
-
-function isSame(a: unknown, b: unknown) {
-  if (Object.is(a, b)) return true;
-  if (!isRecord(a) || !isRecord(b)) return false;
-  const names = Object.keys(a);
-  return names.length === Object.keys(b).length && names.every((name) => name in b && Object.is(a[name], b[name]));
 }
 
 /** A stored value that several mounted screens share: a change in one reaches the others. */

@@ -1,4 +1,5 @@
 import type { MD3Theme } from 'react-native-paper';
+import { capitalize } from '@/core/formats/text';
 import type { PaletteScheme } from './palettes';
 import type { SemanticColors } from './semantic-colors';
 
@@ -10,7 +11,7 @@ export type ThemeColors = MD3Theme['colors'] & SemanticColors & PaletteScheme;
 
 /** The colours that a scheme has for one role. What it lacks is left out, so that it blanks nothing beneath it. */
 export function pickPaletteRole(scheme: Partial<PaletteScheme>, role: PaletteRole): Partial<PaletteScheme> {
-  const onRole = `on${role.charAt(0).toUpperCase()}${role.slice(1)}`;
+  const onRole = `on${capitalize(role)}`;
   const keys = [
     role,
     onRole,

@@ -1,3 +1,4 @@
+import { capitalize } from '@/core/formats/text';
 import type { SemanticTone } from './tokens';
 
 export type SemanticToneColors = {
@@ -30,7 +31,7 @@ export function getSemanticToneColors(colors: ColorMap, tone: SemanticTone): Sem
     };
   }
 
-  const onTone = `on${tone.charAt(0).toUpperCase()}${tone.slice(1)}`;
+  const onTone = `on${capitalize(tone)}`;
   return {
     color: first([tone, 'primary'], '#4F46E5'),
     onColor: first([onTone, 'onPrimary'], '#FFFFFF'),

@@ -8,6 +8,7 @@ import { type StateAction, StateActions } from '@/design/state-action';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleLGText } from '@/design/typography';
+import { useOpenings } from '@/design/use-openings';
 import type { Choice } from '@/forms/choice-sheet';
 import { DefaultOptionRow } from '@/forms/option-row';
 import { DELIVERIES, FORMATS, USUAL_EXPORT } from './choices';
@@ -23,9 +24,7 @@ interface DataExportProps {
 
 /** Takes the business's sales and stock out of the app as a file. Each opening begins anew. */
 export function DataExport({ visible, onClose }: DataExportProps) {
-  const [opening, setOpening] = useState({ count: 0, visible });
-  if (visible !== opening.visible) setOpening({ count: opening.count + (visible ? 1 : 0), visible });
-  return <ExportWizard key={opening.count} visible={visible} onClose={onClose} />;
+  return <ExportWizard key={useOpenings(visible)} visible={visible} onClose={onClose} />;
 }
 
 interface Stage {
