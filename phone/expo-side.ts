@@ -1,5 +1,5 @@
 import { randomFillSync, randomUUID } from 'node:crypto';
-import { anything, moduleFinder, type NativeSide } from './native-side';
+import { anything, moduleFinder, type NativeSide, soon } from './native-side';
 
 type Listener = (...values: unknown[]) => void;
 
@@ -51,7 +51,6 @@ class SharedObject extends NativeModule {
 export type ExpoModule = NativeModule & Record<string, unknown>;
 
 const moduleOf = (own: object) => Object.assign(new NativeModule(), own) as ExpoModule;
-const soon = async <Value>(value?: Value) => value;
 
 /** Expo's modules: what they keep, and what they say when the app asks for a picture, a print or a permission. */
 export function createExpo({ secrets, note, clock, emit }: NativeSide) {

@@ -5,7 +5,8 @@ type Module = Record<string, unknown>;
 type Callback = (...values: unknown[]) => void;
 
 const nothing = () => undefined;
-const soon = async <Value>(value?: Value) => value;
+/** An answer that comes at once. */
+export const soon = async <Value>(value?: Value) => value;
 const answers = (...names: string[]): Module => Object.fromEntries(names.map((name) => [name, nothing]));
 
 /** Stands for whatever no test looks at: any of its properties can be read, called and made. */

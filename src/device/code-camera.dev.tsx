@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
-import type { CameraPermission, CodeCameraProps, CodeType, SeenCode } from './code-camera';
+import type { CameraPermission, CodeCameraProps } from './code-camera';
 import { isGranted, listen } from './steering.dev';
-
-export type { CodeType, SeenCode };
 
 /** A picture of no shop, in front of which codes are held by typing them or with `window.device.scan`. */
 export function CodeCamera({ types, onCode }: CodeCameraProps) {

@@ -4,8 +4,6 @@ import type { ImageSource } from './image-picker';
 import type { PickedImage } from './picked-image';
 import { device, isGranted } from './steering.dev';
 
-export type { ImageSource };
-
 export const requestImagePermission = async (source: ImageSource): Promise<boolean> => isGranted(source);
 
 async function sizeOf(uri: string): Promise<{ width?: number; height?: number }> {

@@ -1,4 +1,4 @@
-export type ReencodedImage = { uri: string; size?: number; file?: Blob };
+import type { ReencodedImage } from './image-tools';
 
 function toJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
   return new Promise((resolve, reject) => {

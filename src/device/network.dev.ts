@@ -1,7 +1,6 @@
 import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
+import type { NetworkState } from './network';
 import { device, listen } from './steering.dev';
-
-export type NetworkState = { isConnected?: boolean; isInternetReachable?: boolean };
 
 const stateOf = (isOnline: boolean): NetworkState => ({ isConnected: isOnline, isInternetReachable: isOnline });
 

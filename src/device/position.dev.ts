@@ -1,7 +1,5 @@
+import type { ExactPosition, Position } from './position';
 import { device, isGranted } from './steering.dev';
-
-export type Position = { latitude: number; longitude: number };
-export type ExactPosition = Position & { accuracy: number | null; isMocked: boolean };
 
 const LAGOS = { latitude: 6.4541, longitude: 3.3947 };
 

@@ -1,8 +1,6 @@
 import type { NotificationTap } from './push';
 import { device, isGranted, listen, type TappedNotification } from './steering.dev';
 
-export type { NotificationTap };
-
 let count = 0;
 const taps = new WeakMap<TappedNotification, NotificationTap>();
 
