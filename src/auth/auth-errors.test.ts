@@ -8,7 +8,7 @@ import {
   getSignInErrorSummary,
   getSignInFieldErrors,
 } from './auth-errors';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 
 const names = { identifier: 'emailAddress', email_address: 'emailAddress', password: 'password', code: 'code' };
 const refusal = (code: string, paramName?: string, longMessage = `About ${code}`) => ({
@@ -52,10 +52,12 @@ test.each([
 
 test('a refusal is told in the backend’s words, a fault of the server never is', () => {
   const blame = 'Check your details.';
-  expect(failureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
-  expect(failureText(new ApiError('This account is closed.', { status: 403 }), blame)).toBe('This account is closed.');
-  expect(failureText(new ApiError('Traceback: line 7', { status: 500 }), blame)).toBe(blame);
-  expect(failureText(new Error('Backend session could not be established.'), blame)).toBe(blame);
+  expect(backendFailureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
+  expect(backendFailureText(new ApiError('This account is closed.', { status: 403 }), blame)).toBe(
+    'This account is closed.',
+  );
+  expect(backendFailureText(new ApiError('Traceback: line 7', { status: 500 }), blame)).toBe(blame);
+  expect(backendFailureText(new Error('Backend session could not be established.'), blame)).toBe(blame);
 });
 
 test.each([

@@ -11,7 +11,7 @@ import { inAppBrowser } from '@/device/in-app-browser';
 import { useSignInSession, useSingleSignOn } from '@/device/sign-in-service';
 import { getAuthErrorMessage } from './auth-errors';
 import { AuthMessage } from './auth-page';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 import { leaveLeftOverSession } from './leave-left-over';
 
 inAppBrowser.completePendingSignOn();
@@ -46,7 +46,7 @@ export default function GoogleSignInButton() {
     setError('');
     await signIn().catch((failure) => {
       const fallback = 'Unable to sign in with Google. Please try again.';
-      setError(getAuthErrorMessage(failure, failureText(failure, fallback)));
+      setError(getAuthErrorMessage(failure, backendFailureText(failure, fallback)));
     });
   });
 

@@ -22,7 +22,7 @@ import {
   withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
@@ -99,7 +99,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
           const fields = getAuthFieldErrors(error, FIELD_NAMES);
           setRefused(fields);
           const fallback = 'Unable to create account. Please check your details and try again.';
-          setSummary(getAuthErrorSummary(error, fields, failureText(error, fallback)));
+          setSummary(getAuthErrorSummary(error, fields, backendFailureText(error, fallback)));
         });
       },
     },

@@ -21,7 +21,7 @@ import {
   withRefusal,
 } from './auth-errors';
 import { AuthMessage, AuthPage } from './auth-page';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
@@ -56,7 +56,7 @@ export function ResetPasswordScreen() {
   const refuse = (names: Record<string, string>, fallback: string) => (error: unknown) => {
     const fields = getAuthFieldErrors(error, names);
     setRefused(fields);
-    setMessage({ text: getAuthErrorSummary(error, fields, failureText(error, fallback)), isError: true });
+    setMessage({ text: getAuthErrorSummary(error, fields, backendFailureText(error, fallback)), isError: true });
   };
   const advance = (next: Step, text: string) => {
     setStep(next);
@@ -141,7 +141,7 @@ export function ResetPasswordScreen() {
       () => inform('A new reset code has been sent.'),
       (error) => {
         const fallback = 'Unable to resend reset code. Please try again.';
-        setMessage({ text: getAuthErrorMessage(error, failureText(error, fallback)), isError: true });
+        setMessage({ text: getAuthErrorMessage(error, backendFailureText(error, fallback)), isError: true });
       },
     );
   });

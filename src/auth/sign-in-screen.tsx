@@ -19,7 +19,7 @@ import {
   withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 import GoogleSignInButton from './google-sign-in-button';
 import { PasswordField } from './password-field';
 import { TextLink } from './text-link';
@@ -48,7 +48,7 @@ export function SignInScreen() {
   }, [isLoggedIn, router]);
 
   const openBackendSession = () =>
-    login(true).catch((error) => setSummary(getSignInErrorSummary(error, {}, failureText(error))));
+    login(true).catch((error) => setSummary(getSignInErrorSummary(error, {}, backendFailureText(error))));
 
   /** Whoever is still signed in at the service must be the one who types now. */
   const isLeftOver = (email: string) => {
@@ -85,7 +85,7 @@ export function SignInScreen() {
           if (codeOf(error) === 'session_exists') return openBackendSession();
           const fields = getSignInFieldErrors(error, FIELD_NAMES);
           setRefused(fields);
-          setSummary(getSignInErrorSummary(error, fields, failureText(error)));
+          setSummary(getSignInErrorSummary(error, fields, backendFailureText(error)));
         });
       },
     },

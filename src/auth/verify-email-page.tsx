@@ -17,7 +17,7 @@ import {
   withRefusal,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
-import { failureText } from './failure-text';
+import { backendFailureText } from './backend-failure-text';
 import { TextAction, TextLink } from './text-link';
 import { VerificationCodeField } from './verification-code-field';
 
@@ -51,13 +51,13 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
     const isProved = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
     if (isProved && sessionId) {
       await attemptLogin(sessionId).catch((failure) =>
-        setMessage(getAuthErrorMessage(failure, failureText(failure, NOT_VERIFIED))),
+        setMessage(getAuthErrorMessage(failure, backendFailureText(failure, NOT_VERIFIED))),
       );
     } else if (isSessionExistsError(error)) setMessage(ALREADY_SIGNED_IN);
     else {
       const fields = getAuthFieldErrors(error, { code: 'code' });
       setRefused(fields);
-      setMessage(getAuthErrorSummary(error, fields, failureText(error, NOT_VERIFIED)));
+      setMessage(getAuthErrorSummary(error, fields, backendFailureText(error, NOT_VERIFIED)));
     }
   };
 
@@ -83,7 +83,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
       setMessage('A new verification code has been sent.');
     } catch (error) {
       const fallback = 'Unable to resend verification code. Please try again.';
-      setMessage(getAuthErrorMessage(error, failureText(error, fallback)));
+      setMessage(getAuthErrorMessage(error, backendFailureText(error, fallback)));
       console.error('[auth] The verification code could not be sent again', error);
     }
   });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getAuthErrorMessage } from '@/auth/auth-errors';
-import { failureText } from '@/auth/failure-text';
+import { backendFailureText } from '@/auth/backend-failure-text';
 import { PasswordField } from '@/auth/password-field';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
@@ -68,7 +68,7 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
       token = await verify();
     } catch (error) {
       const ownWords = error instanceof Error ? error.message : FAILED;
-      Alert.alert('Error', getAuthErrorMessage(error, failureText(error, ownWords)));
+      Alert.alert('Error', getAuthErrorMessage(error, backendFailureText(error, ownWords)));
       close();
       return;
     }
