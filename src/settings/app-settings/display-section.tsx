@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
-import { ListRow } from '@/design/list-row';
 import { Card, SectionHeader } from '@/design/settings-section';
-import { type Choice, ChoiceSheet } from '@/forms/choice-sheet';
+import type { Choice } from '@/forms/choice-sheet';
 import type { DefaultDateRange, NumberFormat } from '@/records/app-settings';
+import { ChoiceRow } from '../choice-row';
 
 const FORMATS: Choice<NumberFormat>[] = [
   { value: 'full', label: 'Full', description: 'Shows complete values, e.g. 12,500.00', icon: 'bar-chart-outline' },
@@ -24,13 +23,13 @@ export function DisplaySection() {
     <>
       <SectionHeader title="Display" />
       <Card>
-        <DisplayRow
+        <ChoiceRow
           title="Number Format"
           choices={FORMATS}
           current={settings.number_format}
           onChoose={(format) => updateSetting('number_format', format)}
         />
-        <DisplayRow
+        <ChoiceRow
           title="Default Date Range"
           choices={RANGES}
           current={settings.default_date_range}
@@ -38,37 +37,6 @@ export function DisplaySection() {
           last
         />
       </Card>
-    </>
-  );
-}
-
-interface DisplayRowProps<Value> {
-  title: string;
-  choices: Choice<Value>[];
-  current: Value;
-  onChoose: (value: Value) => void;
-  last?: boolean;
-}
-
-/** A setting with few values, which are listed when it is pressed. */
-export function DisplayRow<Value extends string>({ title, choices, current, onChoose, last }: DisplayRowProps<Value>) {
-  const [isOpen, setIsOpen] = useState(false);
-  const shown = choices.find(({ value }) => value === current);
-  return (
-    <>
-      <ListRow icon={choices[0]?.icon} title={title} value={shown?.label} onPress={() => setIsOpen(true)} last={last} />
-      {isOpen ? (
-        <ChoiceSheet
-          title={title}
-          choices={choices}
-          current={current}
-          onChoose={(value) => {
-            setIsOpen(false);
-            onChoose(value);
-          }}
-          onClose={() => setIsOpen(false)}
-        />
-      ) : null}
     </>
   );
 }

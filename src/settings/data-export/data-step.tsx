@@ -8,7 +8,7 @@ import { ListSection } from '@/design/list-section';
 import { formatDateTime } from '@/design/value-formats';
 import { DateRangePicker } from '@/forms/date-picker';
 import type { ExportDataType, ExportPeriod, ExportRequest } from '@/records/data-export';
-import { DisplayRow } from '../app-settings/display-section';
+import { ChoiceRow } from '../choice-row';
 import { PERIODS, SCOPES } from './choices';
 
 const MEGABYTES_EACH = 8;
@@ -62,7 +62,7 @@ export function DataStep({ request, change }: DataStepProps) {
           `Export ${periodText?.replace('Last', 'last')} of sales data`,
         )}
         {chosen.includes('sales') ? (
-          <DisplayRow title="Time Range" choices={periods} current={period} onChoose={choosePeriod} last />
+          <ChoiceRow title="Time Range" choices={periods} current={period} onChoose={choosePeriod} last />
         ) : null}
       </ListSection>
       <ListSection title="Inventory Data">
@@ -73,7 +73,7 @@ export function DataStep({ request, change }: DataStepProps) {
           filters.inventory_scope === 'all' ? 'All products' : 'Current store only',
         )}
         {chosen.includes('inventory') ? (
-          <DisplayRow
+          <ChoiceRow
             title="Scope"
             choices={SCOPES}
             current={filters.inventory_scope}
