@@ -1,11 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-import relativeTime from 'dayjs/plugin/relativeTime';
+import '@/core/formats/dayjs-plugins';
 
 export { toneForStatus } from './status-tones';
-
-dayjs.extend(localizedFormat);
-dayjs.extend(relativeTime);
 
 /** "partial_reversed" reads "Partial Reversed". */
 export function formatStatusLabel(status?: string | null): string {

@@ -1,7 +1,4 @@
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
-import dayjs from 'dayjs';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-import relativeTime from 'dayjs/plugin/relativeTime';
 import { Slot } from 'expo-router';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
@@ -10,6 +7,7 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { ReferralCaptureListener } from '@/affiliate/referral-capture-listener';
 import { AlertProvider } from '@/core/alerts/alert-provider';
 import { createQueryClient, persistOptions } from '@/core/cache/query-client';
+import '@/core/formats/dayjs-plugins';
 import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
@@ -18,8 +16,6 @@ import { deleteLeftOver } from '@/device/temporary-files';
 import { LocalAuthProvider } from './session/local-auth-provider';
 
 installApiPerformanceInstrumentation();
-dayjs.extend(relativeTime);
-dayjs.extend(localizedFormat);
 
 export const queryClient = createQueryClient();
 

@@ -1,9 +1,5 @@
 import dayjs from 'dayjs';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-import relativeTime from 'dayjs/plugin/relativeTime';
-
-dayjs.extend(relativeTime);
-dayjs.extend(localizedFormat);
+import './dayjs-plugins';
 
 /** As the device writes the time of day: "7:48 AM" or "07:48". */
 export const timeOfDay = (time: string | number | Date): string =>

@@ -1,9 +1,5 @@
 import dayjs from 'dayjs';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-import relativeTime from 'dayjs/plugin/relativeTime';
-
-dayjs.extend(relativeTime);
-dayjs.extend(localizedFormat);
+import './dayjs-plugins';
 
 export const oneMinute = 60_000;
 export const oneHour = 60 * oneMinute;
