@@ -48,7 +48,7 @@ test('an affiliate lands on the dashboard and can leave from there', async ({ pa
   await expect(page.getByText('Unable to load dashboard.')).toBeVisible();
   await page.request.post(`${server.url}/dev/faults`, { data: [] });
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByText('Welcome, Halima Sani')).toBeVisible();
+  await expect(page.getByText('Welcome, Halima sani')).toBeVisible();
   await expect(page.getByText('HALIMA1007')).toBeVisible();
   await button(page, 'Open profile').click();
   await button(page, /^Logout/).click();

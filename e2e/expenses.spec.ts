@@ -66,7 +66,7 @@ test('a cashier photographs a receipt and corrects the expense; the owner decide
   await expect(seen(owner, 'Approved and locked')).toBeVisible();
   await button(owner, 'Back').click();
   await expect(button(owner, /^Diesel and oil.*Approved/)).toBeVisible();
-  await expectSpent(owner, '₦12,500.50');
+  await expectSpent(owner, '₦12,500.5');
 
   await button(owner, /^Paper bags/).click();
   await button(owner, 'Reject').click();

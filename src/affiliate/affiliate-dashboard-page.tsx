@@ -76,7 +76,7 @@ function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
   const name = display_name || first_name || 'there';
   return (
     <Text variant="titleLarge" role="heading" style={styles.greeting}>
-      {`Welcome, ${capitalize(name)}`}
+      {`Welcome, ${capitalize(name.toLowerCase())}`}
     </Text>
   );
 }

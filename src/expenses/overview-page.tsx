@@ -9,7 +9,6 @@ import { AppButton, type ButtonMode } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import { insightsHref } from '@/insights/sections';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
@@ -87,7 +86,7 @@ function DueSoon({ reminders }: Reminders) {
   const none = `No recurring expenses due in the next ${DAYS_AHEAD} days.`;
   if (data?.length) {
     return data.map(({ id, title, next_due_date }) => (
-      <Text key={id} variant="bodyMedium">{`• ${title} due on ${formatDateTime(next_due_date)}`}</Text>
+      <Text key={id} variant="bodyMedium">{`• ${title} due on ${next_due_date}`}</Text>
     ));
   }
   if (data) return <EmptyState message={none} />;

@@ -12,6 +12,6 @@ test('an affiliate who taps the notification of an invitation gets to it', async
   app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
   await app.press('Continue');
   await app.see('Pending Invitations');
-  await app.press('Acme Stores');
+  await app.press('Acme stores');
   await app.see('Accept Invitation');
 });

@@ -1,4 +1,4 @@
-import { capitalize, capitalizeStr } from '@/core/formats/text';
+import { capitalize, formatTitle } from '@/core/formats/text';
 import type { TransactionFilters, WalletAsset } from '@/records/wallet';
 
 // How the pages of the wallet read what the backend sends.
@@ -21,7 +21,7 @@ export const transactionSourceLabel = (source?: string | null) =>
 export const transactionTitle = (source?: string | null, description?: string | null) =>
   description?.trim() || transactionSourceLabel(source);
 
-export const statusLabel = (status?: string | null) => capitalizeStr(status ?? '');
+export const statusLabel = (status?: string | null) => formatTitle(status);
 
 /** The type alone says whether money came or went. */
 export function signedAmount(type: string, amount: number | string): number {

@@ -1,4 +1,3 @@
-import { formatPrice } from '@/core/formats/money';
 import type { BankAccount, WithdrawalFeePreview } from '@/records/wallet';
 
 type Terms = WithdrawalFeePreview;
@@ -41,7 +40,6 @@ export type WithdrawalEvaluationInput = {
   bank?: Pick<BankAccount, 'is_verified'>;
   preview?: Terms;
   previewError?: string;
-  currency?: string;
 };
 
 export type WithdrawalEvaluation = {
@@ -61,7 +59,7 @@ export const inactiveWalletText = (status?: string) =>
 
 /** Whether the app asks for this payout. The backend judges it again. */
 export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): WithdrawalEvaluation {
-  const { frozen, walletStatus, amount, available, bank, preview, previewError, currency } = request;
+  const { frozen, walletStatus, amount, available, bank, preview, previewError } = request;
   const balance = Number.isFinite(available) ? available : undefined;
   const fee = optionalNumber(preview?.fee);
   const receive = optionalNumber(preview?.receive_amount);
@@ -78,10 +76,7 @@ export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): W
     [!bank && !needsVerified, 'Add a bank account before withdrawing.'],
     [bank && !bank.is_verified && needsVerified, 'Payouts require a Paystack-verified bank account.'],
     [!isAmount, 'Enter an amount.'],
-    [
-      isAmount && minAmount !== undefined && amount < minAmount,
-      `Minimum withdrawal is ${formatPrice(minAmount, currency)}.`,
-    ],
+    [isAmount && minAmount !== undefined && amount < minAmount, `Minimum withdrawal is ${minAmount}.`],
     [most !== undefined && amount > most, 'Amount exceeds the available balance.'],
     [windowOpen === false, preview?.window_message || 'Withdrawals are not available in the current window.'],
     [weeklyAllowed === false, preview?.weekly_message || 'A withdrawal is already in progress for this week.'],
@@ -89,8 +84,8 @@ export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): W
   ];
   const reasons = rules.flatMap(([holds, reason]) => (holds && reason ? [reason] : []));
   const hints = [
-    balance !== undefined && `Available ${formatPrice(balance, currency)}`,
-    minAmount !== undefined && `Min ${formatPrice(minAmount, currency)}`,
+    balance !== undefined && `Available ${balance}`,
+    minAmount !== undefined && `Min ${minAmount}`,
     windowOpen === false && preview?.window_message,
   ];
   return {

@@ -5,7 +5,6 @@ import { EmptyState } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSurface } from '@/design/surface';
-import { formatDateTime } from '@/design/value-formats';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useAIMemoryFacts, useAISummaries } from '../queries';
@@ -43,7 +42,7 @@ export function AIMemoryPage() {
         ) : null}
         {summaries.data?.map(({ id, kind, period_start, period_end, content }) => (
           <AppSurface key={id} gap={8}>
-            <Text variant="titleSmall">{`${kind} · ${formatDateTime(period_start)} → ${formatDateTime(period_end)}`}</Text>
+            <Text variant="titleSmall">{`${kind} · ${period_start} → ${period_end}`}</Text>
             <Text variant="bodyMedium">{content}</Text>
           </AppSurface>
         ))}

@@ -15,7 +15,7 @@ import { replaceContent, trimStr } from './words';
 describe('money', () => {
   test.each([
     [1234.567, undefined, undefined, '₦1,234.57'],
-    [1234.5, '', undefined, '₦1,234.50'],
+    [1234.5, '', undefined, '₦1,234.5'],
     [-50, 'ngn', undefined, '-₦50'],
     ['2000', 'USD', undefined, '$2,000'],
     [1_500_000, undefined, true, '₦1.5M'],
@@ -138,6 +138,6 @@ test('a text is never cut through the middle of an emoji', () => {
 });
 
 test('a person goes by the best name there is', () => {
-  const people = [{ display_name: 'ada McObi' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
-  expect(people.map(getUserName)).toEqual(['Ada McObi', 'Obi', 'Ada@acme.example', 'User', '']);
+  const people = [{ display_name: 'ADA OBI' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
+  expect(people.map(getUserName)).toEqual(['Ada obi', 'Obi', 'Ada@acme.example', 'User', '']);
 });

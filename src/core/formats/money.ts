@@ -49,16 +49,15 @@ function currencyMark(code: string, language: string): string {
 
 const formatters = new Map<string, Intl.NumberFormat>();
 
-/** A whole amount has no decimals, any other one two: "₦1,234.5" reads like a slip. */
-function formatterOf(code: string, language: string, isWhole: boolean): Intl.NumberFormat {
-  const key = `${language} ${code} ${isWhole}`;
+function formatterOf(code: string, language: string): Intl.NumberFormat {
+  const key = `${language} ${code}`;
   let formatter = formatters.get(key);
   if (!formatter) {
     formatter = new Intl.NumberFormat(language, {
       style: 'currency',
       currency: code,
       currencyDisplay: 'code',
-      minimumFractionDigits: isWhole ? 0 : 2,
+      minimumFractionDigits: 0,
       maximumFractionDigits: 2,
     });
     formatters.set(key, formatter);
@@ -80,7 +79,7 @@ export function formatPrice(amount: Amount, currency?: string | null, compact: b
   const mark = currencyMark(code, language);
   if (compact ?? getRuntimeNumberFormat() === 'compact') return `${mark}${compactNumber(value)}`;
   try {
-    const parts = formatterOf(code, language, Number.isInteger(roundMoney(value))).formatToParts(value);
+    const parts = formatterOf(code, language).formatToParts(value);
     const text = parts.map(({ type, value: piece }) => (type === 'currency' ? mark : piece)).join('');
     return text.replace(/\s/g, '');
   } catch {

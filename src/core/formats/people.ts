@@ -13,5 +13,5 @@ export function getUserName(person?: Person | null): string {
   if (!person) return '';
   const bothNames = [person.first_name, person.last_name].filter(Boolean).join(' ').trim();
   const name = person.display_name || person.full_name || bothNames || person.email || person.role || 'User';
-  return capitalize(name);
+  return capitalize(name.toLowerCase());
 }

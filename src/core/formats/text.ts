@@ -9,8 +9,7 @@ export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.
 /** A stored word as people read it: "in_progress" is "In progress". */
 export const capitalizeStr = (text: string) => capitalize(text.toLowerCase().replaceAll('_', ' '));
 
-/** The name of a product, a role and the like: "samsung TV" is "Samsung TV". */
-export const formatTitle = (text?: string | null) => (text ? capitalize(text.replaceAll('_', ' ')) : '');
+export const formatTitle = (text?: string | null) => (text ? capitalizeStr(text) : '');
 
 /** "3 variants", "1 variant". */
 export const counted = (count: number, one: string, many = `${one}s`) => `${count} ${count === 1 ? one : many}`;

@@ -17,7 +17,6 @@ import { KvrImage } from '@/design/kvr-image';
 import { PageFooter } from '@/design/page-footer';
 import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import { DataPage } from '@/pages/data-page';
 import type { Expense, ExpenseStatus } from '@/records/expense';
 import { StatusChip } from '../expense-kit';
@@ -95,7 +94,7 @@ const Details = (expense: Expense) => (
     <KeyValueRow label="Category" value={expense.category_name || 'N/A'} />
     <KeyValueRow label="Vendor" value={expense.vendor_name || 'N/A'} />
     <KeyValueRow label="Payment method" value={expense.payment_method} />
-    <KeyValueRow label="Date" value={formatDateTime(expense.expense_date)} />
+    <KeyValueRow label="Date" value={expense.expense_date} />
     <KeyValueRow label="Source" value={expense.source} />
     <KeyValueRow label="Created by" value={expense.created_by_name || 'N/A'} />
     <KeyValueRow label="Approved by" value={expense.approved_by_name || 'N/A'} />

@@ -1,6 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
-import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
@@ -49,7 +48,7 @@ export function ExpenseBudgetsPage() {
         icon: 'chart-pie',
         title: category_name,
         lines: [
-          `${capitalizeStr(period)} · starts ${formatDateTime(period_start)}`,
+          `${capitalizeStr(period)} · starts ${period_start}`,
           `Scope: ${store_name || 'Organization-wide'}`,
           `Budget: ${formatPrice(amount ?? 0)}`,
           `Spent: ${formatPrice(spent ?? 0)} · Remaining:\u00A0${formatPrice(remaining ?? 0)}`,

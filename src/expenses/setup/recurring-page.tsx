@@ -1,6 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
-import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
@@ -71,7 +70,7 @@ export function RecurringExpensesPage() {
         title,
         lines: [
           `${category_name} · ${capitalizeStr(frequency)}`,
-          `Next due: ${formatDateTime(next_due_date)}`,
+          `Next due: ${next_due_date}`,
           formatPrice(amount ?? 0),
         ],
       })}

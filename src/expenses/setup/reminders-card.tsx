@@ -4,7 +4,6 @@ import { counted } from '@/core/formats/text';
 import { SurfaceCard } from '@/design/area-kit';
 import { Chip2 } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import type { PageQuery } from '@/pages/page';
 import type { DueRecurringReminder } from '@/records/expense-setup';
 
@@ -33,7 +32,7 @@ export function RemindersCard({ reminders }: { reminders: PageQuery<DueRecurring
       </View>
       {data.slice(0, SHOWN).map(({ id, title, next_due_date }) => (
         <Text key={id} variant="bodyMedium">
-          {`• ${title} (${formatDateTime(next_due_date)})`}
+          {`• ${title} (${next_due_date})`}
         </Text>
       ))}
     </SurfaceCard>

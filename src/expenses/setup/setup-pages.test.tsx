@@ -83,7 +83,7 @@ test('a budget needs a scope, a category and an amount, and tells what is left',
   await page.type('Budget amount', '500000');
   await page.type('Period start', '2020-01-01');
   await page.press('Save budget');
-  await page.see('Monthly · starts Jan 1, 2020');
+  await page.see('Monthly · starts 2020-01-01');
   await page.see('Spent: ₦0 · Remaining: ₦500,000');
   expect(page.backend.data.expenseBudgets.all().at(-1)).toMatchObject({ store: null, amount: 500_000 });
 });
@@ -104,7 +104,7 @@ test('a template that is saved unchanged stays as it was, and its reminder follo
   await page.type('Next due date', '2090-01-01');
   await page.press('Save template');
   await page.see('1 template coming up');
-  await page.see('Next due: Jan 1, 2090');
+  await page.see('Next due: 2090-01-01');
 });
 
 test('who may not manage the organization sees its policy, and a switch that is turned is saved alone', async () => {

@@ -2,7 +2,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { capitalize, capitalizeStr, counted } from '@/core/formats/text';
+import { capitalizeStr, counted } from '@/core/formats/text';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { isAtHome } from '@/core/routes/start-up-routing';
@@ -17,7 +17,6 @@ import { AppScreen } from '@/design/screen';
 import { OfflineState, StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import type { MembershipInvitation } from '@/records/invitation';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
@@ -35,7 +34,7 @@ function OrganizationHero({ name }: { name: string }) {
       </View>
       <View style={styles.heroTexts}>
         <Text variant="titleLarge" role="heading" style={styles.bold}>
-          {capitalize(name)}
+          {capitalizeStr(name)}
         </Text>
         <Chip2 label="Public Organization" size="sm" variant="tonal" themeColor="success" />
       </View>
@@ -91,7 +90,7 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
         {getInvitedByName(invitation)}
       </DetailRow>
       <DetailRow icon="calendar-clock" title="Expires" isLast>
-        {invitation.expires_at ? formatDateTime(invitation.expires_at) : 'No expiry'}
+        {invitation.expires_at ? new Date(invitation.expires_at).toLocaleDateString() : 'No expiry'}
       </DetailRow>
     </AppSurface>
   );

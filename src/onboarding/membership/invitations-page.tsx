@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { capitalize, capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr } from '@/core/formats/text';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
@@ -81,7 +81,7 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
         <OrganizationMark role={invitation.role} />
         <View style={styles.texts}>
           <Text variant="titleMedium" numberOfLines={1} style={styles.bold}>
-            {capitalize(getOrgName(invitation))}
+            {capitalizeStr(getOrgName(invitation))}
           </Text>
           <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
             Invited you as{' '}

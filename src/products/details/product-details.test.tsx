@@ -45,9 +45,9 @@ test('a product is archived once its name was typed, and its page is left', asyn
   const { press, type, see, path, backend, product } = await open();
   await press('Archive');
   await press(/I understand/);
-  await type('Type "Carved MASK" to confirm', 'carved_mask');
+  await type('Type "Carved mask" to confirm', 'carved_mask');
   await press('Archive product');
-  await type('Type "Carved MASK" to confirm', ' CARVED mask ');
+  await type('Type "Carved mask" to confirm', ' CARVED mask ');
   const refusal = { status: 403, body: { detail: 'Only its owner may do this.' } };
   backend.setFaults([{ method: 'DELETE', path: '/stores/*/products/*/', times: 1, ...refusal }]);
   await press('Archive product');

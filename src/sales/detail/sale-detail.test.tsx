@@ -54,12 +54,12 @@ test('after a return only what the customer kept has to be paid', async () => {
 
   const params = { saleId: sale.id, storeId: STORE };
   const { press, type, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
-  await see('₦50.20');
+  await see('₦50.2');
   await press('Add record');
   await press('Record payment');
   await type('Enter payment amount', '50.2');
   await press('Complete sale');
   await see('Sale completed successfully.');
-  await see('₦100.30');
+  await see('₦100.3');
   expect(backend.calls.filter(({ path: called }) => called.endsWith('/record/'))).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { capitalizeStr, getCityLabel } from '@/core/formats/text';
+import { capitalize, capitalizeStr } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import { useDebounce } from '@/core/use-debounce';
 import { SurfaceCard } from '@/design/area-kit';
@@ -43,10 +43,10 @@ export function SupplierSearchPage() {
 }
 
 function FoundSupplier(supplier: SupplierSearchResult) {
-  const { organization_id, name, city, state = '', average_rating, about, business_types } = supplier;
+  const { organization_id, name, city = '', state = '', average_rating, about, business_types } = supplier;
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
-  const place = locationText(getCityLabel(city), getStateLabel(state));
+  const place = locationText(capitalize(city.toLowerCase()), getStateLabel(state));
   // "0.00" means, too, that nobody has rated them yet.
   const rating = Number(average_rating);
   return (

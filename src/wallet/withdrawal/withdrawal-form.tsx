@@ -30,7 +30,7 @@ interface WithdrawalFormProps {
 }
 
 export function WithdrawalForm({ frame, wallet, accounts, entry, change }: WithdrawalFormProps) {
-  const { currency, formatAmount } = useAppSettings();
+  const { formatAmount } = useAppSettings();
   const verified = accounts.filter(({ is_verified }) => is_verified);
   const account =
     verified.find(({ id }) => id === entry.accountId) ?? verified.find(({ is_default }) => is_default) ?? verified[0];
@@ -46,7 +46,6 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
     available: Number(wallet.available_balance),
     bank: account,
     preview,
-    currency,
     previewError: terms.error ? terms.error.message || 'Could not load the server fee preview.' : undefined,
   });
 

@@ -61,7 +61,7 @@ test('why there are no terms for an amount is told once, and asking again is off
   const { backend, press, type, see } = await openForm();
   backend.setFaults([{ path: `${POST.path}fee-preview/`, status: 400, body: { detail: 'Not this much at once.' } }]);
   await type('Amount', '200');
-  await see('Minimum withdrawal is ₦1,000.');
+  await see('Minimum withdrawal is 1000.');
   expect(screen.queryByText('Try again')).toBeNull();
   await type('Amount', '2000');
   await see('Not this much at once.');

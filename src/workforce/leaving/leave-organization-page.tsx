@@ -10,7 +10,6 @@ import { AppButton } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import { Page } from '@/pages/page';
 import { WhenLoaded } from '@/pages/when-loaded';
 import type { LeaveRequest } from '@/records/leave-request';
@@ -87,7 +86,7 @@ function PendingResignation({ request }: { request: LeaveRequest }) {
       action={isEmployee && { label: 'Withdraw Request', isBusy: isWithdrawing, run: withdraw }}
     >
       <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-        {`Last working date: ${formatDateTime(request.last_working_day || request.effective_last_day)}`}
+        {`Last working date: ${request.last_working_day || request.effective_last_day}`}
       </Text>
     </Pending>
   );

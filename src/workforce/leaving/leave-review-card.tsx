@@ -5,7 +5,6 @@ import { dayOf } from '@/core/formats/calendar-day';
 import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
@@ -31,13 +30,14 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
           {name}
         </Text>
         <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
-          {`Role: ${item.role || '—'} · Requested last day: ${formatDateTime(item.last_working_day) || '—'}`}
+          {`Role: ${item.role || '—'} · Requested last day: ${item.last_working_day || '—'}`}
         </Text>
         {/* What the app's own form sends names itself already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
       <DateField
         title="Effective last day (optional)"
+        placeholder="YYYY-MM-DD or blank for immediate"
         helperText="Left blank, the membership ends at once."
         earliest={dayOf(new Date())}
         value={effective_last_day}

@@ -74,7 +74,7 @@ test('whoever is removed at once is gone from every list, before these are loade
   });
   const { membership } = idsOf(backend, 'cashier');
   await openTab('members');
-  await press('Samuel Adeyemi');
+  await press('Samuel adeyemi');
   await press(REMOVE);
   await type('Effective last day (optional)', '2020-01-01');
   await press('Schedule removal');
@@ -88,8 +88,8 @@ test('whoever is removed at once is gone from every list, before these are loade
   const release = holdReplies(`/organizations/${ACME}/members/`);
   await press('Remove now');
   await waitFor(() => expect(path()).toBe('/org/manager/organization'));
-  await see('Ngozi Eze');
-  expect(screen.queryByText('Samuel Adeyemi')).toBeNull();
+  await see('Ngozi eze');
+  expect(screen.queryByText('Samuel adeyemi')).toBeNull();
   // The record that is gone is not asked for: that would end in an alert after a success.
   const after = asked().slice(asked().lastIndexOf(`DELETE /organizations/${ACME}/members/${membership}/`));
   expect(after.filter((call) => /members.*profile/.test(call))).toEqual([]);
