@@ -5,8 +5,9 @@ import { signIn } from '../e2e/journey';
 import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
+import { median, openPhonePage, slowDown } from './measuring';
 import { main, projectDir, runExpo } from './run';
-import { measureTill, median } from './till-speed';
+import { measureTill } from './till-speed';
 
 const SLOWDOWN = 4;
 const ROUNDS = 9;
@@ -99,25 +100,15 @@ class Site {
     return new Site(name, way, browser, await serve({ port: 0, staticDir }));
   }
 
-  /** With a browser profile of its own. */
   private async newPage(): Promise<Page> {
-    const context = await this.browser.newContext({
-      baseURL: this.server.url,
-      viewport: { width: 360, height: 740 },
-    });
-    const page = await context.newPage();
+    const page = await openPhonePage(this.browser, this.server.url);
     await page.addInitScript(noteTexts([this.way.arrive, this.way.first, this.way.next]));
     return page;
   }
 
-  private async slowDown(page: Page) {
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  }
-
   async firstVisit() {
     const page = await this.newPage();
-    await this.slowDown(page);
+    await slowDown(page, SLOWDOWN);
     await page.goto(this.way.door);
     this.figures['first visit'].push(await shownAt(page, this.way.arrive));
     await this.way.enter?.(page);
@@ -134,7 +125,7 @@ class Site {
       await shownAt(this.page, this.way.first);
       await this.page.waitForTimeout(PAUSE_MS);
     }
-    await this.slowDown(this.page);
+    await slowDown(this.page, SLOWDOWN);
   }
 
   async visit() {

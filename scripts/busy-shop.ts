@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { button, seen, signIn, tab } from '../e2e/journey';
-import { median, timeOfPress } from './till-speed';
+import { median, openPhonePage, slowDown, timeOfPress } from './measuring';
 
 const ROUNDS = 3;
 /** Of these many sales come a thousand customers, and one sale with 120 lines. */
@@ -23,18 +23,16 @@ async function walk(page: Page, name: string | RegExp, entry: string, list: stri
 /** What a business meets after some years: a long sale, and a customer among a thousand. */
 export async function measureBusyShop(browser: Browser, staticDir: string, slowdown: number) {
   const { url, close } = await serve({ port: 0, staticDir, sales: SALES });
-  const context = await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } });
-  const page = await context.newPage();
+  const page = await openPhonePage(browser, url);
   await signIn(page, 'manager');
-  const devTools = await context.newCDPSession(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  await slowDown(page, slowdown);
 
   await tab(page, 'History').click();
   await seen(page, 'Wholesale order').click();
   const sale = await walk(page, 'View Sale Details', 'Sale Items', 'View Sale Details');
   await page.goto('/org/customers');
   const customer = await walk(page, /Orders/, 'Recent sales', 'Customers');
-  await context.close();
+  await page.context().close();
   await close();
   return { 'a sale with 120 lines': sale, 'a customer among a thousand': customer };
 }
