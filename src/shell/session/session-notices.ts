@@ -1,6 +1,6 @@
 import type { AlertInput } from '@/core/alerts/alert-context';
 
-export const SESSION_EXPIRED: AlertInput = {
+export const SIGN_IN_EXPIRED: AlertInput = {
   title: 'Session expired',
   message: 'Your session expired. Please sign in again.',
   variant: 'error',

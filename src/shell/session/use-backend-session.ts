@@ -19,7 +19,7 @@ import {
   recallSession,
   recallUser,
 } from './held-session';
-import { SESSION_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
+import { SIGN_IN_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
 import { useAnotherTry } from './use-another-try';
 
 const MAX_ATTEMPTS = 3;
@@ -155,7 +155,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   const expire = async () => {
     if (isLeaving.current) return;
-    showResponseAlert(SESSION_EXPIRED);
+    showResponseAlert(SIGN_IN_EXPIRED);
     await leave();
   };
 
@@ -190,7 +190,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       return open();
     }
     if (held) onEnd();
-    if (held?.remembered) showResponseAlert(SESSION_EXPIRED);
+    if (held?.remembered) showResponseAlert(SIGN_IN_EXPIRED);
     attempts.current = 0;
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
