@@ -28,7 +28,7 @@ import { wallet } from './wallet/feature';
 
 /**
  * Everything that the backend can do. A new feature is a folder like `customers`, and a line here. In this order the
- * features fill the demo business; the empty ones are to come.
+ * features fill the demo business.
  */
 export const features: Feature[] = [
   auth,

@@ -35,7 +35,7 @@ function toResponse(route: Route, answer: unknown): Response {
   return Response.json(answer);
 }
 
-export function refusalResponse(error: unknown): Response {
+function refusalResponse(error: unknown): Response {
   if (error instanceof Refusal) return Response.json(error.body, { status: error.status });
   console.error('[backend]', error);
   return Response.json({ detail: 'The backend failed.' }, { status: 500 });

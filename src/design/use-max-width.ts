@@ -8,7 +8,8 @@ const BREAKPOINTS = { xs: 0, sm: 600, md: 960, lg: 1280, xl: 1920 };
 export type Breakpoint = keyof typeof BREAKPOINTS;
 const KEYS = Object.keys(BREAKPOINTS) as Breakpoint[];
 
-export function matchesWidth(width: number, query: string, key: Breakpoint, end?: Breakpoint): boolean {
+export function useResponsive(query: string, key: Breakpoint, end?: Breakpoint): boolean {
+  const { width } = useWindowDimensions();
   const from = BREAKPOINTS[key];
   const to = end && BREAKPOINTS[end];
   if (from === undefined) return false;
@@ -17,10 +18,6 @@ export function matchesWidth(width: number, query: string, key: Breakpoint, end?
   if (query === 'between' && to !== undefined) return width >= from && width <= to;
   const next = KEYS[KEYS.indexOf(key) + 1];
   return width >= from && (!next || width < BREAKPOINTS[next]);
-}
-
-export function useResponsive(query: string, key: Breakpoint, end?: Breakpoint): boolean {
-  return matchesWidth(useWindowDimensions().width, query, key, end);
 }
 
 export function useWidth(): Breakpoint {

@@ -12,7 +12,7 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
 
 export type FieldKind = 'text' | 'exactText' | 'number' | 'any';
 
-export const FORM_MESSAGES = {
+const FORM_MESSAGES = {
   en: {
     required: (label = 'This field') => `${label} is required.`,
     notANumber: (label = 'This field') => `${label} must be a number.`,

@@ -9,7 +9,7 @@ export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals 
 }
 
 /** The sign by which the phone's language groups thousands: "," or "." or a blank. */
-export const groupingSign = () =>
+const groupingSign = () =>
   new Intl.NumberFormat(deviceLanguage()).formatToParts(1_000_000).find(({ type }) => type === 'group')?.value ?? ',';
 
 /**
@@ -25,7 +25,7 @@ export function readWritten(text: string, grouping = groupingSign()): string {
   return mayGroup && rest.at(-1)?.length === 3 ? digits + rest.join('') : `${digits}.${rest.join('')}`;
 }
 
-export const groupThousands = (digits: string) => digits.replace(/\B(?=(\d{3})+(?!\d))/g, ',');
+const groupThousands = (digits: string) => digits.replace(/\B(?=(\d{3})+(?!\d))/g, ',');
 
 interface Display {
   useDecimals: boolean;
@@ -54,7 +54,7 @@ export function displayTyped(raw: string, currencySign = ''): string {
   return `${currencySign}${[groupThousands(whole), ...decimals].join('.')}`;
 }
 
-export const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
+const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
  * What an edit at the cursor means, and how many digits and points then follow the cursor. A separator that is deleted
@@ -79,7 +79,7 @@ export const withPoint = (typed: string) =>
  * What was typed or pasted into the text that a box shows, in the box's own form: there commas only group. Also the sign,
  * if it was one that was typed: a keypad may have no other for the decimals than the comma.
  */
-export function readInserted(shown: string, typed: string): { text: string; sign?: string } {
+function readInserted(shown: string, typed: string): { text: string; sign?: string } {
   let start = 0;
   while (start < shown.length && shown[start] === typed[start]) start += 1;
   let [from, to] = [shown.length, typed.length];

@@ -22,19 +22,15 @@ export function createQueryClient() {
   });
 }
 
-export function createPersister() {
-  return createAsyncStoragePersister({
+export const persistOptions = {
+  persister: createAsyncStoragePersister({
     key: QUERY_CACHE_STORAGE_KEY,
     storage: {
       getItem: keyValueStore.get,
       setItem: keyValueStore.set,
       removeItem: keyValueStore.remove,
     },
-  });
-}
-
-export const persistOptions = {
-  persister: createPersister(),
+  }),
   dehydrateOptions: {
     // One query kept in its first load would make the next start discard the whole copy.
     shouldDehydrateQuery: (query: Query) => query.state.status !== 'pending' && shouldPersistQuery(query.queryKey),

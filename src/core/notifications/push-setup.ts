@@ -1,6 +1,6 @@
 import { getStorage, setStorage } from '@/core/storage/storage';
 
-export const PUSH_SETUP_STORAGE_KEY = 'notificationPushSetup';
+const PUSH_SETUP_STORAGE_KEY = 'notificationPushSetup';
 
 /** What the device remembers of its registration for push notifications. */
 export type NotificationPushSetup = { token: string | null; permission: string };

@@ -2,7 +2,7 @@ import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
 import type { AlertOperations } from '@/core/alerts/alert-context';
 import { isRecord } from '@/core/is-record';
 
-export const REQUEST_FAILED = 'Request failed';
+const REQUEST_FAILED = 'Request failed';
 export const SESSION_EXPIRED = 'Session expired. Please sign in again.';
 export const SOMETHING_WRONG = 'Something went wrong. Please try again.';
 const UNAVAILABLE = 'Kelvaro is temporarily unavailable. Please try again.';

@@ -17,7 +17,7 @@ import { sendWithSession } from './transport';
 type Options = Pick<ApiOptions, 'params' | 'headers' | 'signal'>;
 
 /** A client of the screen's own: a reply's body is its `data`, and every failure shows in the screen's alerts. */
-export function createApiClient(alerts: AlertOperations) {
+function createApiClient(alerts: AlertOperations) {
   async function send<T>(path: string, { params, ...init }: ApiOptions) {
     const outcome = await sendWithSession({
       url: joinUrl(settings.apiBaseUrl, buildPathWithParams(path, params)),

@@ -4,7 +4,7 @@ import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { withTimeLimit } from '@/core/with-time-limit';
 
 const STORAGE_KEY = START_KEYS.owedSignOut;
-export const SIGN_OUT_LIMIT_MS = 10_000;
+const SIGN_OUT_LIMIT_MS = 10_000;
 
 /**
  * A sign-out that the sign-in service has not confirmed. Until it has, its session must not open the
