@@ -14,7 +14,11 @@ export function ChosenChip({ label, textSize, onRemove }: ChosenChipProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.chip, { backgroundColor: colors.secondaryContainer }]}>
-      <Text variant="labelLarge" style={[styles.label, { color: colors.onSecondaryContainer, fontSize: textSize }]}>
+      <Text
+        variant="labelLarge"
+        maxFontSizeMultiplier={1.4}
+        style={{ color: colors.onSecondaryContainer, fontSize: textSize }}
+      >
         {label}
       </Text>
       {onRemove ? (
@@ -26,17 +30,16 @@ export function ChosenChip({ label, textSize, onRemove }: ChosenChipProps) {
   );
 }
 
-export const CHIP_HEIGHT = 32;
+const HEIGHT = 32;
 const TOUCH = 44;
 
 const styles = StyleSheet.create({
-  chip: { minHeight: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
-  label: { flexShrink: 1, paddingVertical: 4 },
+  chip: { height: HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
   // As large as a finger, though the chip is not: it reaches beyond it on three sides.
   remove: {
     width: TOUCH,
     height: TOUCH,
-    marginVertical: (CHIP_HEIGHT - TOUCH) / 2,
+    marginVertical: (HEIGHT - TOUCH) / 2,
     marginRight: -18,
     marginLeft: -4,
     alignItems: 'center',

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActivityIndicator, Icon, Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { CHIP_HEIGHT, ChosenChip } from './chosen-chip';
+import { ChosenChip } from './chosen-chip';
 import { FIELD_FILLS, FIELD_SIZES, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';
 
@@ -49,11 +49,15 @@ export function SelectBox({
       {placeholder}
     </Text>
   ) : isMultiple ? (
-    <View style={[styles.chips, { paddingVertical: (height - CHIP_HEIGHT) / 2 - borderWidth }]}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={[styles.chips, { minHeight: height - 2 * borderWidth }]}
+    >
       {chosen.map((option) => {
         const remove = () => onRemove?.(option);
         return (
-          <View key={String(option.value)} style={styles.chip}>
+          <View key={String(option.value)}>
             {renderChip?.(option, remove) ?? (
               <ChosenChip
                 label={option.label}
@@ -64,7 +68,7 @@ export function SelectBox({
           </View>
         );
       })}
-    </View>
+    </ScrollView>
   ) : (
     <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.textSecondary : colors.onSurface }}>
       {chosen[0]?.label}
@@ -106,7 +110,6 @@ export function SelectBox({
 const styles = StyleSheet.create({
   box: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 16, paddingRight: 12 },
   content: { flex: 1 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  chip: { maxWidth: '100%' },
+  chips: { gap: 6, alignItems: 'center' },
   disabled: { opacity: 0.55 },
 });
