@@ -62,12 +62,6 @@ test.each<[Viewer, string, number, string[]]>([
   expect(offered()).toEqual(buttons);
 });
 
-test('what a member may do reads in words', async () => {
-  const { see } = await openMember('owner', 'cashier');
-  await see('Make sales');
-  expect(screen.queryByText('sale.create')).toBeNull();
-});
-
 test('whoever is removed at once is gone from every list, before these are loaded anew', async () => {
   const { press, see, openTab, type, path, backend, asked, holdReplies } = await openApp('/org/manager/organization', {
     as: 'owner',

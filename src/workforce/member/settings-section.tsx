@@ -2,14 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
 import { capitalizeStr } from '@/core/formats/text';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppButton } from '@/design/button';
 import { Chip } from '@/design/chip';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
-import { usePermissionCatalog } from '@/organizations/queries';
 import type { OrganizationMember } from '@/records/organization';
 import type { StoreRecord } from '@/records/store';
 import { CheckedList } from '../responsibilities/checked-list';
@@ -67,7 +65,12 @@ export function SettingsSection(props: SettingsSectionProps) {
           <ValueRow label="Member current role" value={role} />
         </AppSurface>
       )}
-      {permissions.length > 0 ? <Capabilities permissions={permissions} organizationId={organizationId} /> : null}
+      {permissions.length > 0 ? (
+        <AppSurface gap={12}>
+          <AppSectionHeader title="Member Capabilities" />
+          <CheckedList lines={permissions.map((text) => ({ id: text, text }))} />
+        </AppSurface>
+      ) : null}
       {organizationId && membershipId ? (
         <MemberResponsibilitiesEditor
           orgId={organizationId}
@@ -78,20 +81,6 @@ export function SettingsSection(props: SettingsSectionProps) {
       ) : null}
       <DangerZone {...props} />
     </>
-  );
-}
-
-/** The record names rights by their codes. Whoever may look at the roles reads them in words, as there. */
-function Capabilities({ permissions, organizationId }: { permissions: string[]; organizationId?: number }) {
-  const mayViewRoles = usePermissions().can('view_org_roles');
-  const catalog = usePermissionCatalog(mayViewRoles ? organizationId : 0).data ?? [];
-  const described = catalog.flatMap((group) => group.permissions);
-  const wordsOf = (code: string) => described.find(({ key }) => key === code)?.description ?? code;
-  return (
-    <AppSurface gap={12}>
-      <AppSectionHeader title="Member Capabilities" />
-      <CheckedList lines={permissions.map((code) => ({ id: code, text: wordsOf(code) }))} />
-    </AppSurface>
   );
 }
 
