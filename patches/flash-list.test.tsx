@@ -44,3 +44,16 @@ test('a list that is made beneath another page shows its rows once that is gone'
   await rerender(list(1));
   expect(queryAllByText('row 4')).toHaveLength(1);
 });
+
+test('whoever is at the top of a list sees what is new there', async () => {
+  mockPage.isBeneath = false;
+  const keyed = (first: number) => (
+    <FlashList data={rows(first)} keyExtractor={(row) => row} renderItem={({ item }) => <Text>{item}</Text>} />
+  );
+  const { toJSON, rerender } = await render(keyed(1));
+  // The list scrolls by moving this mark.
+  const mark = '"top":1000000';
+  expect(JSON.stringify(toJSON())).toContain(mark);
+  await rerender(keyed(0));
+  expect(JSON.stringify(toJSON())).toContain(mark);
+});

@@ -94,12 +94,6 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
 
   // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
   const lastOffset = useRef(0);
-  // Whoever is at the top sees what is new there: the list itself holds on to the row that was the first.
-  const firstId = items[0]?.id;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the new row is the occasion
-  useEffect(() => {
-    if (lastOffset.current <= 0) toTop();
-  }, [firstId]);
   const { away, moveFab } = useFabAway();
   const growFromBelow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     tellScroll(event);
