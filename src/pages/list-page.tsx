@@ -56,8 +56,8 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   search?: Search<Item>;
   /** Chips or tabs that narrow the list: they stand under the search. */
   filters?: ReactNode;
-  /** Scrolls with the rows, above the first. */
-  intro?: ReactNode;
+  /** Scrolls with the rows, above the first. It may speak of those that a search leaves. */
+  intro?: ReactNode | ((items: Item[]) => ReactNode);
   /** When a row was: the rows stand under headings of their days, each at the top while its rows pass. */
   day?: (item: Item) => string | null | undefined;
   /** How many rows stand side by side. */
@@ -76,6 +76,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const looksIn = search && 'in' in search ? search.in : undefined;
   const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
   const items = looksIn ? searchFor(loaded, texts, text) : loaded;
+  const opening = typeof intro === 'function' ? intro(items) : intro;
   const rows: (Item | DayHeading)[] = day ? underDays(items, day) : items;
   // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
   const renderItem = ({ item }: { item: Item | DayHeading }) =>
@@ -125,11 +126,11 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const above = inIntro ? null : field;
   const head = inIntro ? (
     <>
-      {intro}
+      {opening}
       {field}
     </>
   ) : (
-    intro
+    opening
   );
 
   return (

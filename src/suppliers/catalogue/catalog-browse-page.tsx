@@ -31,13 +31,12 @@ function Catalog() {
   const catalog = useSupplierCatalog(orgId, supplierOrgId, mayView);
   const items = catalog.data ?? NONE;
 
-  const [picked, setPicked] = useState<ReadonlySet<number>>(new Set());
+  const [picked, setPicked] = useState<Picked>(new Set());
   const toggle = (id: number) =>
     setPicked((now) => new Set(now.has(id) ? [...now].filter((one) => one !== id) : [...now, id]));
   // What the supplier has taken back since can't be imported any more.
   const offered = new Map(items.map((item) => [item.id, item]));
   const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
-  const isAll = chosen.length === items.length;
 
   return (
     <ListPage
@@ -45,16 +44,11 @@ function Catalog() {
       header={{ hideCart: true }}
       list={catalog}
       search={{ placeholder: 'Search catalog', in: textsOf }}
-      intro={
+      intro={(found) =>
         items.length > 0 && (
           <>
             <MarkupField />
-            <AppSectionHeader
-              compact
-              title="Catalog"
-              actionLabel={isAll ? 'Clear all' : 'Select all'}
-              onAction={() => setPicked(new Set(isAll ? [] : offered.keys()))}
-            />
+            <Heading {...{ found, picked, setPicked }} />
           </>
         )
       }
@@ -65,6 +59,27 @@ function Catalog() {
       }}
       blocked={!mayView && 'You do not have permission to view suppliers.'}
       footer={items.length > 0 && <ImportFooter {...{ orgId, chosen }} onImported={() => setPicked(new Set())} />}
+    />
+  );
+}
+
+type Picked = ReadonlySet<number>;
+type HeadingProps = { found: SupplierCatalogItem[]; picked: Picked; setPicked: (picked: Picked) => void };
+
+/** Chooses all that a search has left, or none of them. */
+function Heading({ found, picked, setPicked }: HeadingProps) {
+  const isAll = found.every(({ id }) => picked.has(id));
+  const choose = () => {
+    const now = new Set(picked);
+    for (const { id } of found) isAll ? now.delete(id) : now.add(id);
+    setPicked(now);
+  };
+  return (
+    <AppSectionHeader
+      compact
+      title="Catalog"
+      actionLabel={found.length ? (isAll ? 'Clear all' : 'Select all') : undefined}
+      onAction={choose}
     />
   );
 }

@@ -16,6 +16,12 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   });
   await see(/12 yd · Wholesale price 10780.00 · MOQ 1/);
   await type('Markup %', '12.5');
+  // All that is found, and nothing beside it.
+  await type('Search catalog', 'melamine');
+  await press('Select all');
+  await see('Import (2)');
+  await press('Clear all');
+  await type('Search catalog', '');
   await press(/5 yd · Wholesale/);
   await press(/12 yd · Wholesale/);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/import/', drop: 'reply', times: 1 }]);
