@@ -43,7 +43,8 @@ export const organizationRoutes = [
     data.members
       .filter((row) => row.user === user.id && isLive(row))
       .flatMap((row) => data.organizations.get(row.organization) ?? [])
-      .map((row) => organizationRecord(data, row)),
+      .map((row) => organizationRecord(data, row))
+      .map(({ slug: _slug, state: _state, timezone: _timezone, ...listed }) => listed),
   ),
 
   get('/organizations/verify-slug/', { access: 'user' }, ({ data, url: { searchParams } }) => ({

@@ -44,7 +44,7 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
       what: ['organization', draft],
       entered: made,
       create: () => createOrg(draft, known.length === 0),
-      find: async () => (await orgApi.list()).filter(({ slug }) => slug === draft.slug),
+      find: () => orgApi.findByHandle(draft.slug),
       known,
       change: ({ id }) => saveOrg({ ...draft, id }),
     });

@@ -8,6 +8,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useQueryGate } from '@/core/session/query-gate';
 import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
 import { useStoreCarts } from '@/pos/carts/use-store-carts';
+import { readStore } from '@/stores/read-store';
 import { useWorkspaceSelection } from './use-workspace-selection';
 
 /** Gives the screens below it their workspace, and a place for dialogs that may use it. */
@@ -33,7 +34,7 @@ export function SiteProvider({ children }: { children: ReactNode }) {
     currentOrg: user?.current_org ?? undefined,
     orgId,
     setOrgId,
-    currentStore: user?.current_store ?? undefined,
+    currentStore: user?.current_store ? readStore(user.current_store) : undefined,
     storeId,
     setStoreId,
     carts: carts.data,
