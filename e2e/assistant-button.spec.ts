@@ -49,6 +49,8 @@ test('the assistant makes way for what is read further down a page', async ({ pa
   };
   await scroll(200);
   await expect(assistant(page)).not.toBeInViewport();
+  // A phone's browser would draw everything as wide as that.
+  expect(await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)).toBe(0);
   await scroll(-50);
   await expect(assistant(page)).toBeInViewport();
 

@@ -60,4 +60,7 @@ function FloatingButton() {
   );
 }
 
-const styles = StyleSheet.create({ area: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', zIndex: 50 } });
+const styles = StyleSheet.create({
+  // While the button is out of sight, it would make the page wider in a phone's browser.
+  area: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'box-none', zIndex: 50 },
+});
