@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { Alert, type ScrollView, StyleSheet, type TextInput, View } from 'react-native';
-import { HelperText, TextInput as KitInput, Text } from 'react-native-paper';
+import { HelperText, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { Button } from '@/design/button';
@@ -10,7 +10,6 @@ import { links } from '@/device/links';
 import { settings } from '@/device/settings';
 import type { SignUpKit } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
-import { TextField } from '@/forms/text-field';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
 import type { PolicySlug } from '@/records/policy';
 import {
@@ -23,6 +22,7 @@ import {
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
+import { EmailField } from './email-field';
 import { leaveLeftOverSession } from './leave-left-over';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
@@ -131,14 +131,10 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
               Already have an account? <TextLink href={APP_ROUTES.signIn}>Sign In</TextLink>
             </Text>
           </View>
-          <TextField
+          <EmailField
             {...withRefusal(email, refused.emailAddress)}
             title="Email"
-            placeholder="Enter your email"
-            left={<KitInput.Icon icon="email-outline" accessible={false} />}
             editable={!isBusy}
-            returnKeyType="next"
-            submitBehavior="submit"
             onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <PasswordField

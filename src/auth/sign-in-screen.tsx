@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
-import { Divider, TextInput as KitInput, Text } from 'react-native-paper';
+import { Divider, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { finishLastSignOut } from '@/core/session/owed-sign-out';
@@ -9,7 +9,6 @@ import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { useSignIn, useSignInSession } from '@/device/sign-in-service';
-import { TextField } from '@/forms/text-field';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
 import {
   type AuthFieldErrors,
@@ -20,6 +19,7 @@ import {
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
+import { EmailField } from './email-field';
 import GoogleSignInButton from './google-sign-in-button';
 import { PasswordField } from './password-field';
 import { TextLink } from './text-link';
@@ -115,14 +115,10 @@ export function SignInScreen() {
               New to Kelvaro? <TextLink href={APP_ROUTES.signUp}>Create an account</TextLink>
             </Text>
           </View>
-          <TextField
+          <EmailField
             {...withRefusal(email, refused.emailAddress)}
             title="Email Address"
-            placeholder="Enter your email"
-            left={<KitInput.Icon icon="email-outline" accessible={false} />}
             editable={!isBusy}
-            returnKeyType="next"
-            submitBehavior="submit"
             onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <View>
