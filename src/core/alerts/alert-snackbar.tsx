@@ -1,13 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, IconButton, Text, TouchableRipple, useTheme } from 'react-native-paper';
-import { capitalize } from '@/core/formats/text';
 import type { AlertRecord } from './alert-context';
-
-const ICONS: Record<string, string> = {
-  error: 'alert-circle-outline',
-  success: 'check-circle-outline',
-  info: 'information-outline',
-};
+import { alertLook } from './alert-look';
 
 interface AlertSnackbarProps {
   alert: AlertRecord;
@@ -18,16 +12,13 @@ interface AlertSnackbarProps {
 export function AlertSnackbar({ alert, onDismiss, bottomInset = 0 }: AlertSnackbarProps) {
   const { colors, dark } = useTheme();
   const { title, message, variant, action } = alert;
-  const role = !variant || variant === 'default' ? 'surface' : variant;
-  const named = colors as unknown as Record<string, string | undefined>;
-  const background = named[`${role}Container`] ?? colors.surfaceVariant;
-  const color = named[`on${capitalize(role)}Container`] ?? colors.onSurface;
+  const { icon, backgroundColor, color } = alertLook(colors, variant);
   const borderColor = dark ? 'rgba(255,255,255,0.16)' : 'rgba(0,0,0,0.12)';
 
   return (
     <View style={[styles.place, { paddingBottom: bottomInset + 12 }]}>
-      <View style={[styles.card, { backgroundColor: background, borderColor }]}>
-        <Icon source={ICONS[variant] ?? 'bell-outline'} size={22} color={color} />
+      <View style={[styles.card, { backgroundColor, borderColor }]}>
+        <Icon source={icon} size={22} color={color} />
         <View role="alert" aria-live={variant === 'error' ? 'assertive' : 'polite'} style={styles.texts}>
           {title ? (
             <Text variant="titleSmall" style={[styles.bold, { color }]}>

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { alertLook } from '@/core/alerts/alert-look';
 import { AppButton } from '@/design/button';
-import { Glyph, type GlyphName } from '@/design/glyph';
+import { Glyph } from '@/design/glyph';
 import { IconButton } from '@/design/icon-button';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
-import { readColor } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface BannerAlertProps {
@@ -18,23 +18,14 @@ interface BannerAlertProps {
   onDismiss?: () => void;
 }
 
-const ICONS: Record<string, GlyphName> = {
-  error: 'alert-circle-outline',
-  success: 'check-circle-outline',
-  info: 'information-outline',
-};
-
 /** A raised card that points out something that wants doing. */
 export function BannerAlert({ alert, onDismiss }: BannerAlertProps) {
-  const { title, message, variant = 'default', action } = alert;
+  const { title, message, variant, action } = alert;
   const { colors } = useTheme();
-  const role = variant === 'default' ? 'surface' : variant;
-  const onRole = `on${role.charAt(0).toUpperCase()}${role.slice(1)}Container`;
-  const backgroundColor = readColor(colors, `${role}Container`, colors.surfaceVariant);
-  const color = readColor(colors, onRole, colors.onSurface);
+  const { icon, backgroundColor, color } = alertLook(colors, variant);
   return (
     <View role="alert" style={[styles.card, { backgroundColor }]}>
-      <Glyph name={ICONS[variant] ?? 'bell-outline'} size={20} color={color} />
+      <Glyph name={icon} size={20} color={color} />
       <View style={styles.texts}>
         {title ? (
           <Text variant="titleSmall" style={[styles.bold, { color }]}>
