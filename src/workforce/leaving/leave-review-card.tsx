@@ -20,10 +20,7 @@ interface LeaveReviewCardProps {
 
 export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewCardProps) {
   const { colors } = useTheme();
-  const today = dayOf(new Date());
-  // Whoever just agrees agrees to the day that was asked for.
-  const { last_working_day: wanted = '' } = item;
-  const [effective_last_day, setLastDay] = useState(wanted >= today ? wanted : '');
+  const [effective_last_day, setLastDay] = useState('');
   const [review_note, setNote] = useState('');
   const name = item.member_name || 'Member';
   return (
@@ -42,7 +39,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         title="Effective last day (optional)"
         placeholder="YYYY-MM-DD or blank for immediate"
         helperText="Left blank, the membership ends at once."
-        earliest={today}
+        earliest={dayOf(new Date())}
         value={effective_last_day}
         onChangeText={setLastDay}
       />

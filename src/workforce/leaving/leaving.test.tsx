@@ -76,13 +76,13 @@ test('a partner sees neither the request of another one nor the one to remove th
   await page.see('Request partner exit');
 });
 
-test('a leader answers members and partners, and whoever just agrees does so to the day asked for', async () => {
+test('a leader answers members and partners, with nothing but what was filled in', async () => {
   const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
-  const [asked] = page.backend.data.resignations.filter(({ status }) => status === 'pending');
+  await page.type('Effective last day (optional)', soon);
   await page.doubleTap('Approve Bisi Ogunleye');
   await page.see('Leave request approved. A future last day keeps the member occupying until that date.');
   await page.see('No pending leave requests.');
-  expect(bodiesOf(page, /approve/)).toEqual([{ effective_last_day: asked?.last_working_day }]);
+  expect(bodiesOf(page, /approve/)).toEqual([{ effective_last_day: soon }]);
   const accept = 'Accept Partner leave request, Ifeanyi Obiora';
   await waitFor(() => expect(screen.getByLabelText(accept)).toBeEnabled());
   await page.press(accept);
