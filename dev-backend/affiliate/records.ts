@@ -101,9 +101,24 @@ export function businessRecord(data: Data, profile: ReferralProfileRow, row: Org
 
 const tiers = [
   { name: 'Starter', owners_target: 1, referrers_target: 0, description: 'Bring your first business.' },
-  { name: 'Bronze', owners_target: 3, referrers_target: 2, description: 'Bring 3 businesses and 2 affiliates.' },
-  { name: 'Silver', owners_target: 10, referrers_target: 5, description: 'Bring 10 businesses and 5 affiliates.' },
-  { name: 'Gold', owners_target: 25, referrers_target: 15, description: 'Bring 25 businesses and 15 affiliates.' },
+  {
+    name: 'Bronze',
+    owners_target: 3,
+    referrers_target: 2,
+    description: 'Bring 3 businesses, and have 2 affiliates in your network.',
+  },
+  {
+    name: 'Silver',
+    owners_target: 10,
+    referrers_target: 5,
+    description: 'Bring 10 businesses, and have 5 affiliates in your network.',
+  },
+  {
+    name: 'Gold',
+    owners_target: 25,
+    referrers_target: 15,
+    description: 'Bring 25 businesses, and have 15 affiliates in your network.',
+  },
 ];
 
 /** From 0 to 1. What a tier does not ask for brings nobody closer to it. */
@@ -112,9 +127,15 @@ function progressOf(...goals: [count: number, target: number][]): number {
   return sum(asked, ([count, target]) => Math.min(count / target, 1)) / asked.length;
 }
 
+/** Whom somebody has brought, and whom these have. */
+export function networkOf(data: Data, profile: ReferralProfileRow): ReferralProfileRow[] {
+  const affiliates = referredBy(data, profile);
+  return [...affiliates, ...affiliates.flatMap((row) => referredBy(data, row))];
+}
+
 export function tierRecords(data: Data, profile: ReferralProfileRow): AffiliateTier[] {
   const owners = businessesOf(data, profile).length;
-  const referrers = referredBy(data, profile).length;
+  const referrers = networkOf(data, profile).length;
   return tiers.map((tier, index) => ({
     ...tier,
     progress: progressOf([owners, tier.owners_target], [referrers, tier.referrers_target]),

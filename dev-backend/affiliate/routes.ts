@@ -21,6 +21,7 @@ import {
   earningsOf,
   isPaid,
   networkMember,
+  networkOf,
   profileOf,
   referralLink,
   referralProfile,
@@ -41,14 +42,13 @@ function byCode(data: Data, code: string): ReferralProfileRow | undefined {
 /** Whom somebody has brought, and what has become of the businesses among these. */
 function broughtBy(data: Data, profile: ReferralProfileRow) {
   const businesses = new Set(businessesOf(data, profile).map((row) => row.id));
-  const affiliates = referredBy(data, profile);
   const subscriptions = data.subscriptions.filter((row) => businesses.has(row.organization));
   return {
     subscriptions,
     counts: {
       business_referrals: businesses.size,
-      affiliate_referrals: affiliates.length,
-      network_referrals: affiliates.length + affiliates.flatMap((row) => referredBy(data, row)).length,
+      affiliate_referrals: referredBy(data, profile).length,
+      network_referrals: networkOf(data, profile).length,
       conversion_rate: percent(subscriptions.length, businesses.size),
     },
   };
