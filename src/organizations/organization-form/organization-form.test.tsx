@@ -55,11 +55,13 @@ test('an organization and its first store are made once, whatever gets lost and 
   await describeOrganization(page, "Mary's Shop 24");
   await describeStore(page);
 
-  page.backend.setFaults([{ path: '/organizations/', drop: 'reply' }]);
+  // Not everybody may look into the business where they work.
+  const closed = { path: `/organizations/${ACME}/`, status: 403, body: { detail: 'You do not have permission.' } };
+  page.backend.setFaults([closed, { path: '/organizations/', drop: 'reply' }]);
   await page.doubleTap('Create');
   await page.see(/^No answer came/);
 
-  page.backend.setFaults([{ method: 'POST', path: '/stores/', times: 1, drop: 'reply' }]);
+  page.backend.setFaults([closed, { method: 'POST', path: '/stores/', times: 1, drop: 'reply' }]);
   await goBack();
   await goBack();
   await page.type('Business Name', 'Mary & Daughters');
