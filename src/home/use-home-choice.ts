@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useFollowing } from '@/core/use-following';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { SalesChartBucket, SalesDateRange } from '@/insights/sales-ranges';
 import type { AppDisplayPreferences } from '@/records/app-settings';
@@ -12,20 +13,13 @@ const BUCKETS: Record<DefaultRange, SalesChartBucket> = { '7d': '7d', '30d': '30
 
 export const mapDefaultRangeToBucket = (range?: DefaultRange): SalesChartBucket => (range && BUCKETS[range]) ?? '30d';
 
-/** Stands at its start until somebody chooses, and again as soon as the start is another one. */
-function useChoice<Value>(start: Value) {
-  const [choice, setChoice] = useState({ start, value: start });
-  if (choice.start !== start) setChoice({ start, value: start });
-  return [choice.start === start ? choice.value : start, (value: Value) => setChoice({ start, value })] as const;
-}
-
 /** What the home page looks at: one store or all of them, and since when. */
 export function useHomeChoice() {
   const { user } = useLocalAuth();
-  const { settings } = useAppSettings();
+  const usualBucket = mapDefaultRangeToBucket(useAppSettings().settings.default_date_range);
   const workspaceStoreId = useSiteContext().storeId ?? 0;
-  const [bucket, setBucket] = useChoice(mapDefaultRangeToBucket(settings.default_date_range));
-  const [chosenStore, setStore] = useChoice<number | 'all'>(workspaceStoreId);
+  const [bucket, setBucket] = useFollowing(usualBucket, usualBucket);
+  const [chosenStore, setStore] = useFollowing<number | 'all'>(workspaceStoreId, workspaceStoreId);
   const [customRange, setCustomRange] = useState<SalesDateRange>({});
 
   const stores = getAccessibleStores(user).map(({ id, name }) => ({ id, name: name ?? '' }));

@@ -1,11 +1,11 @@
 import { Alert } from 'react-native';
 import { isNetworkError } from '@/core/requests/api-error';
+import { useFollowing } from '@/core/use-following';
 import type { OfflineCart } from '@/records/cart';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/changes';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 import { cutLines } from '../carts/cart-stock';
 import { useSoldItemsDelete, useSyncCartWithVariants, useUnansweredCartsRenewal } from '../carts/use-store-carts';
-import { useFollowing } from '../checkout/use-following';
 import { useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
 import { buildSaleDraft, type CheckoutValues, type SaleDraftItem, toDraftItem } from '../sale/sale-draft';

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
+import { useFollowing } from '@/core/use-following';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -13,7 +14,6 @@ import type { Customer } from '@/records/customer';
 import { useCart } from '../carts/use-cart';
 import { useUnansweredCarts } from '../carts/use-store-carts';
 import { generateCartReference } from '../sale/references';
-import { useFollowing } from './use-following';
 
 /** A cart that is there, or a new one under a reference of its own. */
 export interface CartPick {

@@ -3,6 +3,7 @@ import { Alert } from 'react-native';
 import { isDeclined } from '@/core/alerts/report-failure';
 import { roundMoney } from '@/core/formats/money';
 import { failureText } from '@/core/requests/api-error';
+import { useFollowing } from '@/core/use-following';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { UploadFile } from '@/records/upload';
@@ -16,7 +17,6 @@ import {
   refuseDelivery,
   refusePayment,
 } from './checkout-rules';
-import { useFollowing } from './use-following';
 
 export interface CheckoutOptions {
   /** The caller builds it anew from each line that `handleSaleItemsChange` hands it. */

@@ -74,7 +74,7 @@ export function CodeScanner(props: CodeScannerProps) {
 }
 
 /** A state that takes over its caller's value whenever that changes. */
-function useFollowing(value: boolean, start: boolean) {
+function useTakingOver(value: boolean, start: boolean) {
   const [state, setState] = useState(start);
   const [followed, setFollowed] = useState(value);
   if (followed !== value) {
@@ -98,9 +98,9 @@ function RunningScanner({
 }: CodeScannerProps & { onFail: () => void }) {
   const { colors } = useTheme();
   const [isPaused, setIsPaused] = useState(false);
-  const [isBusy, setIsBusy] = useFollowing(isFetching, isFetching);
+  const [isBusy, setIsBusy] = useTakingOver(isFetching, isFetching);
   // The caller may still hold the failure of an earlier opening.
-  const [hasError, setHasError] = useFollowing(errorFetching, false);
+  const [hasError, setHasError] = useTakingOver(errorFetching, false);
   const [last, setLast] = useState<{ code: string; timestamp: number } | null>(null);
 
   // Two codes in one picture are reported before anything is drawn again.
