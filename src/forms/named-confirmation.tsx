@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
+import { useFollowing } from '@/core/use-following';
 import { type ActionSideEffect, DeleteActionModal } from '@/design/action-sheet';
 import type { GlyphName } from '@/design/glyph';
 import { FormTextInput } from '@/forms/text-input';
@@ -28,14 +29,8 @@ const plain = (text: string) => text.trim().toLowerCase();
 export function NamedConfirmation(props: NamedConfirmationProps) {
   const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
   const { children, isIncomplete = false, confirmLabel = title } = props;
-  const [typed, setTyped] = useState('');
-  const [isAccepted, setIsAccepted] = useState(false);
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    setTyped('');
-    setIsAccepted(false);
-  }
+  const [typed, setTyped] = useFollowing('', visible);
+  const [isAccepted, setIsAccepted] = useFollowing(false, visible);
 
   return (
     <DeleteActionModal

@@ -3,6 +3,7 @@ import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { useSingleAction } from '@/core/use-single-action';
 import { CustomDialog } from '@/design/custom-dialog';
+import { useEachOpening } from '@/design/use-openings';
 import { TextInput } from '@/forms/text-input';
 
 interface RoleNameDialogProps {
@@ -21,11 +22,9 @@ interface RoleNameDialogProps {
 export function RoleNameDialog(props: RoleNameDialogProps) {
   const { visible, onClose, title, placeholder, okLabel, name, save, failed } = props;
   const [typed, setTyped] = useState('');
-  const [wasVisible, setWasVisible] = useState(false);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    if (visible && name !== undefined) setTyped(name);
-  }
+  useEachOpening(visible, () => {
+    if (name !== undefined) setTyped(name);
+  });
 
   const [submit, isSaving] = useSingleAction(async () => {
     const wanted = typed.trim();

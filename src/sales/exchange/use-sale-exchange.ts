@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { useSingleAction } from '@/core/use-single-action';
+import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { isNoRefundMeant } from '../returns/refund-question';
@@ -28,11 +29,7 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
   const { formatAmount } = useAppSettings();
   const [entries, setEntries] = useState(NO_ENTRIES);
   const [sent, setSent] = useState<{ entries: ExchangeEntries; sale: Sale; exchange: SaleExchangeRequest }>();
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    if (visible) setEntries(NO_ENTRIES);
-  }
+  useEachOpening(visible, () => setEntries(NO_ENTRIES));
 
   // An exchange whose answer got lost may show in the sale already. Sent again unchanged, it has to be the very same.
   const again = sent?.entries === entries ? sent : undefined;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { failureText } from '@/core/requests/api-error';
 import { isUndone } from '@/core/requests/book-once';
 import { useSingleAction } from '@/core/use-single-action';
+import { useEachOpening } from '@/design/use-openings';
 import { useProblemCheck } from '../problem';
 import {
   completesSale,
@@ -25,14 +26,10 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
   const [form, setForm] = useState(EMPTY_FORM);
   const [failure, setFailure] = useState('');
   const [unanswered, setUnanswered] = useState<{ form: RecordForm; entry: RecordEntry }>();
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    if (visible) {
-      setForm(EMPTY_FORM);
-      setFailure('');
-    }
-  }
+  useEachOpening(visible, () => {
+    setForm(EMPTY_FORM);
+    setFailure('');
+  });
   const entry = toEntry(form, sale);
 
   const [submit, isSending] = useSingleAction(async () => {

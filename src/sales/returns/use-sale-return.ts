@@ -5,6 +5,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
 import { isUndone } from '@/core/requests/book-once';
 import { useSingleAction } from '@/core/use-single-action';
+import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { useProblemCheck } from '../problem';
@@ -37,11 +38,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   const [unanswered, setUnanswered] = useState<{ draft: ReturnDraft; request: SaleReturnRequest }>();
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    if (visible) setState(START);
-  }
+  useEachOpening(visible, () => setState(START));
 
   const goTo = (next: ReturnStep) => {
     // Whatever was wrong with the last step is mended, and would lie over the fields of this one.
