@@ -2,8 +2,8 @@ import { router } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { userLevelHomeHref } from '@/core/routes/affiliate-accounts';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Amount } from '@/design/amount';
 import { Chip } from '@/design/chip';
@@ -26,7 +26,7 @@ export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
       {
         icon: 'cog-outline',
         label: 'Wallet settings',
-        onPress: () => router.navigate(routeHref(APP_ROUTES.orgWalletSettings)),
+        onPress: () => router.navigate(workspaceRoutes.walletSettings()),
       },
     ],
     onBackPress: () => leavePage(userLevelHomeHref({ hasOrganization, signupIntent, user })),

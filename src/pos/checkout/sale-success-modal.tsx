@@ -4,8 +4,9 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
@@ -96,10 +97,7 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
     onDismiss();
     goOn();
   };
-  const openSale = () =>
-    router.navigate(
-      routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId: sale.id, storeId: getSaleStoreId(sale.store) || '' }),
-    );
+  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, getSaleStoreId(sale.store) || null));
   return (
     <View style={styles.wide}>
       {sale.id > 0 ? (

@@ -100,7 +100,7 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
   const { colors } = useTheme();
   const quiet = { color: colors.textSecondary };
   return (
-    <PressableSurface onPress={() => router.push(href as Parameters<typeof router.push>[0])}>
+    <PressableSurface onPress={() => router.push(href)}>
       <View style={styles.card}>
         <View style={styles.texts}>
           <Text variant="titleMedium">{title}</Text>

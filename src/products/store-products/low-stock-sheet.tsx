@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { counted } from '@/core/formats/text';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import type { LowStockVariant } from '@/records/variant';
 import { useLowStockVariants } from '../queries';
 import { type ProductListItem, ProductListSheet } from './product-list-sheet';
@@ -42,7 +42,7 @@ export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
 
   const show = (variantId: number) => {
     setOpen(false);
-    router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId, storeId }));
+    router.navigate(workspaceRoutes.variant(variantId, storeId));
   };
 
   return (

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { SearchInput } from '@/forms/search-input';
@@ -35,7 +35,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
     // The code may be that of something which only another store has.
     await cache.fetchQuery(storeVariantDetails(storeId, id));
     scanner.onFalse();
-    router.navigate(routeHref(APP_ROUTES.orgManagerVariantDetail, { variantId: id, storeId }));
+    router.navigate(workspaceRoutes.variant(id, storeId));
   });
 
   return (

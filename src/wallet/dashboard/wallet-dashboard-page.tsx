@@ -40,7 +40,7 @@ export function WalletDashboardPage() {
             size="lg"
             mode="contained"
             disabled={!wallet.data?.is_active}
-            onPress={() => router.navigate(routeHref(APP_ROUTES.orgWalletWithdrawalRequest))}
+            onPress={() => router.navigate(workspaceRoutes.walletWithdrawalRequest())}
           >
             Withdraw
           </AppButton>
