@@ -1,4 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { dropRow } from '@/core/cache/paged-list';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type { AIMemoryFact, AIRecommendationFilters } from '@/records/assistant';
@@ -53,9 +54,10 @@ export const useAIWorkflows = (orgId: Id, status: string, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-/** What was decided on leaves its lists at once, however slow the line. */
-const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) =>
-  void cache.setQueriesData<{ id: Id }[]>({ queryKey: lists }, (rows) => rows?.filter(({ id }) => id !== done));
+/** What was decided on leaves each of its lists. */
+const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) => {
+  for (const [list] of cache.getQueriesData({ queryKey: lists })) dropRow(cache, list, done);
+};
 
 const staleAfterRefresh = (orgId: Id) => [aiKeys.recommendations(orgId), aiKeys.workflows(orgId)];
 

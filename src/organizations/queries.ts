@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
@@ -329,8 +330,7 @@ export const useDeleteOrgRole = (orgId: OrgId) =>
     send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId),
     stale: [orgKeys.roles(orgId)],
     doubtful: [orgKeys.roles(orgId)],
-    patch: (cache, _, roleId) =>
-      cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) => list?.filter(({ id }) => id !== roleId)),
+    patch: (cache, _, roleId) => dropRow(cache, orgKeys.roles(orgId), roleId),
   });
 
 export const useSetRolePermissions = (orgId: OrgId) =>

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { renewListsOf } from '@/core/cache/paged-list';
+import { dropRow, renewListsOf } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
@@ -21,7 +21,6 @@ import type {
   SupplierProfile,
   SupplierProfilePayload,
   SupplierRating,
-  SupplierRelationship,
   SupplierSearchParams,
   ThreadMessage,
 } from '@/records/supplier';
@@ -190,10 +189,7 @@ export const useRespondRelationship = (orgId: number) =>
     send: ({ relationshipId, action }: { relationshipId: number; action: RelationshipAction }) =>
       ANSWERS[action](orgId, relationshipId),
     patch: (cache, _, { relationshipId }) =>
-      void cache.setQueryData<SupplierRelationship[]>(
-        supplierKeys.relationships(orgId, { as: 'customers', status: 'pending' }),
-        (requests) => requests?.filter(({ id }) => id !== relationshipId),
-      ),
+      dropRow(cache, supplierKeys.relationships(orgId, { as: 'customers', status: 'pending' }), relationshipId),
     stale: [supplierKeys.relationships(orgId), supplierKeys.analytics(orgId)],
     doubtful: [supplierKeys.relationships(orgId)],
   });

@@ -18,6 +18,10 @@ export function changeList<List>(cache: QueryClient, queryKey: QueryKey, change:
   if (before?.isInvalidated) void cache.invalidateQueries({ queryKey, exact: true, refetchType: 'none' });
 }
 
+/** Takes what is gone off a list at once, however slow the line. */
+export const dropRow = (cache: QueryClient, queryKey: QueryKey, id: unknown) =>
+  changeList<{ id: unknown }[]>(cache, queryKey, (rows) => rows.filter((row) => row.id !== id));
+
 export const changePages = <Item>(
   cache: QueryClient,
   queryKey: QueryKey,

@@ -1,4 +1,4 @@
-import { changeList } from '@/core/cache/paged-list';
+import { changeList, dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { salesKeys } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
@@ -59,9 +59,7 @@ export const useCustomerDelete = (storeId: number) =>
     // Their sales stay, and lead nowhere any more.
     stale: [customerKeys.list(storeId), ...salesKeys(storeId)],
     patch: (cache, _, { id }) => {
-      cache.setQueryData<Customer[]>(customerKeys.list(storeId), (list) =>
-        list?.filter((customer) => customer.id !== id),
-      );
+      dropRow(cache, customerKeys.list(storeId), id);
       cache.removeQueries({ queryKey: customerKeys.detail(id) });
     },
   });

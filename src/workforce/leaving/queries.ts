@@ -1,4 +1,4 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { dropRow } from '@/core/cache/paged-list';
 import { isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
@@ -43,10 +43,6 @@ export const useWithdrawal = () =>
 
 const exitLists = (orgId: number): Stale[] => [leavingKeys.partnerExits(orgId), isOfMembers];
 
-/** What was answered leaves its list at once, however slow the line. */
-const dropFrom = (cache: QueryClient, list: QueryKey, { id }: { id: number }) =>
-  cache.setQueryData<{ id: number }[]>(list, (rows) => rows?.filter((row) => row.id !== id));
-
 export const useExitRequest = (orgId: number) =>
   useWrite({
     send: (request: PartnerExitDraft) => workforceApi.createPartnerExit(orgId, request),
@@ -71,7 +67,7 @@ export const useExitAnswer = (orgId: number) =>
     send: ({ exit, decision }: ExitAnswer) => ANSWERS[decision](orgId, exit.id),
     stale: (answer, result) => (result !== undefined && isOwnRemoval(answer) ? [] : exitLists(orgId)),
     doubtful: exitLists(orgId),
-    patch: (cache, _, { exit }) => dropFrom(cache, leavingKeys.partnerExits(orgId), exit),
+    patch: (cache, _, { exit }) => dropRow(cache, leavingKeys.partnerExits(orgId), exit.id),
   });
 
 type Review = { request: LeaveRequest; decision: LeaveDecision; review: LeaveReview };
@@ -83,6 +79,6 @@ export function useLeaveReview(orgId: number) {
       workforceApi.reviewLeaveRequest(orgId, request.id, decision, review),
     stale: lists,
     doubtful: lists,
-    patch: (cache, _, { request }) => dropFrom(cache, leavingKeys.requests(orgId), request),
+    patch: (cache, _, { request }) => dropRow(cache, leavingKeys.requests(orgId), request.id),
   });
 }
