@@ -42,10 +42,9 @@ export const storeVariantRoutes = [
     const product = productOf(data, variant);
     const isKept = shelfOf(data, store.id, variant.id);
     if (!isKept || variant.archived_at || product.archived_at) throw notFound('Variant');
-    return {
-      ...variantOnSale(data, { store: store.id, product, variant }),
-      store_settings: storeSettings(data, store),
-    };
+    const stocked = { store: store.id, product, variant };
+    const { label: _label, condition: _condition, ...detail } = variantOnSale(data, stocked);
+    return { ...detail, store_settings: storeSettings(data, store) };
   }),
 
   get('/stores/:storeId/variants/:variantId/store-detail/', { access: 'product.view' }, ({ data, store, variant }) =>

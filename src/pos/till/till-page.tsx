@@ -42,9 +42,10 @@ export function Store() {
   const scanner = useBoolean();
   const result = useBoolean();
   const [found, setFound] = useState<VariantOnSale>();
-  const { lookup, handleLookup } = useVariantLookup(async ({ id }) => {
+  const { lookup, handleLookup } = useVariantLookup(async ({ id, label, condition }) => {
     // The code may be that of something which only another store has. The sale page finds this answer in the cache.
-    setFound(await cache.fetchQuery(variantPosDetail(storeId, id)));
+    const detail = await cache.fetchQuery(variantPosDetail(storeId, id));
+    setFound({ ...detail, label: label || detail.title, condition });
     scanner.onFalse();
     result.onTrue();
   });

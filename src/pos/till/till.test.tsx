@@ -80,6 +80,7 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   await page.see('Align the product barcode inside the camera frame.');
   page.device.scan('6150000300144');
   await page.see('Scan Result');
+  await page.see('Beaded sandals - 41');
   await page.press('More Quantity');
   await page.press('Open Variant Sale Page');
   expect(page.path()).toBe('/org/pos/30014');

@@ -52,7 +52,7 @@ export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
   /** They all arrive together, so the first tells of the others. */
   async function findFirst() {
     const title = chosen[0]?.product_title ?? '';
-    const { results } = await storeApi.productsOnSale(storeId, 1, 100, title);
+    const { results } = await storeApi.variants(storeId);
     return results.filter(({ product_title }) => product_title === title);
   }
 
