@@ -21,7 +21,7 @@ export function aboutProduct({ data, scope, period, money, subject }: Inquiry): 
       price: variant.price.final,
       place: scope.store === null ? `, ${plain(data.stores.get(store)?.name ?? '')}` : '',
     }));
-  const left = stocked.reduce((units, row) => units + row.left, 0);
+  const left = sum(stocked, (row) => row.left);
   const sold = productsIn(data, soldIn(data, scope)).find((row) => row.title === title)?.units ?? 0;
   return tell(`${bold(plain(title))}: ${bold(counted(left, 'unit'))} left.`, {
     list: [

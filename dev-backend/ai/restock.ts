@@ -1,5 +1,6 @@
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
+import { sum } from '../core/money';
 import { inventoryOf, movementsOf } from '../inventory/stock';
 import { lowStock, names } from '../products/records';
 import { receivedOf } from '../purchases/records';
@@ -23,11 +24,11 @@ const over = ['completed', 'cancelled'];
 function comingTo(data: Data, store: number, variant: number): number {
   const imports = data.catalogImports.where('variant', variant).filter((row) => row.store === store);
   const lines = imports.flatMap(({ catalogItem }) => data.purchaseOrderLines.where('catalogItem', catalogItem));
-  return lines.reduce((units, line) => {
+  return sum(lines, (line) => {
     const order = data.purchaseOrders.get(line.order);
     const counts = order?.store === store && !over.includes(order.status);
-    return units + (counts ? line.quantity - receivedOf(data, line) : 0);
-  }, 0);
+    return counts ? line.quantity - receivedOf(data, line) : 0;
+  });
 }
 
 /** Everything that is low, what sells best first: enough of it for another month. */
@@ -39,7 +40,7 @@ export function wantedGoods(data: Data, stores: number[], now: string): Wanted[]
       const moved = movementsOf(data, store, variant.id).filter(
         (movement) => movement.sale_item !== null && movement.created_at >= monthAgo,
       );
-      const sold = 0 - moved.reduce((units, { on_hand, damaged }) => units + on_hand + damaged, 0);
+      const sold = 0 - sum(moved, ({ on_hand, damaged }) => on_hand + damaged);
       const coming = comingTo(data, store, variant.id);
       const quantity = Math.max(0, Math.max(sold, 2 * low_stock_threshold) - left - coming);
       return { store, variant: variant.id, title: names(product, variant).label, left, sold, coming, quantity };

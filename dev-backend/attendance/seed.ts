@@ -1,12 +1,10 @@
 import { LEFT_REMOTE } from '@/records/attendance';
-import { dayMs } from '../core/days';
+import { dayMs, hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
 import type { UserRow } from '../users/rows';
 import { minuteOfDay } from './judge';
 import type { AttendanceSessionRow } from './rows';
-
-const hourMs = 60 * 60 * 1000;
 
 /** Some weeks of ordinary days in the main store, and a today in which not everything went well. */
 export function seedAttendance({ data, people, places: { mainStore: store }, now }: Seeding): void {

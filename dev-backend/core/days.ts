@@ -28,7 +28,8 @@ export function dayIn(timezone: string, moment: string | number): string {
   return day;
 }
 
-export const dayMs = 24 * 60 * 60 * 1000;
+export const hourMs = 60 * 60 * 1000;
+export const dayMs = 24 * hourMs;
 
 /** By the calendar: a day with 25 hours is one day. */
 export const daysAfter = (day: string, days: number): string => dayjs(day).add(days, 'day').format('YYYY-MM-DD');

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import type { ExportCloudLink, ExportJob } from '@/records/data-export';
 import { grants } from '../core/access';
-import { json } from '../core/body';
+import { day, json } from '../core/body';
 import type { Feature } from '../core/feature';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
@@ -21,7 +21,7 @@ function jobRecord({ id, error, created_at }: ExportRow, now: string): ExportJob
   return error ? { id, status: 'failed', error } : { id, status: 'ready' };
 }
 
-const day = z.union([z.literal(''), z.iso.date('must be a day such as 2026-05-09')]);
+const dayOrNone = z.union([z.literal(''), day]);
 
 const exportRequest = json({
   data_types: z.array(z.enum(['sales', 'inventory'])).min(1),
@@ -29,8 +29,8 @@ const exportRequest = json({
   delivery_method: z.enum(['download', 'email', 'cloud-link']),
   filters: z.strictObject({
     sales_date_range: z.enum(['7d', '30d', '90d', '365d', 'custom']),
-    sales_start_date: day.optional(),
-    sales_end_date: day.optional(),
+    sales_start_date: dayOrNone.optional(),
+    sales_end_date: dayOrNone.optional(),
     inventory_scope: z.enum(['current-store', 'all']),
   }),
 });

@@ -25,7 +25,7 @@ export function customersReport(data: Data, scope: ReportScope): InsightsCustome
   const active = customers.filter(({ orders }) => orders.length > 0);
   const returning = active.filter(({ days }) => days.length > 1);
   const added = customers.filter(({ customer }) => isWithin(scope, customer.created_at));
-  const orders = active.reduce((all, customer) => all + customer.orders.length, 0);
+  const orders = sum(active, (customer) => customer.orders.length);
   return {
     summary: {
       active_customers_count: active.length,

@@ -13,8 +13,8 @@ export function employeesReport(data: Data, scope: ReportScope): InsightsEmploye
     user_id,
     name: person(data, user_id)?.full_name,
     transactions: completed(sold).length,
-    units_sold: sold.reduce((units, { totals }) => units + totals.net_quantity, 0),
-    returned_qty: sold.reduce((units, { totals }) => units + totals.returned_qty, 0),
+    units_sold: sum(sold, ({ totals }) => totals.net_quantity),
+    returned_qty: sum(sold, ({ totals }) => totals.returned_qty),
     brought: sum(sold, ({ worth }) => worth),
     earned: sum(sold, ({ worth, cost }) => cents(worth - cost)),
   }));

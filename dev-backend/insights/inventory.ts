@@ -36,7 +36,7 @@ export const inventoryHealth = oncePerScope((data, scope): InventoryHealth => {
   const { stores, sees } = scope;
   const shelves = stockedVariants(data, stores);
   const stock = shelves.map(({ store, variant }) => inventoryOf(data, store, variant.id));
-  const units = (count: (row: (typeof stock)[number]) => number) => stock.reduce((all, row) => all + count(row), 0);
+  const units = (count: (row: (typeof stock)[number]) => number) => sum(stock, count);
   const movements = shelves.flatMap(({ store, variant }) => movementsOf(data, store, variant.id));
   const moved = movements.filter(({ created_at }) => isWithin(scope, created_at));
   const low = lowStock(data, stores);
@@ -53,7 +53,7 @@ export const inventoryHealth = oncePerScope((data, scope): InventoryHealth => {
       damaged: units(({ damaged_qty }) => damaged_qty),
       lost: units(({ lost_qty }) => lost_qty),
     },
-    movement: { events: moved.length, net_on_hand: moved.reduce((all, { on_hand }) => all + on_hand, 0) },
+    movement: { events: moved.length, net_on_hand: sum(moved, ({ on_hand }) => on_hand) },
     ...(sees.inventory_value && {
       inventory_value: sum(movements, ({ batch, on_hand }) => on_hand * (data.batches.get(batch)?.cost_price ?? 0)),
     }),

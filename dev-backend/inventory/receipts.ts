@@ -1,10 +1,9 @@
 import { z } from 'zod';
 import type { BatchDraft } from '@/records/variant';
+import { day } from '../core/body';
 import type { Data } from '../core/data';
 import { type Occasion, receive } from './booking';
 import type { BatchRow } from './rows';
-
-const day = z.string().regex(/^\d{4}-\d\d-\d\d$/, 'must be a day');
 
 /** Units that come in, as the app says them; what else a draft of a batch holds is passed over. */
 export const batchForm = z

@@ -1,5 +1,6 @@
 import type { StockBatch, StockHistoryEvent, StockSource } from '@/records/variant';
 import type { Data } from '../core/data';
+import { sum } from '../core/money';
 import { person } from '../users/person';
 import type { BatchRow, MovementRow } from './rows';
 import { sumUp } from './stock';
@@ -17,7 +18,7 @@ const sources: Record<StockSource, string> = {
 export function batchRecord(data: Data, batch: BatchRow, today: string): StockBatch {
   const movements = data.movements.where('batch', batch.id);
   const units = (counts: (movement: MovementRow) => boolean) =>
-    movements.reduce((total, movement) => total + (counts(movement) ? Math.abs(movement.on_hand) : 0), 0);
+    sum(movements, (movement) => (counts(movement) ? Math.abs(movement.on_hand) : 0));
   const isReturned = ({ event_type }: MovementRow) => event_type === 'sale_returned';
   const isBack = ({ event_type }: MovementRow) => event_type === 'repaired' || event_type === 'found';
   const order = data.purchaseOrders.get(batch.purchase_order);

@@ -1,9 +1,8 @@
 import type { AppNotification } from '@/records/notification';
+import { hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { lowStock } from '../products/records';
 import { salesOf } from '../sales/figures';
-
-const hourMs = 60 * 60 * 1000;
 
 /** The inbox and the history that the last months left behind. */
 export function seedNotifications({ data, people, places: { main, mainStore, annex }, now }: Seeding): void {

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { grants, isLive, storesOf } from '../core/access';
 import { email, filled, form, json, part } from '../core/body';
 import { newestFirst, page } from '../core/lists';
+import { sum } from '../core/money';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
@@ -120,7 +121,7 @@ export const organizationRoutes = [
       now,
     );
     const stores = storesOf(data, organization.id);
-    const total_products = stores.reduce((total, store) => total + productsOf(data, store.id).length, 0);
+    const total_products = sum(stores, (store) => productsOf(data, store.id).length);
     return {
       ...organizationRecord(data, organization),
       stats: { sales_today, sales_week, sales_month, total_products },

@@ -1,6 +1,7 @@
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { LowStockVariant, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
 import type { Data } from '../core/data';
+import { sum } from '../core/money';
 import { batchesOf, inventoryOf, isLow, shelfOf } from '../inventory/stock';
 import { categoryLabel } from '../stores/categories';
 import { isUnused } from './add';
@@ -150,7 +151,7 @@ function figures(data: Data, store: number, product: ProductRow, variants: Varia
   const inventory = variants.map((variant) => inventoryOf(data, store, variant.id));
   return {
     variants_count: variants.length,
-    units_available: inventory.reduce((units, { available_qty }) => units + available_qty, 0),
+    units_available: sum(inventory, ({ available_qty }) => available_qty),
     low_stock_variants: inventory.filter((row) => shelfOf(data, store, row.variant_id) && isLow(row)).length,
     can_delete: data.variants.where('product', product.id).every((variant) => isUnused(data, variant)),
   };

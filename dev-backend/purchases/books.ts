@@ -1,4 +1,5 @@
 import type { Data } from '../core/data';
+import { sum } from '../core/money';
 import { receivedOf } from './records';
 
 /** Where orders and the ledger of stock tell different stories, in words. */
@@ -12,10 +13,9 @@ export function findMistakes(data: Data): string[] {
         mistakes.push(`${order.reference} was over ${line.quantity} of ${line.title}, and ${received} were received.`);
       }
     }
-    const received = lines.reduce((units, line) => units + receivedOf(data, line), 0);
-    const booked = data.batches
-      .where('purchase_order', order.id)
-      .reduce((units, batch) => units + (data.movements.where('batch', batch.id)[0]?.on_hand ?? 0), 0);
+    const received = sum(lines, (line) => receivedOf(data, line));
+    const batches = data.batches.where('purchase_order', order.id);
+    const booked = sum(batches, (batch) => data.movements.where('batch', batch.id)[0]?.on_hand ?? 0);
     if (received !== booked) {
       mistakes.push(`${order.reference} says that ${received} units were received, and the stock says ${booked}.`);
     }

@@ -1,11 +1,13 @@
 import type { PurchaseOrder } from '@/records/purchase-order';
-import type { OrganizationBrief, SupplierCatalogItem } from '@/records/supplier';
+import type { SupplierCatalogItem } from '@/records/supplier';
 import type { Data } from '../core/data';
+import { sum } from '../core/money';
 import { refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { productOf } from '../products/records';
 import type { VariantRow } from '../products/rows';
 import { shortTitle } from '../products/titles';
+import { brief } from '../suppliers/partners';
 import type { CatalogItemRow, PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
 
 /** What a supplier offers and still sells. */
@@ -58,12 +60,7 @@ export function importedVariant(data: Data, catalogItem: number, store: number):
 }
 
 export const receivedOf = (data: Data, line: PurchaseOrderLineRow) =>
-  data.purchaseReceipts.where('line', line.id).reduce((units, { quantity }) => units + quantity, 0);
-
-function brief(data: Data, id: number): OrganizationBrief {
-  const { name = 'A business that is gone', city, state } = data.organizations.get(id) ?? {};
-  return { id, name, city, state };
-}
+  sum(data.purchaseReceipts.where('line', line.id), ({ quantity }) => quantity);
 
 export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder {
   return {

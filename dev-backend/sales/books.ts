@@ -4,7 +4,7 @@ import type { PaymentRow, SaleItemRow, SaleRow } from './rows';
 import { saleTotals, unitsOf } from './totals';
 
 const unitsIn = (rows: readonly { items: { line: number; quantity: number }[] }[], { id }: SaleItemRow): number =>
-  rows.reduce((units, { items }) => units + (items.find((item) => item.line === id)?.quantity ?? 0), 0);
+  sum(rows, ({ items }) => items.find((item) => item.line === id)?.quantity ?? 0);
 
 /** The papers say what was handed over and taken back; the movements of stock have to say the same. */
 function mistakesInGoods(data: Data, sale: SaleRow): string[] {

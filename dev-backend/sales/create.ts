@@ -8,7 +8,7 @@ import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import type { StoreRow } from '../stores/rows';
 import { issueWhenDone } from './documents';
-import { deliveryMethod, type Line, moneyPart, saleLine } from './forms';
+import { deliveryMethod, moneyPart, saleLine } from './forms';
 import { pay } from './payments';
 import { saleRecord } from './records';
 import { sell } from './sell';
@@ -31,15 +31,13 @@ const saleForm = form({
 
 type SaleForm = z.infer<typeof saleForm.schema>;
 
-const total = (lines: Line[], count: (line: Line) => number) => lines.reduce((all, item) => all + count(item), 0);
-
 /** What the form says twice has to agree. */
 function checkForm(body: SaleForm, store: StoreRow): void {
   const { items, payment_status, amount_paid, total_price, fulfillment_status } = body;
   const { zero_payment_allowed, receipt_capture_enabled, receipt_capture_enforced } = store.settings;
   if (body.store !== store.id) throw invalid({ store: 'Sell in the store where the goods are.' });
   if (!items.length) throw invalid({ items: 'There is nothing to sell.' });
-  if (body.quantity !== total(items, (item) => item.quantity)) {
+  if (body.quantity !== sum(items, (item) => item.quantity)) {
     throw invalid({ quantity: 'The quantity is not that of the items.' });
   }
   if (total_price !== sum(items, (item) => item.total_price)) {
@@ -59,9 +57,9 @@ function checkForm(body: SaleForm, store: StoreRow): void {
     throw invalid({ receipt: 'Receipt capturing is required.' });
   }
 
-  const delivered = total(items, (item) => item.delivered_qty);
-  const reserved = total(items, (item) => item.reserved_qty);
-  const waiting = reserved + total(items, (item) => item.backordered_qty);
+  const delivered = sum(items, (item) => item.delivered_qty);
+  const reserved = sum(items, (item) => item.reserved_qty);
+  const waiting = reserved + sum(items, (item) => item.backordered_qty);
   const isRightDelivery = {
     delivered: waiting === 0,
     partial: delivered > 0 && waiting > 0,

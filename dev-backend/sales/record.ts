@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { form, part } from '../core/body';
+import { sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { post } from '../core/route';
 import { move } from '../inventory/booking';
@@ -39,7 +40,7 @@ export const recordRoute = post(
     const handed = Object.entries(body.qty_by_item_id).flatMap(([line, quantity]) =>
       quantity > 0 ? [{ line: Number(line), quantity }] : [],
     );
-    const quantity = handed.reduce((total, item) => total + item.quantity, 0);
+    const quantity = sum(handed, (item) => item.quantity);
     if (quantity !== body.total_qty) throw invalid({ total_qty: 'The quantity is not that of the items.' });
     if (amount === 0 && quantity === 0) throw refusal(400, 'Enter a payment or a delivery.');
     if (before.status === 'reversed' || before.status === 'cancelled') {

@@ -9,7 +9,7 @@ import type {
   SaleStore,
 } from '@/records/sale';
 import type { Data } from '../core/data';
-import { cents } from '../core/money';
+import { cents, sum } from '../core/money';
 import type { StoreRow } from '../stores/rows';
 import { fullName, person } from '../users/person';
 import type { DeliveryRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
@@ -38,7 +38,7 @@ function itemRecord(data: Data, item: SaleItemRow): SaleItem {
 }
 
 const unitsIn = ({ items }: Pick<DeliveryRow | ReturnRow, 'items'>): number =>
-  (items as { quantity: number }[]).reduce((units, { quantity }) => units + quantity, 0);
+  sum(items as { quantity: number }[], ({ quantity }) => quantity);
 
 export const returnFigures = (row: Pick<ReturnRow, 'items'>) => ({
   quantity: unitsIn(row),
@@ -72,7 +72,7 @@ export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[
     const quantity = unitsIn(row);
     const prev_delivered = before.delivered;
     before.delivered += quantity;
-    const isAll = before.delivered === sale.items.reduce((units, item) => units + item.quantity, 0);
+    const isAll = before.delivered === sum(sale.items, (item) => item.quantity);
     return {
       id: row.id,
       record_type: 'delivery',

@@ -2,7 +2,7 @@ import type { z } from 'zod';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { cents } from '../core/money';
+import { cents, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { book, move, type Occasion, receive, serveBackorders } from '../inventory/booking';
@@ -37,7 +37,7 @@ function returnable(data: Data, sale: SaleRow, line: SaleItemRow, except?: Retur
   const { delivered, returned } = unitsOf(data, line);
   const pending = data.returns.where('sale', sale.id).filter((row) => row.status === 'pending' && row !== except);
   const asked = pending.flatMap(({ items }) => items).filter((item) => item.line === line.id);
-  return delivered - returned - asked.reduce((units, { quantity }) => units + quantity, 0);
+  return delivered - returned - sum(asked, ({ quantity }) => quantity);
 }
 
 /** How many units came back in each condition; a single condition is that of all. */
@@ -45,7 +45,7 @@ function conditionsOf({ qty, conditions, conditions_qty }: ReturnedLine, title: 
   const [only, ...others] = new Set(conditions);
   if (only && !others.length) return { [only]: qty };
   const counted = [...new Set(conditions)].map((name) => [name, conditions_qty[name] ?? 0] as const);
-  if (counted.reduce((units, [, some]) => units + some, 0) !== qty) {
+  if (sum(counted, ([, some]) => some) !== qty) {
     throw invalid({ items: `Return conditions quantities must total ${qty} for ${title}.` });
   }
   return Object.fromEntries(counted.filter(([, some]) => some > 0));

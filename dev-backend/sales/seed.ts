@@ -1,4 +1,4 @@
-import { dayMs } from '../core/days';
+import { dayMs, hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { cents, sum } from '../core/money';
 import { createRandom } from '../core/random';
@@ -9,8 +9,6 @@ import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
 import type { UserRow } from '../users/rows';
 import { itemId } from './sell';
-
-const hourMs = 60 * 60 * 1000;
 
 /** The history that the demo business has when nobody asks for more. */
 export const ordinarySales = 850;

@@ -1,4 +1,5 @@
 import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
+import { sum } from '../core/money';
 import { multipart } from '../testing';
 
 /** A line of a sale, handed over at once unless something else is said. */
@@ -22,7 +23,7 @@ export const saleLine = (
 
 /** A sale that is paid and handed over, unless something else is said. */
 export function saleForm(store: number, items: SalePayloadItem[], more: Partial<SalePayload> = {}): FormData {
-  const total_price = items.reduce((total, item) => total + item.total_price, 0);
+  const total_price = sum(items, (item) => item.total_price);
   const payload: SalePayload = {
     amount_paid: total_price,
     delivery_method: 'pickup',
@@ -30,7 +31,7 @@ export function saleForm(store: number, items: SalePayloadItem[], more: Partial<
     payment_method: 'cash',
     fulfillment_status: 'delivered',
     total_price,
-    quantity: items.reduce((units, item) => units + item.quantity, 0),
+    quantity: sum(items, (item) => item.quantity),
     title: 'S101-20261223-0001',
     store,
     product: 0,

@@ -7,7 +7,7 @@ import { linkInto, notifyLeaders } from '../notifications/notify';
 import type { RelationshipRow } from './rows';
 
 export function brief(data: Data, id: number): OrganizationBrief {
-  const { name = '', city = '', state = '' } = data.organizations.get(id) ?? {};
+  const { name = 'A business that is gone', city = '', state = '' } = data.organizations.get(id) ?? {};
   return { id, name, city: getCityLabel(city), state: getStateLabel(state) };
 }
 

@@ -1,7 +1,6 @@
 import type { SupportRequestDraft, SupportRequestStatus } from '@/records/support';
+import { hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
-
-const hourMs = 60 * 60 * 1000;
 
 type Given = Pick<SupportRequestDraft, 'category' | 'priority' | 'subject' | 'message'> & {
   hoursAgo: number;

@@ -1,10 +1,9 @@
 import { membershipOf } from '../core/access';
+import { hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { People } from '../users/seed';
 import { workplace } from './records';
 import type { TaskStatus } from './rows';
-
-const hourMs = 60 * 60 * 1000;
 
 type Given = [to: keyof People, hoursAgo: number, status: TaskStatus, title: string, description: string];
 

@@ -1,6 +1,6 @@
 import type { BankAccount } from '@/records/wallet';
 import type { Data } from '../core/data';
-import { dayMs } from '../core/days';
+import { hourMs } from '../core/days';
 import { cents, sum } from '../core/money';
 import { notifyUser } from '../notifications/notify';
 import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
@@ -71,8 +71,6 @@ export function movePayout(data: Data, payout: WithdrawalRow, status: Withdrawal
 
 /** As a message names an amount. */
 export const inWords = (amount: number) => `₦${amount.toLocaleString('en')}`;
-
-const hourMs = dayMs / 24;
 
 function statusBy({ created_at, ends }: WithdrawalRow, now: number): WithdrawalRow['status'] {
   const hours = (now - Date.parse(created_at)) / hourMs;
