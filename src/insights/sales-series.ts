@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { getSalesFilterRange, type SalesChartBucket, type SalesChartPoint, toNumber } from './sales-ranges';
 
@@ -82,13 +83,13 @@ function buildChartSeriesForBucket(sales: ChartedSale[], bucket: SalesChartBucke
     const inside = dated.filter(({ date }) => isWithin(date, start.toDate(), end.toDate()));
     const day = start.format('D MMM');
     return {
-      value: inside.reduce((sum, { price }) => roundMoney(sum + price), 0),
+      value: roundMoney(sumOf(inside, ({ price }) => price)),
       label: bucket === '7d' ? start.format('dd') : labelled.includes(index) ? day : '',
       fullLabel: size === 1 ? start.format('ddd, D MMM') : `${day} - ${end.format('D MMM')}`,
     };
   });
 
-  const total = points.reduce((sum, { value }) => roundMoney(sum + value), 0);
+  const total = roundMoney(sumOf(points, ({ value }) => value));
   const [before = 0, last = 0] = points.slice(-2).map(({ value }) => value);
   const change = before === 0 ? (last > 0 ? 100 : 0) : ((last - before) / before) * 100;
   return { points, total, average: total / segments, change };

@@ -1,6 +1,7 @@
 import type { MarkedToken, Token, Tokens } from 'marked';
 import type { ReactNode } from 'react';
 import { Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { sumOf } from '@/core/formats/lists';
 import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
 import { isSafeMarkdownUrl, readMarkdown, withSigns } from './read-markdown';
@@ -84,7 +85,7 @@ function Table({ table }: { table: Tokens.Table }) {
     const texts = rows.map((row) => row[column]?.text.replace(/[*`]/g, '') ?? '');
     return { least: widthOf(texts.flatMap((text) => text.split(/\s/))), most: widthOf(texts) };
   });
-  const sum = (key: 'least' | 'most') => columns.reduce((all, column) => all + column[key], 0);
+  const sum = (key: 'least' | 'most') => sumOf(columns, (column) => column[key]);
   // What a bubble has for it.
   const room = (width - 24) * 0.9 - 24;
   const line = { borderBottomColor: colors.outlineVariant };

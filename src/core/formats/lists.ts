@@ -13,6 +13,10 @@ export const removeDuplicates = <Item>(list: Item[]): Item[] => [...new Set(list
 export const removeDuplicateObj = <Item>(list: Item[], key: keyof Item): Item[] =>
   list.filter((item, index) => list.findIndex((other) => other[key] === item[key]) === index);
 
+/** What a figure of theirs adds up to. A sum of money is still to be rounded. */
+export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => number): number =>
+  items.reduce((sum, item) => sum + figure(item), 0);
+
 type Searched = { body?: string; title?: string };
 
 export function searchItem<Item extends Searched>(items: Item[], query: string): Item[] {
@@ -28,7 +32,7 @@ export const sortUser = (a: Named, b: Named) =>
   (a.first_name ?? '').localeCompare(b.first_name ?? '') || (a.surname ?? '').localeCompare(b.surname ?? '');
 
 export const getRateValue = (list: { rate_value: number }[]) =>
-  list.length ? list.reduce((sum, { rate_value }) => sum + rate_value, 0) / list.length : 0;
+  list.length ? sumOf(list, ({ rate_value }) => rate_value) / list.length : 0;
 
 /** The lowest and the highest figure of a field, or all of them in order. */
 export function getPriceRange<Item>(items: Item[], field: keyof Item, asRange: unknown = 1, second?: keyof Item) {

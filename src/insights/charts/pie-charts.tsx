@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { PieChart } from 'react-native-gifted-charts';
 import { Text } from 'react-native-paper';
+import { sumOf } from '@/core/formats/lists';
 import { type ChartViewProps, useChart } from './use-chart';
 
 export const PieChartView = (props: ChartViewProps) => <SlicesChart {...props} />;
@@ -18,7 +19,7 @@ function SlicesChart({ hasHole, ...props }: ChartViewProps & { hasHole?: boolean
   const { colors, colorOf, money } = useChart(props);
   // No red: it would say that something is wrong.
   const cycle = [color, colors.tertiary, colors.secondary, colors.info, colors.primaryContainer];
-  const total = points.reduce((sum, { value }) => sum + value, 0);
+  const total = sumOf(points, ({ value }) => value);
   const slices = points.map((point, index) => ({
     value: Math.max(SLIVER, point.value),
     color: colorOf(point, cycle[index % cycle.length]),

@@ -3,6 +3,7 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
+import { sumOf } from '@/core/formats/lists';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
@@ -159,7 +160,7 @@ export function CartPage() {
 }
 
 function AllCarts({ carts, onClear }: { carts: OfflineCart[]; onClear: () => void }) {
-  const units = carts.reduce((sum, { quantity }) => sum + quantity, 0);
+  const units = sumOf(carts, ({ quantity }) => quantity);
   return (
     <View style={styles.row}>
       <Text variant="titleSmall" style={styles.fill}>{`Total Cart Items: ${units}`}</Text>

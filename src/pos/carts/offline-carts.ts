@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
@@ -14,7 +15,6 @@ type StoredCart = OfflineCart & { store?: number | { id?: number }; customer_id?
 
 const memberOf = (storeId: number) => `store:${storeId}`;
 const nextLocalId = () => String(-(Date.now() + Math.floor(Math.random() * 1000)));
-export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 function normalizeItem(line: CartLine): CartLine {
   const quantity = Number(line.quantity) || 0;
@@ -32,8 +32,8 @@ export function normalizeCart(cart: OfflineCart): OfflineCart {
     id: cart.id || nextLocalId(),
     created_at: cart.created_at || new Date(),
     items,
-    quantity: sum(items.map((line) => line.quantity)),
-    total_price: roundMoney(sum(items.map((line) => line.total_price))),
+    quantity: sumOf(items, (line) => line.quantity),
+    total_price: roundMoney(sumOf(items, (line) => line.total_price)),
   };
 }
 

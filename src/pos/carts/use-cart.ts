@@ -1,6 +1,7 @@
+import { sumOf } from '@/core/formats/lists';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { type CartChoice, sortCarts, sum } from './offline-carts';
+import { type CartChoice, sortCarts } from './offline-carts';
 import { useCartAdd, useStoreCarts } from './use-store-carts';
 
 const countItems = (cart?: OfflineCart) => cart?.quantity ?? 0;
@@ -21,7 +22,7 @@ export function useCart() {
     carts,
     isCartLoading: list.isLoading,
     refetchCarts: list.refetch,
-    cartItemsCount: sum(carts.map(countItems)),
+    cartItemsCount: sumOf(carts, countItems),
     addToCart: (lines: CartLine[], choice?: CartChoice) => add.mutateAsync({ lines, choice }),
     getCartById,
     getSortedCarts: () => sortCarts(carts),
@@ -32,6 +33,6 @@ export function useCart() {
     getVariantCartItems,
     /** What the carts take from the stock that is free. */
     getVariantCartTotalAvailQty: (variantId: number) =>
-      sum(getVariantCartItems(variantId).map((line) => line.available_qty - (line.qty_from_reserved || 0))),
+      sumOf(getVariantCartItems(variantId), (line) => line.available_qty - (line.qty_from_reserved || 0)),
   };
 }

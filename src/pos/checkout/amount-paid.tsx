@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { AppButton } from '@/design/button';
 import { IconButton } from '@/design/icon-button';
@@ -17,7 +18,7 @@ export function SaleSummary({ checkout, isFixedPrice }: { checkout: Checkout; is
   const { formatAmount } = useAppSettings();
   const field = useBoolean();
   const { sale, lines, status, amount, received, typeAmount } = checkout;
-  const cost = roundMoney(lines.reduce((sum, line) => sum + line.cost_price * line.quantity, 0));
+  const cost = roundMoney(sumOf(lines, (line) => line.cost_price * line.quantity));
   const canChange = isFixedPrice && status === 'paid';
 
   return (

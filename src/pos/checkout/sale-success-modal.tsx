@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { Modal, ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -73,7 +74,7 @@ function Summary({ sale }: { sale: Sale }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale_ref, title, items, quantity, total_price, amount_paid, amount_due, customer } = sale;
-  const units = items.reduce((sum, item) => sum + item.quantity, 0) || quantity;
+  const units = sumOf(items, (item) => item.quantity) || quantity;
   const balance = roundMoney(amount_due);
   return (
     <AppSurface gap={12} style={styles.wide}>

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
 import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
@@ -56,8 +57,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
 
 /** The draft of one line or of a whole cart, and again after each change of an item. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
-  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) =>
-    items.reduce((total, item) => total + item[field], 0);
+  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) => sumOf(items, (item) => item[field]);
   return {
     total_price: roundMoney(sum('total_price')),
     quantity: sum('quantity'),

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { useAppSettings } from '@/core/display-settings';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { counted } from '@/core/formats/text';
 import { Amount } from '@/design/amount';
@@ -21,7 +22,7 @@ export function OpenCarts({ onPress }: { onPress: () => void }) {
 
   const units = counted(cartItemsCount, 'item');
   const place = carts.length === 1 ? 'in the cart' : `in ${carts.length} carts`;
-  const total = roundMoney(carts.reduce((sum, { total_price }) => sum + total_price, 0));
+  const total = roundMoney(sumOf(carts, ({ total_price }) => total_price));
   const color = colors.onPrimaryContainer;
   return (
     <BelowMessages isInView={isInView}>

@@ -1,4 +1,4 @@
-import { putItem } from '@/core/formats/lists';
+import { putItem, sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { Product } from '@/records/product';
 import type { BatchDraft, Measure, SavedBatch, VariantDraft, VariantPrice } from '@/records/variant';
@@ -66,7 +66,7 @@ export function toVariantDraft(values: VariantValues): VariantDraft {
 export const withBatches = (values: VariantValues, batches: Batch[]): VariantValues => ({
   ...values,
   batches,
-  quantity: batches.reduce((sum, { quantity }) => sum + quantity, 0),
+  quantity: sumOf(batches, ({ quantity }) => quantity),
 });
 
 /** The batch in the place of the one that it was made from, and of any other with its number; else at the end. */

@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
+import { sumOf } from '@/core/formats/lists';
 import { useInSteps } from '@/core/use-in-steps';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
@@ -9,7 +10,7 @@ import { SaleItemRow } from '../sale-item-row';
 /** What was sold, with what came back since. */
 export function ItemsSection({ sale }: { sale: Sale }) {
   const { items, fulfillment_status } = sale;
-  const units = items.reduce((sum, { quantity }) => sum + quantity, 0);
+  const units = sumOf(items, ({ quantity }) => quantity);
   const lines = useInSteps(items);
   return (
     <AppSurface gap={12}>

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { useBoolean } from '@/design/use-boolean';
 import type { Sale } from '@/records/sale';
@@ -13,8 +14,8 @@ export function useSaleChanges(sale: Sale, storeId: number) {
   const exchanging = useBoolean();
 
   const amountDue = sale.payment_status === 'paid' || sale.payment_status === 'free' ? 0 : sale.amount_due;
-  const totalQty = items.reduce((sum, { quantity, returned_qty }) => sum + quantity - returned_qty, 0);
-  const totalDelivered = items.reduce((sum, { delivered_qty, returned_qty }) => sum + delivered_qty - returned_qty, 0);
+  const totalQty = sumOf(items, ({ quantity, returned_qty }) => quantity - returned_qty);
+  const totalDelivered = sumOf(items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty);
   const shared = { totalQty, totalDelivered, requireReceiptOnComplete: store.receipt_capture };
 
   const processRecord = useProcessSaleRecord(sale.id, storeId);

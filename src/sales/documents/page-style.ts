@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { itemName } from '../item-name';
 import type { DocumentContent } from './document-content';
 import { readMillimetres } from './page-sizes';
@@ -55,7 +56,7 @@ export function buildPageStyle(settings: PageSettings): string {
   return `@page { size: ${paperOf(settings).rule}; margin: ${margin}; }`;
 }
 
-const linesIn = (records: { items: unknown[] }[]) => records.reduce((lines, { items }) => lines + items.length, 0);
+const linesIn = (records: { items: unknown[] }[]) => sumOf(records, ({ items }) => items.length);
 
 /** What a long text takes beyond the room that it has anyway. */
 const overlong = (text: string, room: number) => 4 * Math.ceil(Math.max(0, text.length - room) / 20);
@@ -68,7 +69,7 @@ export function rollLength({ template, sale, payments, deliveries, returns }: Do
     12 * sale.items.length +
     8 * payments.length +
     10 * (linesIn(deliveries) + linesIn(returns)) +
-    sale.items.reduce((more, item) => more + overlong(itemName(item), 40), 0) +
+    sumOf(sale.items, (item) => overlong(itemName(item), 40)) +
     overlong(`${sale.customer?.full_name ?? ''}${sale.customer?.address ?? ''}`, 40);
   return between(180, length, 2000);
 }

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
@@ -32,8 +33,7 @@ export type Section =
 /** Gives nothing where there is nothing to show. */
 type Renderer = (content: DocumentContent, title: string) => Section | null;
 
-const sum = <Item>(items: Item[], figure: (item: Item) => number) =>
-  roundMoney(items.reduce((total, item) => total + figure(item), 0));
+const sum = <Item>(items: Item[], figure: (item: Item) => number) => roundMoney(sumOf(items, figure));
 const atLeastZero = (value: number) => Math.max(0, roundMoney(value));
 const box = (title: string, ...blocks: Row[][]): Section => ({
   kind: 'box',

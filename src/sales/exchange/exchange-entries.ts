@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
@@ -58,13 +59,11 @@ export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
 export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
   [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
 
-const sumOf = (amounts: number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0));
-
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
-  sumOf(returnedItems(sale, entries).map((item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
+  roundMoney(sumOf(returnedItems(sale, entries), (item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
 
 export const lineCost = ({ price, quantity }: ReplacementLine) => roundMoney(price * quantity);
-export const replacementTotal = ({ replacements }: ExchangeEntries) => sumOf(replacements.map(lineCost));
+export const replacementTotal = ({ replacements }: ExchangeEntries) => roundMoney(sumOf(replacements, lineCost));
 
 /** What is left for the customer. Goods that were not paid for yet bring no money back. */
 export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {

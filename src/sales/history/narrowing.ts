@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { type DaySpan, isWithin, useDateWindow } from '@/core/date-window';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { searchFor, searchTextOf } from '@/pages/list-items';
 import type { Sale } from '@/records/sale';
@@ -75,9 +76,6 @@ export function useFilteredSales(sales: Sale[], { status, date, from, to, search
     return searchFor(chosen, texts, search).map(({ sale }) => sale);
   }, [newestFirst, status, window, search, filter]);
 }
-
-const sumOf = <Item>(items: Item[], figure: (item: Item) => number) =>
-  items.reduce((sum, item) => sum + figure(item), 0);
 
 /** What was kept of the money, and what the customers kept of the goods. */
 export const salesTotals = (sales: Sale[]) => ({

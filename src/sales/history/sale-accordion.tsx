@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr } from '@/core/formats/text';
 import { routeId } from '@/core/requests/path-segment';
@@ -47,8 +48,7 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
   const { colors } = useTheme();
   const soldAt = getSaleDate(sale);
   const seller = sold_by && sold_by.id === userId ? 'You' : sold_by?.first_name || 'Unknown';
-  const units = (counter: 'quantity' | 'delivered_qty' | 'returned_qty') =>
-    items.reduce((sum, item) => sum + item[counter], 0);
+  const units = (counter: 'quantity' | 'delivered_qty' | 'returned_qty') => sumOf(items, (item) => item[counter]);
 
   return (
     <AppSurface padding={0}>

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { SaleItem } from '@/records/sale';
 import type { SaleRecordRequest } from '@/records/sale-requests';
@@ -49,7 +50,7 @@ export interface OpenSale {
 export const takesPayment = ({ action }: RecordForm) => action !== 'delivery';
 export const handsOver = ({ action }: RecordForm) => action !== 'payment';
 
-export const reservedIn = (items: SaleItem[]) => items.reduce((sum, { reserved_qty }) => sum + reserved_qty, 0);
+export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty }) => reserved_qty);
 
 /** Everything that is left to hand over. */
 export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
@@ -62,7 +63,7 @@ export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): R
   const units = entered.map(({ id }) => [id, qtyByItemId[id] ?? 0] as const);
   return {
     qtyByItemId: Object.fromEntries(units),
-    quantity: units.reduce((sum, [, quantity]) => sum + quantity, 0),
+    quantity: sumOf(units, ([, quantity]) => quantity),
     amount: takesPayment(form) ? roundMoney(Number(amount)) : 0,
     paymentMethod,
     deliveryMethod,

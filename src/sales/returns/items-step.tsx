@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { sumOf } from '@/core/formats/lists';
 import { useInSteps } from '@/core/use-in-steps';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
@@ -42,7 +43,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
   const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
   const lines = useInSteps(shown);
-  const units = tickedLines(sale, draft).reduce((sum, { qty }) => sum + qty, 0);
+  const units = sumOf(tickedLines(sale, draft), ({ qty }) => qty);
 
   const addScanned = (item: SaleItem) =>
     change((now) => {

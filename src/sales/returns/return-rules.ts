@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { Sale, SaleItem } from '@/records/sale';
 import type {
@@ -71,13 +72,13 @@ export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =
 
 /** What the customer paid for the goods that come back. */
 export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
-  tickedLines(sale, draft).reduce((sum, { item, qty }) => roundMoney(sum + priceOf(item, qty)), 0);
+  roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceOf(item, qty)));
 
 /** What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
   const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
   const keptOf = (item: SaleItem) => priceOf(item, returnableQty(item) - (back.get(item.id) ?? 0));
-  const kept = sale.items.reduce((sum, item) => roundMoney(sum + keptOf(item)), 0);
+  const kept = roundMoney(sumOf(sale.items, keptOf));
   return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
@@ -90,7 +91,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
   }
   for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
-    const counted = conditions.reduce((sum, condition) => sum + (conditionsQty[condition] ?? 0), 0);
+    const counted = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
     if (!Number.isInteger(qty) || qty < 1)
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
     if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };

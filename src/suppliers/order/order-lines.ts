@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { readWritten } from '@/forms/number-text';
 import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order';
@@ -31,17 +32,14 @@ export function receiveNote(line: Counts, typed = '', sent: readonly number[] = 
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 
-const countOf = (lines: PurchaseOrderLine[], count: (line: PurchaseOrderLine) => number) =>
-  lines.reduce((sum, line) => sum + count(line), 0);
-
 /** The units of an order, and what they cost: nobody knows that while one of them has no price. */
 export function figuresOf({ items = [] }: Pick<PurchaseOrder, 'items'>) {
   const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
-  const total = countOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
+  const total = sumOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
   return {
-    ordered: countOf(items, ({ quantity }) => quantity),
-    received: countOf(items, ({ quantity_received }) => quantity_received),
-    remaining: countOf(items, (line) => Math.max(0, remainingOf(line))),
+    ordered: sumOf(items, ({ quantity }) => quantity),
+    received: sumOf(items, ({ quantity_received }) => quantity_received),
+    remaining: sumOf(items, (line) => Math.max(0, remainingOf(line))),
     total: hasPrices ? roundMoney(total) : undefined,
   };
 }
