@@ -8,6 +8,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { RegionSelects } from '@/forms/region-selects';
 import { FormTextInput } from '@/forms/text-input';
+import { namesOf } from '@/organizations/invitations/invitation-words';
 import { Loading } from '@/pages/instead-of-data';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { MemberOnboardingStatus } from '@/records/invitation';
@@ -19,8 +20,6 @@ import { useMemberSetUp } from './member-set-up';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
 
-const namesOf = (list: { name: string }[] = []) => list.map(({ name }) => name).join(', ') || 'None';
-
 function Membership({ status }: { status: MemberOnboardingStatus | null | undefined }) {
   const { colors } = useTheme();
   return (
@@ -30,8 +29,8 @@ function Membership({ status }: { status: MemberOnboardingStatus | null | undefi
       </Text>
       <Text variant="bodyMedium">{`Organization: ${status?.organization_name || 'Current organization'}`}</Text>
       <Text variant="bodyMedium">{`Role: ${status?.role ? capitalizeStr(status.role) : 'Member'}`}</Text>
-      <Text variant="bodyMedium">{`Assigned stores: ${namesOf(status?.stores)}`}</Text>
-      <Text variant="bodyMedium">{`Responsibilities: ${namesOf(status?.responsibilities)}`}</Text>
+      <Text variant="bodyMedium">{`Assigned stores: ${namesOf(status?.stores ?? [])}`}</Text>
+      <Text variant="bodyMedium">{`Responsibilities: ${namesOf(status?.responsibilities ?? [])}`}</Text>
       <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
         These are set by the organization and cannot be changed here.
       </Text>

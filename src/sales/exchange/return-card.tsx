@@ -1,6 +1,7 @@
+import { toggled } from '@/core/formats/lists';
 import type { SaleItem } from '@/records/sale';
 import { ReturnLine } from '../returns/return-line';
-import { type ReturnEntry, toggled } from '../returns/return-rules';
+import type { ReturnEntry } from '../returns/return-rules';
 import { type ChangeEntries, entryOf } from './exchange-entries';
 
 interface ReturnCardProps {
@@ -14,6 +15,6 @@ interface ReturnCardProps {
 export function ReturnCard({ item, ticked, said, change }: ReturnCardProps) {
   const say = (words: Partial<ReturnEntry>) =>
     change(({ returns }) => ({ returns: { ...returns, [item.id]: { ...entryOf(item, returns[item.id]), ...words } } }));
-  const toggle = () => change((now) => ({ ticked: toggled(now.ticked, item.id) }));
+  const toggle = () => change((now) => ({ ticked: new Set(toggled([...now.ticked], item.id)) }));
   return <ReturnLine item={item} ticked={ticked} entry={entryOf(item, said)} onToggle={toggle} onChange={say} />;
 }

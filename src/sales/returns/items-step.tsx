@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { sumOf } from '@/core/formats/lists';
+import { sumOf, toggled } from '@/core/formats/lists';
 import { useInSteps } from '@/core/use-in-steps';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
@@ -14,7 +14,7 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
 import { itemName } from '../item-name';
 import { ReturnLine } from './return-line';
-import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines, toggled } from './return-rules';
+import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
 type Change = SaleReturn['change'];
@@ -124,7 +124,8 @@ interface CheckedLineProps {
 function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
   const { qty, conditions, conditionsQty } = entry;
   const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));
-  const toggle = () => change((draft) => ({ ticked: toggled(draft.ticked, item.id), ...withLine(draft, item, {}) }));
+  const toggle = () =>
+    change((draft) => ({ ticked: new Set(toggled([...draft.ticked], item.id)), ...withLine(draft, item, {}) }));
 
   const setConditions = (names: ReturnCondition[]) =>
     set({

@@ -34,13 +34,6 @@ export interface ReturnDraft {
 
 export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund: '', method: 'cash', note: '' };
 
-/** The ticked lines with this one added, or without it when it was among them. */
-export function toggled(ticked: ReadonlySet<number>, id: number): ReadonlySet<number> {
-  const next = new Set(ticked);
-  if (!next.delete(id)) next.add(id);
-  return next;
-}
-
 /** Units that the customer has and may bring back. */
 export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'delivered_qty' | 'returned_qty'>) =>
   Math.max(0, delivered_qty - returned_qty);

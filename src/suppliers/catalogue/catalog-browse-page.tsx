@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { toggled } from '@/core/formats/lists';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -32,8 +33,7 @@ function Catalog() {
   const items = catalog.data ?? NONE;
 
   const [picked, setPicked] = useState<Picked>(new Set());
-  const toggle = (id: number) =>
-    setPicked((now) => new Set(now.has(id) ? [...now].filter((one) => one !== id) : [...now, id]));
+  const toggle = (id: number) => setPicked((now) => new Set(toggled([...now], id)));
   // What the supplier has taken back since can't be imported any more.
   const offered = new Map(items.map((item) => [item.id, item]));
   const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
