@@ -5,6 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useFollowing } from '@/core/use-following';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -55,7 +56,8 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);
   const [units, setUnits] = useState(unitsOf(qty));
-  const [agreedPrice, setAgreedPrice] = useState<number>();
+  // What was agreed in a checkout that was closed ends with a new price of the store.
+  const [agreedPrice, setAgreedPrice] = useFollowing<number | undefined>(undefined, detail.data?.price.initial);
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,

@@ -176,6 +176,28 @@ test('who waits too long for the latest price begins with the known one, and hea
   expect(sale?.items).toMatchObject([{ price: 7777, total_price: 7777 }]);
 });
 
+test('a price agreed in a closed checkout ends with a new price of the store', async () => {
+  setPatience(0);
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos', { as: 'cashier', backend });
+  await page.see('Available: 36');
+  backend.data.variants.update(30_001, { price: { cost: 1, initial: 7777, final: 7000 } });
+  const release = page.holdReplies('/variants/30001/pos-detail/');
+  await page.press(/^Ankara maxi dress S/);
+  await page.see('How many units are you selling?');
+  await page.press('More Enter Unit Quantity');
+  await waitFor(async () => {
+    await page.press('Sell now');
+    screen.getByText('Skip');
+  });
+  await page.press('Skip');
+  await page.type(/^Enter sold price per item/, '5000');
+  await page.press('Close');
+  await page.see('/  ₦5,000');
+  release();
+  await page.see('/  ₦7,777');
+});
+
 test('a sale whose page was left before the answer came is told all the same, and only once', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier', backend });
