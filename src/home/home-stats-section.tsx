@@ -1,9 +1,11 @@
 import dayjs from 'dayjs';
 import { useRouter } from 'expo-router';
 import { startOfDay } from '@/core/formats/calendar-day';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { Banner } from '@/design/banner';
 import { useBoolean } from '@/design/use-boolean';
 import { useHasBeen } from '@/design/use-has-been';
@@ -57,6 +59,7 @@ interface HomeStatsSectionProps {
 /** How the business does, and the way out for a store that has nothing to sell yet. */
 export function HomeStatsSection({ figures, range, place, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
+  const { user } = useLocalAuth();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
 
@@ -82,6 +85,7 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
     });
   }
   if (lowStock) items.push(stockItem(lowStock, hasLowList ? lowList.onTrue : undefined));
+  const hasNoStore = !items.length && !getAccessibleStores(user).length;
   if (!items.length) {
     items.push({
       key: 'overview-empty',
@@ -97,6 +101,14 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
     <>
       <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={isMissing ? onRetry : undefined} />
       {hasOpened ? <LowStockSheet storeId={storeId} open={Boolean(lowList.value)} setOpen={lowList.setValue} /> : null}
+      {hasNoStore ? (
+        <Banner
+          variant="warning"
+          icon="storefront-outline"
+          title="You Have No Store Yet"
+          message="Ask whoever invited you to assign you to a store, then refresh this page."
+        />
+      ) : null}
       {hasNoProduct && can('create_products', storeId) ? (
         <Banner
           variant="error"

@@ -87,6 +87,7 @@ function StoresField({ f, org, isNeeded }: Pick<StepProps, 'f' | 'org'> & { isNe
       onChange={onChange}
       error={error}
       errorMessage={errorMessage}
+      helperText={isNeeded ? undefined : 'Without a store, they can neither sell nor see stock.'}
     />
   );
 }
