@@ -36,6 +36,7 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
       ))}
       {documents.data ? null : <InsteadOfData query={documents} failed="The documents could not be loaded" />}
       {documents.data?.length === 0 ? <Text variant="bodyMedium">No documents generated yet.</Text> : null}
+      {canGenerate ? null : <Text variant="bodyMedium">Receipt generation is turned off in store settings.</Text>}
     </AppSurface>
   );
 }
