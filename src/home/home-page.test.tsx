@@ -29,6 +29,18 @@ test('whoever may do nothing here asks for no figures, and still finds a way on'
   expect(page.asked().filter((call) => /dashboard|low-stock/.test(call))).toEqual([]);
 });
 
+test('whoever was given no store reads so, and goes to work once they have one', async () => {
+  const backend = createBackend();
+  const places = backend.data.storeMembers.all();
+  backend.data.storeMembers.removeWhere(() => true);
+  const page = await openPage(HomePage, { as: 'cashier', backend });
+  await page.see('You Have No Store Yet');
+  for (const place of places) backend.data.storeMembers.insert(place);
+  await page.press('Look again');
+  await page.see('Sales made');
+  expect(screen.queryByText('You Have No Store Yet')).toBeNull();
+});
+
 test('the sales that were counted open at a press', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press(/^Sales made/);

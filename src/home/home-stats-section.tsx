@@ -59,7 +59,7 @@ interface HomeStatsSectionProps {
 /** How the business does, and the way out for a store that has nothing to sell yet. */
 export function HomeStatsSection({ figures, range, place, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
-  const { user } = useLocalAuth();
+  const { user, refetchUser } = useLocalAuth();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
 
@@ -106,7 +106,8 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
           variant="warning"
           icon="storefront-outline"
           title="You Have No Store Yet"
-          message="Ask whoever invited you to assign you to a store, then refresh this page."
+          message="Ask whoever invited you to assign you to one."
+          actions={[{ label: 'Look again', onPress: () => void refetchUser().catch(() => undefined) }]}
         />
       ) : null}
       {hasNoProduct && can('create_products', storeId) ? (
