@@ -44,7 +44,11 @@ test("the user's choice stands until the caller's own changes", async () => {
 test.each([
   ['below its anchor', { left: 20, top: 100, width: 100, height: 40 }, { left: 20, top: 148, width: 180 }],
   ['away from the edge', { left: 300, top: 100, width: 50, height: 40 }, { left: 168, top: 148, width: 180 }],
-  ['above where there is no room below', { left: 20, top: 600, width: 400, height: 40 }, { top: 272, width: 320 }],
+  [
+    'above where there is no room below',
+    { left: 20, top: 600, width: 400, height: 40 },
+    { top: 272, width: 320, justifyContent: 'flex-end' },
+  ],
 ])('a popup hangs %s', (_, anchor, place) => {
   const window = { width: 360, height: 740 };
   expect(placePopup({ anchor, window, minWidth: 180, maxWidth: 320 })).toMatchObject(place);

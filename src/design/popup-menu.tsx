@@ -60,18 +60,16 @@ export function DropdownMenu(props: DropdownMenuProps) {
         {visible ? (
           <>
             <Pressable role="button" aria-label="Close menu" onPress={onDismiss} style={styles.backdrop} />
-            <Animated.View
-              role="menu"
-              style={[
-                styles.panel,
-                placePopup({ anchor: frame, window, minWidth, maxWidth, align }),
-                { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] },
-              ]}
-            >
-              <ScrollView bounces={false} contentContainerStyle={styles.content}>
-                {withDismissal(children, onDismiss)}
-              </ScrollView>
-            </Animated.View>
+            <View style={[styles.room, placePopup({ anchor: frame, window, minWidth, maxWidth, align })]}>
+              <Animated.View
+                role="menu"
+                style={[styles.panel, { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] }]}
+              >
+                <ScrollView bounces={false} contentContainerStyle={styles.content}>
+                  {withDismissal(children, onDismiss)}
+                </ScrollView>
+              </Animated.View>
+            </View>
           </>
         ) : null}
       </Modal>
@@ -101,11 +99,11 @@ function withDismissal(children: ReactNode, onDismiss: () => void) {
 
 const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(15, 23, 42, 0.08)' },
+  room: { position: 'absolute', zIndex: 1000, pointerEvents: 'box-none' },
   panel: {
-    position: 'absolute',
+    maxHeight: '100%',
     borderRadius: KELVARO_TOKENS.radius.card,
     overflow: 'hidden',
-    zIndex: 1000,
     boxShadow: '0px 12px 24px rgba(0,0,0,0.14)',
   },
   content: { paddingVertical: 4 },

@@ -17,15 +17,15 @@ const MARGIN = 12;
 const GAP = 8;
 const TALLEST = 320;
 
-/** Where a popup hangs: below its anchor, or above it when its full height does not fit there. */
+/** The room in which a popup hangs, at the end next to its anchor: below it, or above it when the full height does not fit there. */
 export function placePopup({ anchor, window, minWidth, maxWidth, align }: PlacementOptions) {
-  const maxHeight = Math.min(TALLEST, window.height - 2 * MARGIN);
+  const height = Math.min(TALLEST, window.height - 2 * MARGIN);
   const room = Math.max(0, window.width - 2 * MARGIN);
   const width = Math.min(Math.max(anchor.width, minWidth, 0), maxWidth, room);
   const wishedLeft = align === 'right' ? anchor.left + anchor.width - width : anchor.left;
   const left = Math.min(Math.max(wishedLeft, MARGIN), Math.max(MARGIN, window.width - MARGIN - width));
   const below = anchor.top + anchor.height + GAP;
-  const fitsBelow = below + maxHeight <= window.height - MARGIN;
-  const top = fitsBelow ? below : Math.max(MARGIN, anchor.top - maxHeight - GAP);
-  return { top, left, width, maxHeight };
+  const fitsBelow = below + height <= window.height - MARGIN;
+  const top = fitsBelow ? below : Math.max(MARGIN, anchor.top - height - GAP);
+  return { top, left, width, height, justifyContent: fitsBelow ? 'flex-start' : 'flex-end' } as const;
 }
