@@ -1,5 +1,5 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
@@ -66,7 +66,9 @@ export function useAppSettings() {
     hasAdopted.current = true;
     void adopt(backend.data);
   });
-  const isKnown = device.ready && backend.data !== undefined;
+  // What a restart brings back may be older than the choice that the device holds.
+  const [openedAt] = useState(Date.now);
+  const isKnown = device.ready && backend.dataUpdatedAt >= openedAt;
   useEffect(() => {
     if (isKnown) adoptOnce();
   }, [isKnown]);

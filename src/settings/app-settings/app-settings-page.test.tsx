@@ -2,6 +2,8 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { QUERY_CACHE_STORAGE_KEY } from '@/core/storage/storage';
+import { keyValueStore } from '@/device/key-value-store';
 import { openPage } from '@/testing/open-page';
 import { AppSettingsPage } from './app-settings-page';
 
@@ -22,6 +24,10 @@ function Pages() {
 test('a number format shows on the next page before it is saved, and after a restart', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   await waitFor(() => expect(page.asked()).toContain('GET /app-settings/me/'));
+  // The device keeps what was loaded; the choice comes too late for that.
+  await waitFor(async () => expect(await keyValueStore.get(QUERY_CACHE_STORAGE_KEY)).toMatch('"number_format":"full"'), {
+    timeout: 3000,
+  });
   const release = page.holdReplies('/app-settings/me/');
   await page.press(/^Number Format/);
   await page.press(/^Compact/);
