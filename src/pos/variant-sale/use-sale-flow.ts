@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
-import { counted } from '@/core/formats/text';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
@@ -115,7 +114,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     if (!line) return;
     const buyer = pick.customer ?? customer;
     const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
-    const message = `${counted(line.quantity, 'item')} added to ${buyer?.first_name || 'guest'}'s cart.`;
+    const message = `${line.quantity} item added to ${buyer?.first_name || 'guest'}'s cart.`;
     try {
       await addToCart([line], choice);
       showSnackbar({ title: 'Added to cart', message, variant: 'success' });
