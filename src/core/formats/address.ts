@@ -1,11 +1,11 @@
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { PostalAddress } from '@/records/person';
-import { getCityLabel } from './text';
+import { capitalize } from './text';
 
 export function formatAddress(address?: string | PostalAddress | null): string {
   if (typeof address === 'string') return address;
   if (!address?.city) return 'NA';
   const state = getStateLabel(address.state ?? '');
-  const pieces = [address.street?.trim(), getCityLabel(address.city), state && `${state} state`];
+  const pieces = [address.street?.trim(), capitalize(address.city.replace(/[_-]/g, ' ')), state && `${state} state`];
   return pieces.filter(Boolean).join(', ');
 }

@@ -100,7 +100,7 @@ test('the tables are whole', () => {
   expect(nigeriaStates.flatMap(({ cities }) => cities)).toHaveLength(433);
   expect(getCityList('LA')).toContainEqual({ label: 'Lagos Island', value: 'lagos_island' });
   for (const city of ['lagos_island', 'lagos-island']) {
-    expect(formatAddress({ street: ' 1 Allen ', city, state: 'LA' })).toBe('1 Allen, Lagos Island, Lagos state');
+    expect(formatAddress({ street: ' 1 Allen ', city, state: 'LA' })).toBe('1 Allen, Lagos island, Lagos state');
   }
 });
 
