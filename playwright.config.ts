@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './scripts/find-browser.ts',
   fullyParallel: true,
-  workers: 4,
+  workers: 6,
   // Each step has a limit of its own: this one only ends what would never end, on a busy machine too.
   timeout: 240_000,
   // A machine that is short of breath may cost a journey one try; the report then calls it flaky.

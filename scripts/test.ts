@@ -4,14 +4,15 @@ import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
 import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
 
+const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=4');
+
 // Steps of one group run side by side; each group needs what the one before it made.
-const groups: Step[][] = [
+const builds: Step[][] = [
   [
     types,
     lint,
     layers,
     compiled,
-    tool('unit and screen tests', 'jest', '--maxWorkers=4'),
     { name: 'preview for the web', work: (log) => exportApp('preview', 'web', {}, log) },
     { name: 'native Android project', work: checkNativeProject },
     { name: 'no release without settings', work: checkReleaseNeedsSettings },
@@ -19,17 +20,25 @@ const groups: Step[][] = [
   [
     { name: 'release for the web', work: (log) => exportApp('release', 'web', standInSettings, log) },
     { name: 'release for Android', work: (log) => exportApp('release', 'android', standInSettings, log) },
-    tool('browser journeys', 'playwright', 'test'),
-  ],
-  [
-    { name: 'release without development code', work: checkRelease },
-    tool('Android release on a played phone', 'tsx', 'scripts/phone.ts'),
   ],
 ];
 
-main(async () => {
+const onWhatWasBuilt: Step[] = [
+  tool('browser journeys', 'playwright', 'test'),
+  { name: 'release without development code', work: checkRelease },
+  tool('Android release on a played phone', 'tsx', 'scripts/phone.ts'),
+];
+
+async function runInTurn(groups: Step[][]): Promise<string[]> {
   const failed: string[] = [];
   for (const group of groups) failed.push(...(await runSteps(group)));
+  return failed;
+}
+
+main(async () => {
+  // The unit tests leave half of the machine to the builds. The journeys have it to themselves, like a user.
+  const beside = await Promise.all([runSteps([unitTests]), runInTurn(builds)]);
+  const failed = [...beside.flat(), ...(await runSteps(onWhatWasBuilt))];
   console.log(failed.length ? `\nFailed: ${failed.join(', ')}.` : '\nEverything passed.');
   process.exitCode = failed.length ? 1 : 0;
 });
