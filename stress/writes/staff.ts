@@ -25,6 +25,18 @@ const memberPage = (person: string): Pick<Write, 'page' | 'params'> => ({
   }),
 });
 
+/** As far as the choice of what the new employee is to do. */
+const beginInvitation: NonNullable<Write['enter']> = async ({ type, press }) => {
+  await press('Invite member');
+  await type('Email address', 'ada@example.com');
+  await press('Access role');
+  await press(/^Employee/);
+  await press('Assigned stores');
+  await press('Main');
+  await press('Close');
+  await press('Next');
+};
+
 const giveTask = (data: Data) =>
   data.tasks.insert({
     organization: ACME,
@@ -81,15 +93,9 @@ export const staff: Write[] = [
     name: 'an invitation',
     as: 'owner',
     page: OrganizationInvitationsPage,
-    enter: async ({ type, press }) => {
-      await press('Invite member');
-      await type('Email address', 'ada@example.com');
-      await press('Access role');
-      await press(/^Employee/);
-      await press('Assigned stores');
-      await press('Main');
-      await press('Close');
-      await press('Next');
+    enter: async (page) => {
+      await beginInvitation(page);
+      const { press } = page;
       await press('Open the till');
       await press('Next');
     },
@@ -101,15 +107,9 @@ export const staff: Write[] = [
     name: 'a responsibility',
     as: 'owner',
     page: OrganizationInvitationsPage,
-    enter: async ({ type, press }) => {
-      await press('Invite member');
-      await type('Email address', 'ada@example.com');
-      await press('Access role');
-      await press(/^Employee/);
-      await press('Assigned stores');
-      await press('Main');
-      await press('Close');
-      await press('Next');
+    enter: async (page) => {
+      await beginInvitation(page);
+      const { type, press } = page;
       await press('Add custom responsibility');
       await type('Name', 'Feed the cat');
     },
