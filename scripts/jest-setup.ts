@@ -12,11 +12,6 @@ jest.mock('react-native-worklets', () => jest.requireActual('react-native-workle
 Object.defineProperty(jest.requireActual('react-native').Platform, 'isDisableAnimations', { value: true });
 // React asks for the time at each element that it draws, and the preset's mock remembers every answer.
 performance.now = Date.now;
-// The component kit's spinner computes 288 positions at each drawing, and lists have one for each picture.
-jest.mock('react-native-paper/lib/commonjs/components/ActivityIndicator', () => ({
-  __esModule: true,
-  default: jest.requireActual('react-native').ActivityIndicator,
-}));
 
 // The bundler's list of all route files.
 jest.mock('expo-router/_ctx', () => {

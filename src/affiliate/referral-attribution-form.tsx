@@ -1,8 +1,9 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, TextInput as KitInput, Text } from 'react-native-paper';
+import { TextInput as KitInput, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Chip } from '@/design/chip';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { TextField } from '@/forms/text-field';
@@ -162,7 +163,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
 
   useImperativeHandle(ref, () => ({ submit, canSubmit, hasReferrer, isBusy: isProfileLoading || isChecking }));
 
-  if (isProfileLoading) return <ActivityIndicator size="small" accessibilityLabel="Loading" />;
+  if (isProfileLoading) return <Spinner accessibilityLabel="Loading" />;
   if (hasReferrer) return <ConnectedReferral sponsor={profile.sponsor} />;
 
   const gap = compact ? 8 : 16;

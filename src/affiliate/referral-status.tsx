@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Icon, Text } from 'react-native-paper';
+import { Icon, Text } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ReferralProfile } from '@/records/affiliate';
@@ -16,7 +17,7 @@ export function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; spo
   return (
     <View style={styles.status} accessibilityLiveRegion="polite">
       {isChecking ? (
-        <ActivityIndicator size={16} color={colors.primary} />
+        <Spinner size={16} />
       ) : (
         <Icon source={sponsor ? 'check-circle-outline' : 'alert-circle-outline'} size={16} color={color} />
       )}

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { SectionTitle } from '@/design/page-header';
 import { PressableSurface } from '@/design/pressable-surface';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -32,7 +33,7 @@ export function AIInsightsStrip(props: AIInsightsStripProps) {
   return (
     <View style={styles.block}>
       <SectionTitle title={title} subtitle={subtitle} />
-      {isWaiting ? <ActivityIndicator accessibilityLabel="Loading" /> : null}
+      {isWaiting ? <Spinner accessibilityLabel="Loading" /> : null}
       {shown.map((found) => (
         <AppSurface key={found.id} padding={0} style={{ backgroundColor: colors.primaryContainer }}>
           <Touchable

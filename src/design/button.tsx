@@ -1,6 +1,7 @@
 import { createContext, type ReactElement, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
-import { ActivityIndicator, type ButtonProps as KitProps, Text } from 'react-native-paper';
+import { type ButtonProps as KitProps, Text } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { Glyph, type GlyphName } from './glyph';
 import { IsHeldForButtons } from './held-buttons';
 import type { ThemeColors } from './theme/theme';
@@ -151,7 +152,7 @@ export function AppButton({
   const spinnerRoom = { gap: 4, paddingHorizontal: Math.max(2, box.paddingHorizontal - iconSize / 2) };
 
   const iconSlot = loading ? (
-    <ActivityIndicator animating size={spinnerAlone ? iconSize - 4 : iconSize} color={content as string} />
+    <Spinner size={spinnerAlone ? iconSize - 4 : iconSize} color={content as string} />
   ) : typeof icon === 'string' && icon ? (
     <Glyph name={icon as GlyphName} size={iconSize} color={content as string} />
   ) : (

@@ -1,12 +1,13 @@
 import { Image, type ImageSource } from 'expo-image';
 import { use, useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { charactersOf } from '@/core/formats/text';
 import { IonGlyph } from '@/design/glyph';
 import { type KvrImageFrame, type KvrImageFrameOptions, resolveKvrImageFrame } from '@/design/kvr-image-frame';
 import { KvrImagePreview } from '@/design/kvr-image-preview';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { IsWithinTouchable, Touchable } from '@/design/touchable';
 
@@ -120,7 +121,7 @@ export function KvrImage(props: KvrImageProps) {
             color={colors.onSurfaceVariant}
           />
         )}
-        {shown && state.loading ? <ActivityIndicator /> : null}
+        {shown && state.loading ? <Spinner /> : null}
       </Touchable>
       {state.previewOpen && previewable ? (
         <KvrImagePreview

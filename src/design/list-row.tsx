@@ -1,8 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { CheckBox } from '@/design/check-box';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { themed } from '@/design/themed';
 import { Touchable } from '@/design/touchable';
@@ -124,7 +125,7 @@ function RightPart(props: ListRowProps & { chevronColor: string }) {
       </>
     );
   }
-  if (loading) return <ActivityIndicator size={20} color={theme.colors.primary} />;
+  if (loading) return <Spinner size={20} />;
   if (!value && !checkBox && !chevron) return null;
   return (
     <View style={styles.rightGroup}>

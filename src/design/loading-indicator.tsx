@@ -1,7 +1,8 @@
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Portal, Text } from 'react-native-paper';
+import { Portal, Text } from 'react-native-paper';
 import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Spinner } from '@/design/spinner';
 import { Glyph } from './glyph';
 import { KELVARO_TOKENS } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
@@ -23,7 +24,7 @@ export function LoadingIndicator({ loading = true, inline = false }: LoadingIndi
     >
       <StatusBarStrip />
       <View style={[styles.box, { backgroundColor: colors.primaryContainer }]}>
-        <ActivityIndicator size="large" animating={loading} />
+        <Spinner size="large" animating={loading} />
         <Text variant="titleMedium" style={styles.centred}>
           Loading...
         </Text>
@@ -60,9 +61,7 @@ export function LoadingStatus({ status = 'pending', message = 'Loading...', size
     <View accessibilityLiveRegion="polite" style={[styles.status, { backgroundColor: colors.backdrop }]}>
       {/* The row still shows through the shade; the words need a ground of their own to be read. */}
       <View style={[styles.report, { backgroundColor: colors.background }]}>
-        {status === 'pending' && (
-          <ActivityIndicator size={size === 'small' ? 'small' : 'large'} color={colors.onBackground} />
-        )}
+        {status === 'pending' && <Spinner size={size} color={colors.onBackground} />}
         {status === 'success' && <Glyph name="check" size={iconSize} color={colors.success} />}
         {status === 'error' && <Glyph name="alert" size={iconSize} color={colors.error} />}
         <Text variant={size === 'small' ? 'bodyMedium' : 'bodyLarge'} style={{ color: colors.onBackground }}>

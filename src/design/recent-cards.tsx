@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
@@ -10,6 +10,7 @@ import { Button } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { SectionTitle } from '@/design/page-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ActivityEntry } from '@/records/activity';
@@ -114,7 +115,7 @@ function RecentCard({ title, icon, onViewAll, isBusy, isError, refetch, failure,
   const { colors } = useTheme();
   const quiet = { color: colors.textSecondary };
   const body = () => {
-    if (isBusy) return <ActivityIndicator animating size="small" color={colors.primary} style={styles.busy} />;
+    if (isBusy) return <Spinner style={styles.busy} />;
     if (isError) {
       return (
         <View style={styles.failed}>

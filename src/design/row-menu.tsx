@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { ActivityIndicator } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { DropdownMenu } from './dropdown-menu';
 import { Glyph } from './glyph';
 import { useTheme } from './theme/use-theme';
@@ -28,7 +28,7 @@ export function RowMenu({ name, isBusy = false, minWidth, children }: RowMenuPro
       anchor={
         <Touchable aria-label={`Actions for ${name}`} disabled={isBusy} onPress={menu.onTrue} style={styles.button}>
           {isBusy ? (
-            <ActivityIndicator size={24} color={colors.onSurfaceVariant} />
+            <Spinner size={24} color={colors.onSurfaceVariant} />
           ) : (
             <Glyph name="dots-vertical" size={24} color={colors.onSurfaceVariant} />
           )}

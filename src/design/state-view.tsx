@@ -1,7 +1,8 @@
 import type { ReactElement, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { type GlyphName, GlyphOrElement } from '@/design/glyph';
+import { Spinner } from '@/design/spinner';
 import { type StateAction, StateActions } from '@/design/state-action';
 import { KELVARO_TOKENS, type SemanticTone } from '@/design/theme/tokens';
 import { getSemanticToneColors } from '@/design/theme/tones';
@@ -118,14 +119,13 @@ export function OfflineState(props: StateViewProps) {
 }
 
 export function LoadingState({ icon, ...props }: StateViewProps) {
-  const { colors } = useTheme();
   return (
     <StateView
       tone="neutral"
       title="Loading"
       description="Please wait a moment."
       {...given(props)}
-      icon={icon ?? <ActivityIndicator animating color={colors.primary} />}
+      icon={icon ?? <Spinner />}
     />
   );
 }

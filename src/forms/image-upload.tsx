@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Icon, Text } from 'react-native-paper';
+import { Icon, Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { AppButton } from '@/design/button';
 import { useHoldButtons } from '@/design/held-buttons';
 import { KvrImage } from '@/design/kvr-image';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import type { ImageSource } from '@/device/image-picker';
@@ -74,7 +75,7 @@ export function Uploader({
   const isRound = variant === 'user-photo';
   const frame = [styles.frame, isRound ? styles.round : styles.banner, { borderColor: accent }];
   const invitation = isBusy ? (
-    <ActivityIndicator color={colors.primary} />
+    <Spinner />
   ) : (
     <>
       <Icon source="upload" size={isRound ? 32 : 36} color={accent} />

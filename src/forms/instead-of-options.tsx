@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
+import { Spinner } from '@/design/spinner';
 import { ErrorState, ForbiddenState, OfflineState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OptionsQuery } from './select-options';
@@ -34,7 +35,7 @@ function NotLoaded({ query, emptyMessage }: Required<InsteadOfOptionsProps>) {
   );
 }
 
-export const OptionsLoading = () => <ActivityIndicator accessibilityLabel="Loading options" style={styles.loading} />;
+export const OptionsLoading = () => <Spinner accessibilityLabel="Loading options" style={styles.loading} />;
 
 const styles = StyleSheet.create({
   empty: { textAlign: 'center', padding: 32 },

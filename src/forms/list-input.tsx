@@ -1,9 +1,10 @@
 import type { ComponentProps, ReactNode } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
-import { ActivityIndicator, Switch, Text } from 'react-native-paper';
+import { Switch, Text } from 'react-native-paper';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -54,7 +55,7 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
         const isSaving = [itemLoading].flat().includes(name);
         const flip = () => onChange?.(name, !value);
         const right = isSaving ? (
-          <ActivityIndicator size="small" color={colors.primary} />
+          <Spinner />
         ) : isSwitch ? (
           <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
         ) : undefined;

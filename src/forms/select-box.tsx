@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Icon, Text } from 'react-native-paper';
+import { Icon, Text } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { ChosenChip } from './chosen-chip';
@@ -99,7 +100,7 @@ export function SelectBox({
     >
       <View style={styles.content}>{content}</View>
       {loading ? (
-        <ActivityIndicator size={16} color={colors.textSecondary} />
+        <Spinner size={16} color={colors.textSecondary} />
       ) : (
         <Icon source="chevron-down" size={16} color={colors.textSecondary} />
       )}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { reportFailure } from '@/core/alerts/report-failure';
 import {
   type PreferenceChange,
@@ -9,6 +9,7 @@ import {
 } from '@/core/notifications/notification-preferences';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { PageHeaderProps } from '@/design/page-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput } from '@/forms/list-input';
@@ -40,7 +41,7 @@ export function NotificationPreferencesView({ header }: { header?: PageHeaderPro
           <Channels {...data} onChange={save} />
           <QuietHours {...data} onChange={save} />
           <EventTypes types={data.types} onChange={save} />
-          <View style={styles.saving}>{isPending ? <ActivityIndicator size="small" /> : null}</View>
+          <View style={styles.saving}>{isPending ? <Spinner /> : null}</View>
         </View>
       )}
     </DataPage>

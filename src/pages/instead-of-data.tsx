@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator } from 'react-native-paper';
 import { isNetworkError } from '@/core/requests/api-error';
 import { useWhyNoData } from '@/core/why-no-data';
 import { EmptyState } from '@/design/area-kit';
+import { Spinner } from '@/design/spinner';
 import { ErrorState, ForbiddenState, OfflineState, StateView } from '@/design/state-view';
 import type { PageQuery } from './page';
 
 export const Loading = () => (
   <View style={styles.centred}>
-    <ActivityIndicator size="large" accessibilityLabel="Loading" />
+    <Spinner size="large" accessibilityLabel="Loading" />
   </View>
 );
 
@@ -46,7 +46,7 @@ type InsteadOfPartProps = { query: PageQuery; missing?: string; failed: string }
 /** The same for one part of a page, which leaves the others in sight: a sentence, and a way to look again. */
 export function InsteadOfPart({ query, missing = 'There is nothing here.', failed }: InsteadOfPartProps) {
   const why = useWhyNoData(query);
-  if (why === 'loading') return <ActivityIndicator accessibilityLabel="Loading" style={styles.part} />;
+  if (why === 'loading') return <Spinner accessibilityLabel="Loading" style={styles.part} />;
   if (why === 'missing') return <EmptyState message={missing} />;
   return <EmptyState message={failed} actionLabel="Try again" onAction={() => void query.refetch()} />;
 }

@@ -1,10 +1,11 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
 import { tellScroll } from '@/design/scroll-place';
+import { Spinner } from '@/design/spinner';
 import { EmptyState } from '@/design/state-view';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -43,6 +44,8 @@ export type Search<Item> = {
       onChange: (text: string) => void;
     }
 );
+
+const AT_ONCE = { initialDrawBatchSize: 10 };
 
 type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   list: ListQuery<Item>;
@@ -144,6 +147,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
       <View style={styles.fill}>
         <FlashList
           ref={rowsRef}
+          overrideProps={AT_ONCE}
           key={columns}
           data={rows}
           numColumns={columns}
@@ -190,7 +194,7 @@ const Gap = () => <View style={styles.gap} />;
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
 export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; label?: string }) {
   if (!list.hasNextPage) return null;
-  if (list.isFetchingNextPage) return <ActivityIndicator accessibilityLabel="Loading more" style={styles.more} />;
+  if (list.isFetchingNextPage) return <Spinner accessibilityLabel="Loading more" style={styles.more} />;
   return (
     <View style={styles.more}>
       {list.isFetchNextPageError ? <Text variant="bodyMedium">The next rows could not be loaded.</Text> : null}

@@ -1,13 +1,13 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
 import { EmptyState } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { PressableSurface } from '@/design/pressable-surface';
 import { AppSectionHeader } from '@/design/section-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { SearchField } from '@/forms/search-input';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -63,7 +63,7 @@ function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
   const found = data.pages.flatMap(({ results }) => results);
   if (found.length === 0) {
     // What the last search has found says nothing of the next.
-    if (isPlaceholderData) return <ActivityIndicator accessibilityLabel="Loading" />;
+    if (isPlaceholderData) return <Spinner accessibilityLabel="Loading" />;
     return <EmptyState message={isSearch ? 'No request of yours matches this.' : 'No support requests yet.'} />;
   }
   return (

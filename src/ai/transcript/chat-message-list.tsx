@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { useClock } from '@/core/use-clock';
 import { AppButton } from '@/design/button';
 import { IconButton } from '@/design/icon-button';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChatBubble } from './chat-bubble';
 import { buildListItems, type ChatBubbleMessage, type ChatListItem, newestId } from './chat-items';
@@ -46,7 +47,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
     return () => cancelAnimationFrame(frame);
   }, [newest]);
 
-  if (loading && !messages.length) return <ActivityIndicator accessibilityLabel="Loading" style={styles.fill} />;
+  if (loading && !messages.length) return <Spinner accessibilityLabel="Loading" style={styles.fill} />;
 
   const loadMore = () => {
     if (hasMore && !loadingMore) onLoadMore?.();
@@ -65,7 +66,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
       ) : (
         <View style={[styles.fill, styles.empty]}>
           {sending ? (
-            <ActivityIndicator accessibilityLabel="Sending" />
+            <Spinner accessibilityLabel="Sending" />
           ) : (
             <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
               {emptyText}

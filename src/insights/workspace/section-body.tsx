@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
 import { Banner } from '@/design/banner';
+import { Spinner } from '@/design/spinner';
 import { ForbiddenState, OfflineState, type StateAction, StateView } from '@/design/state-view';
 import type { PageQuery } from '@/pages/page';
 import type { InsightScope } from '@/records/insights';
@@ -54,7 +55,7 @@ const WorkspaceMessage = ({ detail, ...rest }: WorkspaceMessageProps) => (
 
 const LoadingSection = ({ name }: { name: string }) => (
   <View style={styles.loading}>
-    <ActivityIndicator size="large" />
+    <Spinner size="large" />
     <Text variant="bodyMedium">{`Loading ${name} insights…`}</Text>
   </View>
 );

@@ -1,12 +1,14 @@
 import { useRouter } from 'expo-router';
+import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { queryKeys } from '@/core/cache/query-keys';
 import { Can } from '@/core/permissions/can';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { KvrImage } from '@/design/kvr-image';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleMDText } from '@/design/typography';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -38,6 +40,8 @@ export function OrganizationProfile() {
   // What the session knows of it stands in until all of it is there.
   const org = presentData(profile) ?? currentOrg;
   const deletion = useOrganizationDeletion(org);
+  // What lies below the fold follows once the page shows.
+  const isShown = useDeferredValue(true, false);
 
   if (!org) {
     return (
@@ -51,7 +55,7 @@ export function OrganizationProfile() {
     <OverviewSection
       totalMembers={members.data?.length}
       showActivities={can('view_org') && !settings.isLoading && (settings.data?.track_activities ?? true)}
-      {...{ orgId, profile, canViewMembers, canViewStores }}
+      {...{ isShown, orgId, profile, canViewMembers, canViewStores }}
     />
   );
   return (
@@ -123,7 +127,7 @@ function Identity({ org: { id, name, slug, logo } }: { org: Organization }) {
 const Deleting = () => (
   <Page title="Organization">
     <View style={styles.deleting}>
-      <ActivityIndicator size="large" />
+      <Spinner size="large" />
       <Text variant="bodyLarge">Deleting organization...</Text>
     </View>
   </Page>

@@ -19,6 +19,8 @@ import type { Organization } from '@/records/organization';
 import { useOrgActivities, useOrganizationApprovals, useOrgSales } from '../queries';
 
 interface OverviewSectionProps {
+  /** Not yet while the page opens, which waits for nothing below its fold. */
+  isShown: boolean;
   orgId: number;
   profile: PageQuery<Organization>;
   /** Unknown until they are counted. */
@@ -32,7 +34,7 @@ const SHOWN = 5;
 
 /** An organization at a glance, as far as this user may see it. */
 export function OverviewSection(props: OverviewSectionProps) {
-  const { orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
+  const { isShown, orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
   const router = useRouter();
   const { can, isOrgLead } = usePermissions();
   const canViewSales = can('view_sales');
@@ -87,7 +89,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               onViewAll={() => router.navigate(workspaceRoutes.sales(ofOrg))}
             />
           ) : null}
-          {showActivities ? (
+          {isShown && showActivities ? (
             <ActivityList
               activities={activities.data}
               isBusy={activities.isLoading}
@@ -96,7 +98,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               onViewAll={() => router.navigate(workspaceRoutes.activities(ofOrg))}
             />
           ) : null}
-          {can('manage_tasks') ? (
+          {isShown && can('manage_tasks') ? (
             <PageCard
               title="Team tasks"
               text="Assign, review, and cancel member tasks. Announcements stay deferred."
@@ -105,7 +107,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               page={APP_ROUTES.orgManagerOrganizationTeamWork}
             />
           ) : null}
-          {isOrgLead ? (
+          {isShown && isOrgLead ? (
             <PageCard
               title="Leave Requests"
               text="Review members who requested to leave the organization."

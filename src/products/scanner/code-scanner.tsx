@@ -1,8 +1,8 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator } from 'react-native-paper';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { AppButton } from '@/design/button';
+import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { CodeCamera, type CodeType, type SeenCode, useCameraPermission } from '@/device/code-camera';
@@ -48,7 +48,7 @@ export function CodeScanner(props: CodeScannerProps) {
   const { granted, ask } = useCameraPermission();
   const [hasFailed, setHasFailed] = useState(false);
 
-  if (granted === null) return <ActivityIndicator style={styles.fill} />;
+  if (granted === null) return <Spinner style={styles.fill} />;
   if (!granted) {
     return (
       <StateView

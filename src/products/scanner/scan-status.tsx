@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { semanticColors } from '@/design/theme/semantic-colors';
 
 interface ScanStatusProps {
@@ -28,7 +29,7 @@ export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanS
       ) : null}
       {isBusy ? (
         <View style={styles.busy}>
-          <ActivityIndicator size="small" color="#FFFFFF" />
+          <Spinner color="#FFFFFF" />
           <Text variant="bodyMedium" style={styles.line}>{`Looking up ${name}...`}</Text>
         </View>
       ) : null}

@@ -1,12 +1,13 @@
 import { FlashList } from '@shopify/flash-list';
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { formatTitle } from '@/core/formats/text';
 import { BottomSheet, type BottomSheetProps } from '@/design/bottom-sheet';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import { Spinner } from '@/design/spinner';
 import type { ThemeColors } from '@/design/theme/theme';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -86,7 +87,7 @@ export function ProductListSheet<Entry = ProductListItem>(props: ProductListShee
         ListHeaderComponent={hero ? <Hero {...hero} /> : null}
         ListEmptyComponent={
           loading ? (
-            <ActivityIndicator size="small" accessibilityLabel="Loading" style={styles.empty} />
+            <Spinner accessibilityLabel="Loading" style={styles.empty} />
           ) : (
             <View style={styles.empty}>
               <Text variant="titleMedium" style={styles.centred}>

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { type DimensionValue, StyleSheet, View } from 'react-native';
-import { ActivityIndicator } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 
 interface ReceiptImageProps {
   uri: string;
@@ -25,7 +25,7 @@ export function ReceiptImage({ uri, height = 400, onError }: ReceiptImageProps) 
       />
       {isLoading ? (
         <View style={[StyleSheet.absoluteFill, styles.wait]}>
-          <ActivityIndicator size="large" accessibilityLabel="Loading" />
+          <Spinner size="large" accessibilityLabel="Loading" />
         </View>
       ) : null}
     </View>

@@ -1,10 +1,11 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { AppButton } from '@/design/button';
+import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
@@ -59,7 +60,7 @@ function ReceiptCamera() {
         <View style={[styles.frame, { borderColor: colors.primary }]} />
       </View>
       <BelowMessages isInView={isInView} aria-live="polite" style={styles.band}>
-        {receipt.isLooking ? <ActivityIndicator size="small" color="#FFFFFF" /> : null}
+        {receipt.isLooking ? <Spinner color="#FFFFFF" /> : null}
         <Text variant="bodyMedium" style={styles.line}>
           {whatHappens(receipt)}
         </Text>

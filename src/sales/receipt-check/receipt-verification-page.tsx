@@ -2,12 +2,13 @@ import { useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Divider, Text } from 'react-native-paper';
+import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { firstParam } from '@/core/requests/path-segment';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { BelowStatusBar } from '@/design/below-status-bar';
 import { AppScrollScreen } from '@/design/screen';
+import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -54,7 +55,7 @@ function Verification({ link }: { link: string }) {
   if (isFetching || isPending) {
     return (
       <View style={styles.middle} aria-live="polite">
-        <ActivityIndicator size="large" />
+        <Spinner size="large" />
         <Text variant="bodyMedium">Verifying receipt…</Text>
       </View>
     );

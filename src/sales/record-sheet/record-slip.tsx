@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PageQuery } from '@/pages/page';
 import type { SaleDocumentType } from '@/records/receipt-template';
@@ -72,7 +73,7 @@ function NoSlip({ label, type, record, saleId }: NoSlipProps) {
 
 /** Nobody knows yet whether there is one, so none is asked for. */
 function Unknown({ documents }: Pick<RecordSlipProps, 'documents'>) {
-  if (useWhyNoData(documents) === 'loading') return <ActivityIndicator accessibilityLabel="Loading" />;
+  if (useWhyNoData(documents) === 'loading') return <Spinner accessibilityLabel="Loading" />;
   return (
     <>
       <Text variant="bodyMedium">The documents of this sale could not be loaded.</Text>

@@ -1,9 +1,10 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
+import { Spinner } from '@/design/spinner';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
@@ -53,7 +54,7 @@ export function SupplierThreadPage() {
   );
 }
 
-const Refreshing = () => <ActivityIndicator size={20} accessibilityLabel="Refreshing" style={styles.refreshing} />;
+const Refreshing = () => <Spinner size={20} accessibilityLabel="Refreshing" style={styles.refreshing} />;
 
 function Message({ body, created_at, isOwn }: ThreadMessage & { isOwn: boolean }) {
   const { colors, kelvaro } = useTheme();

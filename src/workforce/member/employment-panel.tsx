@@ -1,9 +1,10 @@
 import { View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { useWhyNoData } from '@/core/why-no-data';
 import { MetricGrid } from '@/design/metric-grid';
 import { AppSectionHeader } from '@/design/section-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
@@ -27,7 +28,7 @@ export function MemberEmploymentPanel({ canManage = false, ...target }: MemberEm
   if (!performance.data) {
     return why === 'loading' ? (
       <AppSurface>
-        <ActivityIndicator accessibilityLabel="Loading" />
+        <Spinner accessibilityLabel="Loading" />
       </AppSurface>
     ) : null;
   }

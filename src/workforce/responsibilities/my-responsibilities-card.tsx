@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { useGatedQuery } from '@/core/query-hooks';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { BottomSheet } from '@/design/bottom-sheet';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { orgKeys } from '@/organizations/queries';
 import { workforceApi } from '../api';
@@ -38,7 +39,7 @@ export function MyResponsibilitiesCard() {
     if (why === 'offline') return null;
     return (
       <AppSurface gap={8} style={styles.instead}>
-        {why === 'loading' ? <ActivityIndicator accessibilityLabel="Loading" /> : <Failed retry={duties.refetch} />}
+        {why === 'loading' ? <Spinner accessibilityLabel="Loading" /> : <Failed retry={duties.refetch} />}
       </AppSurface>
     );
   }

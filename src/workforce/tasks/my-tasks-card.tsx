@@ -1,11 +1,12 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { ActivityIndicator, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
+import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MemberTask } from '@/records/member-task';
@@ -29,7 +30,7 @@ export function MyTasksCard() {
     if (whyNone === 'loading') {
       return (
         <AppSurface style={styles.loading}>
-          <ActivityIndicator accessibilityLabel="Loading your tasks" />
+          <Spinner accessibilityLabel="Loading your tasks" />
         </AppSurface>
       );
     }
