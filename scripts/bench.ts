@@ -6,6 +6,7 @@ import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
 import { median, openPhonePage, slowDown } from './measuring';
+import { measurePages } from './page-speed';
 import { main, projectDir, runExpo } from './run';
 import { measureTill } from './till-speed';
 
@@ -171,6 +172,7 @@ main(async () => {
       till[name] = await measureTill(browser, app, variants, slowdown);
     }
   }
+  const pages = await measurePages(browser, app, SLOWDOWN);
   const busyShop = await measureBusyShop(browser, app, SLOWDOWN);
   await browser.close();
 
@@ -184,6 +186,8 @@ main(async () => {
   console.table({ ...table, 'modules run by a start': modules });
   console.log('\nMilliseconds at the till until the answer is drawn');
   console.table(till);
+  console.log(`\nMilliseconds until a page shows that was opened before, slowed down ${SLOWDOWN} times`);
+  console.table(pages);
   console.log(`\nMilliseconds from a long list to one of its entries and back, slowed down ${SLOWDOWN} times`);
   console.table(busyShop);
 });

@@ -23,9 +23,8 @@ function noteTimes([event, text]: [string, string]) {
   const look = (since: number) => {
     requestAnimationFrame(() => {
       if (!isDrawn()) return look(since);
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => times.push(performance.now() - since);
-      port2.postMessage(null);
+      // Right after this frame, before whatever else waits for its turn.
+      scheduler.postTask(() => times.push(performance.now() - since), { priority: 'user-blocking' });
     });
   };
   addEventListener(event, ({ timeStamp }) => look(timeStamp), { capture: true, once: text !== '' });
