@@ -4,7 +4,8 @@ import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
 import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
 
-const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=4');
+const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=5');
+const journeys = tool('browser journeys', 'playwright', 'test');
 
 // Steps of one group run side by side; each group needs what the one before it made.
 const builds: Step[][] = [
@@ -21,12 +22,10 @@ const builds: Step[][] = [
     { name: 'release for the web', work: (log) => exportApp('release', 'web', standInSettings, log) },
     { name: 'release for Android', work: (log) => exportApp('release', 'android', standInSettings, log) },
   ],
-];
-
-const onWhatWasBuilt: Step[] = [
-  tool('browser journeys', 'playwright', 'test'),
-  { name: 'release without development code', work: checkRelease },
-  tool('Android release on a played phone', 'tsx', 'scripts/phone.ts'),
+  [
+    { name: 'release without development code', work: checkRelease },
+    tool('Android release on a played phone', 'tsx', 'scripts/phone.ts'),
+  ],
 ];
 
 async function runInTurn(groups: Step[][]): Promise<string[]> {
@@ -36,9 +35,9 @@ async function runInTurn(groups: Step[][]): Promise<string[]> {
 }
 
 main(async () => {
-  // The unit tests leave half of the machine to the builds. The journeys have it to themselves, like a user.
+  // The unit tests leave room for the builds. The journeys have the machine to themselves, like a user.
   const beside = await Promise.all([runSteps([unitTests]), runInTurn(builds)]);
-  const failed = [...beside.flat(), ...(await runSteps(onWhatWasBuilt))];
+  const failed = [...beside.flat(), ...(await runSteps([journeys]))];
   console.log(failed.length ? `\nFailed: ${failed.join(', ')}.` : '\nEverything passed.');
   process.exitCode = failed.length ? 1 : 0;
 });
