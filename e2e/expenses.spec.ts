@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, choose, expect, field, seen, signIn, tab, test } from './journey';
+import { button, choose, expect, field, newPhone, seen, signIn, tab, test } from './journey';
 
 const MAIN = 101;
 
@@ -56,7 +56,7 @@ test('a cashier photographs a receipt and corrects the expense; the owner decide
   await expect(button(page, /^Diesel and oil.*Pending/)).toBeVisible();
   expect(data.expenses.filter(({ title }) => title.startsWith('Diesel'))).toHaveLength(1);
 
-  const owner = await (await browser.newContext()).newPage();
+  const owner = await newPhone(browser);
   await signIn(owner, 'owner');
   await button(owner, 'Expenses').click();
   await tab(owner, 'All Expenses').click();

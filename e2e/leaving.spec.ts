@@ -1,7 +1,7 @@
 import { dayIn, dayMs } from '../dev-backend/core/days';
 import { serve } from '../dev-backend/serve';
 import { exportDir } from '../scripts/export-app';
-import { button, expect, field, test as journey, openProfile, seen, signIn, tab } from './journey';
+import { button, expect, field, test as journey, newPhone, openProfile, seen, signIn, tab } from './journey';
 
 let ahead = 0;
 
@@ -37,7 +37,7 @@ test('who resigns works until the day that a leader set, and is led out at the n
   await button(page, 'Back to Profile').click();
   await expect(page).toHaveURL(/org\/profile/);
 
-  const owner = await (await browser.newContext()).newPage();
+  const owner = await newPhone(browser);
   await signIn(owner, 'owner');
   await openProfile(owner);
   await button(owner, /^Organization/).click();

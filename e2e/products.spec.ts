@@ -157,10 +157,13 @@ test('a variant is dragged by its handle to another place, and stays there', asy
   await signIn(page, 'manager');
   await page.goto('/org/manager/product/form/variants?productId=20001');
   await place('xlg').scrollIntoViewIfNeeded();
-  const [small, large] = [await topOf('sm'), await topOf('lg')];
-  await page.mouse.move(40, small + 20);
+  const large = await topOf('lg');
+  const handle = place('sm').getByText(/./);
+  const color = await handle.evaluate((icon) => getComputedStyle(icon).color);
+  await handle.hover();
   await page.mouse.down();
-  // The others make room once it has been lifted.
+  // Whatever moves before it is lifted leaves it where it is.
+  await expect(handle).not.toHaveCSS('color', color);
   const drag = async () => {
     await page.mouse.move(40, large, { steps: 3 });
     await page.mouse.move(40, large + 20);

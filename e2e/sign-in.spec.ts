@@ -22,9 +22,12 @@ test('a new account is opened, left, forgotten and found again', async ({ page, 
   await page.goto('/sign-up');
   await page.getByPlaceholder('Enter your email').fill(EMAIL);
   await page.getByPlaceholder('Enter your password').fill('First-Pass-1');
-  const terms = page.waitForEvent('popup');
+  const popup = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Terms of Service' }).click();
-  await expect((await terms).getByRole('heading', { name: 'Terms of Service' })).toBeVisible();
+  const terms = await popup;
+  await expect(terms.getByRole('heading', { name: 'Terms of Service' })).toBeVisible();
+  // A page behind another window draws one frame a second.
+  await terms.close();
   await page.getByRole('checkbox').click();
   await press('Sign Up');
   await page.getByPlaceholder('Enter 6-digit code').fill(latestCode() === '000000' ? '111111' : '000000');

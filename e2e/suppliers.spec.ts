@@ -1,4 +1,4 @@
-import { button, expect, field, openProfile, seen, signIn, test } from './journey';
+import { button, expect, field, newPhone, openProfile, seen, signIn, test } from './journey';
 
 test('a shop asks a wholesaler for a connection, who accepts it from the inbox', async ({ page, browser, server }) => {
   const { data } = server.backend;
@@ -18,7 +18,7 @@ test('a shop asks a wholesaler for a connection, who accepts it from the inbox',
   await expect(seen(page, 'Pending')).toBeVisible();
   expect(data.relationships.filter(({ supplier }) => supplier === balogun)).toHaveLength(1);
 
-  const supplier = await (await browser.newContext()).newPage();
+  const supplier = await newPhone(browser);
   await signIn(supplier, 'supplier');
   await button(supplier, /^Notifications/).click();
   await button(supplier, /Acme Stores would like to buy from you/).click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, expect, field, openProfile, seen, signIn, test } from './journey';
+import { button, expect, field, newPhone, openProfile, seen, signIn, test } from './journey';
 
 const TITLE = 'Wash the window';
 
@@ -12,7 +12,7 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   browser,
   server,
 }) => {
-  const leader = await (await browser.newContext()).newPage();
+  const leader = await newPhone(browser);
   await signIn(leader, 'owner');
   await openProfile(leader);
   await button(leader, /^Organization View/).click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, choose, expect, field, openProfile, seen, signIn, tab, test } from './journey';
+import { button, choose, expect, field, newPhone, openProfile, seen, signIn, tab, test } from './journey';
 
 async function openSuppliers(page: Page) {
   await openProfile(page);
@@ -51,7 +51,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   for (const rows of [supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders]) {
     rows.removeWhere(() => true);
   }
-  const buyer = await (await browser.newContext()).newPage();
+  const buyer = await newPhone(browser);
   await signIn(supplier, 'supplier');
   await signIn(buyer, 'owner');
 

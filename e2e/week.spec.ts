@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { Backend } from '../dev-backend/backend';
 import { dayIn, daysAfter } from '../dev-backend/core/days';
 import { sum } from '../dev-backend/core/money';
@@ -7,7 +7,7 @@ import { saleTotals } from '../dev-backend/sales/totals';
 import { serve } from '../dev-backend/serve';
 import { balanceOf } from '../dev-backend/wallet/books';
 import { exportDir } from '../scripts/export-app';
-import { button, choose, expect, field, test as journey, openProfile, seen, signIn, tab } from './journey';
+import { button, choose, expect, field, test as journey, newPhone, openProfile, seen, signIn, tab } from './journey';
 
 const [MAIN, LAGOS] = [101, 'Africa/Lagos'];
 const MINUTE_MS = 60_000;
@@ -41,8 +41,6 @@ async function arrive(page: Page, name: string, { clock }: Backend) {
   await signIn(page, name);
   return page;
 }
-
-const newPhone = async (browser: Browser) => (await browser.newContext()).newPage();
 
 async function openBasin(page: Page) {
   await tab(page, 'Sell').click();

@@ -4,13 +4,15 @@ import { useLinger } from '@/core/use-linger';
 import { useIsInView, useJustOpened } from './use-just-opened';
 
 /** Takes every tap on what lies beneath it. */
-export const ClearLayer = () => <View collapsable={false} style={styles.layer} />;
+export const ClearLayer = ({ testID }: { testID?: string }) => (
+  <View collapsable={false} testID={testID} style={styles.layer} />
+);
 
 /** Over a page or a window that has just come into view: takes the second half of the double tap that opened it. */
 export const FirstMoment = () => (useIsInView() ? <MomentInView /> : null);
 
 // By itself: the pages beneath need not look at each change of the address.
-const MomentInView = () => (useJustOpened(true) ? <ClearLayer /> : null);
+const MomentInView = () => (useJustOpened(true) ? <ClearLayer testID="first-moment" /> : null);
 
 /** Beside a window: once it has closed, the second half of a double tap must not press whatever lay beneath it. */
 export function LastMoment({ isOpen }: { isOpen: boolean }) {
