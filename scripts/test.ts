@@ -4,7 +4,7 @@ import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
 import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
 
-const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=5');
+const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=6');
 const journeys = tool('browser journeys', 'playwright', 'test');
 
 // Steps of one group run side by side; each group needs what the one before it made.
