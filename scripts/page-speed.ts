@@ -27,7 +27,7 @@ const PAGES: Record<string, [from: string, name: string | RegExp, text: string]>
   'expense categories': ['/org/manager/expenses', 'Categories', 'Add new category'],
 };
 
-/** How long pages take that the app has shown before, each slower one as a share of the till's sale page too. */
+/** How long pages take that the app has shown before, also as a share of what the till's sale page takes. */
 export async function measurePages(browser: Browser, staticDir: string, slowdown: number) {
   const { url, close } = await serve({ port: 0, staticDir });
   const page = await openPhonePage(browser, url);

@@ -45,6 +45,7 @@ export type Search<Item> = {
     }
 );
 
+/** The first screenful of rows: the list would draw them two by two, and measure the page after each pair. */
 const AT_ONCE = { initialDrawBatchSize: 10 };
 
 type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
