@@ -15,7 +15,7 @@ const PAGES: Record<string, [from: string, name: string | RegExp, text: string]>
   support: ['/org', 'Support', 'Submit request'],
   insights: ['/org', /View Insights/, 'Store Insights'],
   assistant: ['/org', /Ask Kelvaro/, 'How much did I sell today?'],
-  organization: ['/org/profile', /^.*Organization View/, 'This month'],
+  organization: ['/org/profile', /Organization View/, 'This month'],
   settings: ['/org/profile', 'Open app settings', 'Privacy & Security'],
   affiliate: ['/org/profile', /Refer & Earn/, 'Quick Actions'],
   wallet: ['/org/profile', /Wallet Balance/, 'Withdraw'],

@@ -150,7 +150,8 @@ test('the page shows what the list knows, sells at the latest price, and the lis
   await page.see('Available: 35');
 });
 
-test('who waits too long for the latest price begins with the known one, and hears of the other', async () => {
+/** Up to the checkout, while the store's new price is still on its way. */
+async function sellBeforeTheNewPrice() {
   setPatience(0);
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
@@ -165,6 +166,11 @@ test('who waits too long for the latest price begins with the known one, and hea
     screen.getByText('Skip');
   });
   await page.press('Skip');
+  return { backend, page, release };
+}
+
+test('who waits too long for the latest price begins with the known one, and hears of the other', async () => {
+  const { backend, page, release } = await sellBeforeTheNewPrice();
   await page.see('Ankara maxi dress S × 1');
   release();
   await page.see(/^Ankara maxi dress S costs ₦7,777 now, not ₦/);
@@ -177,20 +183,7 @@ test('who waits too long for the latest price begins with the known one, and hea
 });
 
 test('a price agreed in a closed checkout ends with a new price of the store', async () => {
-  setPatience(0);
-  const backend = createBackend({ clock: () => Date.now() });
-  const page = await openApp('/org/pos', { as: 'cashier', backend });
-  await page.see('Available: 36');
-  backend.data.variants.update(30_001, { price: { cost: 1, initial: 7777, final: 7000 } });
-  const release = page.holdReplies('/variants/30001/pos-detail/');
-  await page.press(/^Ankara maxi dress S/);
-  await page.see('How many units are you selling?');
-  await page.press('More Enter Unit Quantity');
-  await waitFor(async () => {
-    await page.press('Sell now');
-    screen.getByText('Skip');
-  });
-  await page.press('Skip');
+  const { page, release } = await sellBeforeTheNewPrice();
   await page.type(/^Enter sold price per item/, '5000');
   await page.press('Close');
   await page.see('/  ₦5,000');
