@@ -12,7 +12,7 @@ import { measureTill } from './till-speed';
 
 const SLOWDOWN = 4;
 const ROUNDS = 9;
-const FIRST_VISITS = 5;
+const FIRST_VISITS = 9;
 
 // The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
 const OPENINGS = 4;
@@ -70,9 +70,12 @@ const shownAt = async (page: Page, text: string): Promise<number> =>
 async function start(page: Page, way: Way, glanceMs: number): Promise<[number, number]> {
   await page.goto('/');
   const started = await shownAt(page, way.first);
+  // Scrolled into view by now: the time is that of the tap alone.
+  const button = page.getByRole('button', { name: way.button });
+  await button.scrollIntoViewIfNeeded();
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(glanceMs);
-  await page.getByRole('button', { name: way.button }).click();
+  await button.click();
   const opened = await shownAt(page, way.next);
   const tapped = await page.evaluate(() => (window as unknown as Shown).tappedAt);
   return [started, opened - tapped];

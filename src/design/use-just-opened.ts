@@ -1,19 +1,10 @@
 import { usePathname } from 'expo-router';
-import { NavigationContext } from 'expo-router/react-navigation';
-import { use, useEffect, useState, useSyncExternalStore } from 'react';
+import { IsFocusedContext } from 'expo-router/build/react-navigation/core/useIsFocused';
+import { use, useEffect, useState } from 'react';
 import { DOUBLE_TAP_MS } from '@/core/use-linger';
 
 /** True while the page is the one that shows, and where there is no navigator, as in a sheet above all pages. */
-export function useIsInView(): boolean {
-  const navigation = use(NavigationContext);
-  const subscribe = (onChange: () => void) => {
-    const stops = [navigation?.addListener('focus', onChange), navigation?.addListener('blur', onChange)];
-    return () => {
-      for (const stop of stops) stop?.();
-    };
-  };
-  return useSyncExternalStore(subscribe, () => navigation?.isFocused() ?? true);
-}
+export const useIsInView = (): boolean => use(IsFocusedContext) ?? true;
 
 /** True for a moment after the page came into view: new, shown again, or reused for another address. */
 export function useJustOpened(isInView: boolean): boolean {

@@ -1,0 +1,66 @@
+import { act, screen } from '@testing-library/react-native';
+import { router, useLocalSearchParams } from 'expo-router';
+import { getPathFromState } from 'expo-router/build/fork/getPathFromState';
+import { getStateFromPath } from 'expo-router/build/fork/getStateFromPath';
+import Tabs from 'expo-router/tabs';
+import { renderRouter } from 'expo-router/testing-library';
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+
+const list = jest.fn(() => ({ shared: 'shared' }));
+const group = (name: string) => ({
+  path: name,
+  get screens() {
+    return list();
+  },
+});
+const root = { path: '', screens: { '(a)': group('(a)'), '(b)': group('(b)') } };
+const options = { screens: { __root: root } };
+
+test('the router lists its routes once, and prefers the page in the group that one is in', () => {
+  const groupFrom = (place: string[]) => getStateFromPath('/shared', options, place)?.routes[0]?.state?.routes[0]?.name;
+
+  expect(groupFrom(['(a)', 'home'])).toBe('(a)');
+  const reads = list.mock.calls.length;
+  expect([['(b)', 'home'], ['(a)'], ['(b)']].map(groupFrom)).toEqual(['(b)', '(a)', '(b)']);
+  expect(list).toHaveBeenCalledTimes(reads);
+});
+
+test('an address is made from the same list of routes, also after one that was made without any', () => {
+  const inGroup = { routes: [{ name: '(a)', state: { routes: [{ name: 'shared' }] } }] };
+  const place = { routes: [{ name: '__root', state: inGroup }] };
+  const readsForAddress = () => {
+    list.mockClear();
+    expect(getPathFromState(place, options)).toBe('/shared');
+    return list.mock.calls.length;
+  };
+
+  readsForAddress();
+  const reads = readsForAddress();
+  getPathFromState(place);
+  expect(readsForAddress()).toBe(reads);
+});
+
+const drawn = jest.fn();
+function Scene({ name, children }: { name: string; children: ReactNode }) {
+  drawn(name);
+  return children;
+}
+const Layout = () => (
+  <Tabs
+    screenOptions={{ lazy: false }}
+    screenLayout={({ route, children }) => <Scene name={route.name}>{children}</Scene>}
+  />
+);
+const Page = () => <Text>Shelf {useLocalSearchParams().shelf}</Text>;
+
+test('a tab is drawn again when it opens or closes, not while it stays out of sight', async () => {
+  await renderRouter({ _layout: Layout, index: Page, sell: Page, stock: Page });
+
+  drawn.mockClear();
+  await act(async () => router.navigate('/sell'));
+  expect(drawn).toHaveBeenCalledWith('sell');
+  expect(drawn).not.toHaveBeenCalledWith('stock');
+  await act(async () => router.navigate('/stock?shelf=7'));
+  expect(screen.getByText('Shelf 7')).toBeOnTheScreen();
+});
