@@ -58,9 +58,9 @@ test('a tab is drawn again when it opens or closes, not while it stays out of si
   await renderRouter({ _layout: Layout, index: Page, sell: Page, stock: Page });
 
   drawn.mockClear();
-  await act(async () => router.navigate('/sell'));
+  await act(async () => router.navigate('./sell'));
   expect(drawn).toHaveBeenCalledWith('sell');
   expect(drawn).not.toHaveBeenCalledWith('stock');
-  await act(async () => router.navigate('/stock?shelf=7'));
+  await act(async () => router.navigate('./stock?shelf=7'));
   expect(screen.getByText('Shelf 7')).toBeOnTheScreen();
 });
