@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { ApiError } from '@/core/requests/api-error';
+import { orNone } from '@/core/requests/api-error';
 import type {
   AffiliateActivation,
   AffiliateCampaign,
@@ -20,15 +20,10 @@ type PageQuery = { page?: number; limit?: number };
 const listQuery = ({ page, limit }: PageQuery = {}) => ({ page: page || null, limit: limit || null });
 
 /** Whoever stands behind a code; null when nobody does. */
-async function lookup(code: string): Promise<ReferralSponsor | null> {
+async function lookup(code: string) {
   const trimmed = code.trim();
   if (!trimmed) return null;
-  try {
-    return await api.get<ReferralSponsor>('/affiliate/lookup/', { params: { code: trimmed }, quiet: [404] });
-  } catch (error) {
-    if (error instanceof ApiError && error.status === 404) return null;
-    throw error;
-  }
+  return orNone(api.get<ReferralSponsor>('/affiliate/lookup/', { params: { code: trimmed }, quiet: [404] }));
 }
 
 export const affiliateApi = {

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { readTime } from '@/core/formats/calendar-day';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { getSalesFilterRange, type SalesChartBucket, type SalesChartPoint, toNumber } from './sales-ranges';
@@ -38,10 +39,7 @@ export const getChartBucketUnitLabel = (bucket: SalesChartBucket): string => Cha
 export const getPreviousSalesRangeLabel = (bucket: SalesChartBucket): string =>
   (ChartBucketSpec[bucket] ?? ChartBucketSpec.custom).previous;
 
-function getSaleDate({ sold_at, backend }: ChartedSale): Date | undefined {
-  const date = new Date((sold_at ?? backend?.sold_at) || Number.NaN);
-  return Number.isNaN(date.getTime()) ? undefined : date;
-}
+const getSaleDate = ({ sold_at, backend }: ChartedSale) => readTime(sold_at ?? backend?.sold_at);
 
 const isWithin = (date: Date | undefined, start: Date, end: Date) => date !== undefined && date >= start && date <= end;
 

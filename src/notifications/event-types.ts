@@ -1,3 +1,4 @@
+import { readTime } from '@/core/formats/calendar-day';
 import type { NotificationPriority } from '@/records/notification';
 
 export const NOTIFICATION_PRIORITY_ORDER: NotificationPriority[] = ['critical', 'high', 'normal', 'low'];
@@ -67,7 +68,4 @@ export function toShortLabel(type: string): string {
 const DATE = { dateStyle: 'medium', timeStyle: 'short' } as const;
 
 /** As people of the device's language write it. */
-export function toDisplayDate(time: string): string {
-  const date = new Date(time);
-  return Number.isNaN(date.getTime()) ? '' : date.toLocaleString(undefined, DATE);
-}
+export const toDisplayDate = (time: string) => readTime(time)?.toLocaleString(undefined, DATE) ?? '';

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { dayOf, startOfDay } from '@/core/formats/calendar-day';
+import { dayOf, readTime, startOfDay } from '@/core/formats/calendar-day';
 
 /** Stands above the rows of its day. */
 export class DayHeading {
@@ -9,10 +9,7 @@ export class DayHeading {
   ) {}
 }
 
-function dateOf(time?: string | null): Date | undefined {
-  const date = startOfDay(time) ?? new Date(time ?? '');
-  return Number.isNaN(date.getTime()) ? undefined : date;
-}
+const dateOf = (time?: string | null) => startOfDay(time) ?? readTime(time);
 
 function titleOf(date?: Date): string {
   if (!date) return 'Unknown date';

@@ -1,7 +1,7 @@
+import { toAmount } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { InventoryRow, Variant, VariantDetails, VariantOnSale, VariantTraits } from '@/records/variant';
-import { toAmount } from './store-products/price-span';
 
 const noInventory: InventoryRow = {
   variant_id: 0,

@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { ApiError } from '@/core/requests/api-error';
+import { orNone } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import type {
   PurchaseOrder,
@@ -37,20 +37,11 @@ const order = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-or
 const answer = (action: string) => (orgId: Id, relationshipId: Id) =>
   api.post(at(orgId, 'relationships', relationshipId, action));
 
-const NOT_FOUND = 404;
-
 /** What is not there is missed by its page, which says so itself. */
-const gone = { quiet: [NOT_FOUND] };
+const gone = { quiet: [404] };
 
 /** Most organizations are no supplier: nothing to tell anybody of. */
-async function getProfile(orgId: Id): Promise<SupplierProfile | null> {
-  try {
-    return await api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), gone);
-  } catch (error) {
-    if (error instanceof ApiError && error.status === NOT_FOUND) return null;
-    throw error;
-  }
-}
+const getProfile = (orgId: Id) => orNone(api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), gone));
 
 async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) {
   const params = { q: q?.trim() || null, type };

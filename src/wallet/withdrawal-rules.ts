@@ -1,3 +1,4 @@
+import { toAmount } from '@/core/formats/money';
 import type { BankAccount, WithdrawalFeePreview } from '@/records/wallet';
 
 type Terms = WithdrawalFeePreview;
@@ -23,10 +24,7 @@ export function mergeWithdrawalPreview(preview?: Terms | null, defaults?: Terms 
   };
 }
 
-function optionalNumber(value: Terms['fee']): number | undefined {
-  const number = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
-  return Number.isFinite(number) ? number : undefined;
-}
+const optionalNumber = (value: Terms['fee']) => toAmount(value) ?? undefined;
 
 const optionalFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 

@@ -16,5 +16,11 @@ export function startOfDay(day?: string | null): Date | undefined {
   return dayOf(start) === day ? start : undefined;
 }
 
+/** The moment that a text names; nothing where it names none. */
+export function readTime(time?: string | number | null): Date | undefined {
+  const date = new Date(time || Number.NaN);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
 /** What stands in a date field after a key: whoever types digits only gets the hyphens for free. */
 export const typedDay = (text: string) => text.replace(/^(\d{4})(\d)/, '$1-$2').replace(/^(\d{4}-\d{2})(\d)/, '$1-$2');

@@ -101,3 +101,9 @@ export function roundMoney(value: number): number {
   // A balance that comes out even must not read "-₦0".
   return rounded || 0;
 }
+
+/** An amount that may come as text; none at all is not zero. */
+export function toAmount(value: number | string | null | undefined): number | null {
+  const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
+  return Number.isFinite(amount) ? amount : null;
+}

@@ -9,9 +9,12 @@ type Person = {
   role?: string | null;
 };
 
+/** First and last name, or whichever there is. */
+export const bothNamesOf = (person?: Pick<Person, 'first_name' | 'last_name'> | null): string =>
+  [person?.first_name, person?.last_name].filter(Boolean).join(' ').trim();
+
 export function getUserName(person?: Person | null): string {
   if (!person) return '';
-  const bothNames = [person.first_name, person.last_name].filter(Boolean).join(' ').trim();
-  const name = person.display_name || person.full_name || bothNames || person.email || person.role || 'User';
+  const name = person.display_name || person.full_name || bothNamesOf(person) || person.email || person.role || 'User';
   return capitalize(name.toLowerCase());
 }

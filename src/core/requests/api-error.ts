@@ -27,6 +27,16 @@ export class ApiError extends Error {
   }
 }
 
+/** For a read: what isn't there is none, and no failure. */
+export async function orNone<Found>(asked: Promise<Found>): Promise<Found | null> {
+  try {
+    return await asked;
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return null;
+    throw error;
+  }
+}
+
 /** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
 const GATEWAY_STATUSES = [502, 503, 504];
 

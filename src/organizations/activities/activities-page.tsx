@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ALL_DAYS, useDateWindow } from '@/core/date-window';
+import { readTime } from '@/core/formats/calendar-day';
 import { timeOfDay } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -56,7 +57,7 @@ function Activity({ entry }: { entry: ActivityEntry }) {
   const { user: reader } = useLocalAuth();
   const { action, description, created_at, user } = entry;
   const actor = user && user.id === reader?.id ? 'You' : getUserName(user) || 'Unknown member';
-  const time = new Date(created_at);
+  const time = readTime(created_at);
   return (
     <AppSurface padding={{ horizontal: 16 }}>
       <ListRow
@@ -64,7 +65,7 @@ function Activity({ entry }: { entry: ActivityEntry }) {
         dense
         title={`${actor} ${description}`.trim()}
         titleNumberOfLines={4}
-        description={Number.isNaN(time.getTime()) ? undefined : timeOfDay(time)}
+        description={time && timeOfDay(time)}
         icon={<Glyph name={ICONS[action] ?? 'history'} size={20} color={colors.primary} />}
       />
     </AppSurface>

@@ -1,16 +1,12 @@
 import { type DateWindow, isWithin } from '@/core/date-window';
+import { readTime } from '@/core/formats/calendar-day';
 import type { ActivityEntry } from '@/records/activity';
-
-const dateOf = ({ created_at }: ActivityEntry) => {
-  const date = new Date(created_at);
-  return Number.isNaN(date.getTime()) ? undefined : date;
-};
 
 /** The entries of the window, newest first; those that don't say when they were made stand before all others. */
 export function newestWithin(entries: ActivityEntry[], window: DateWindow): ActivityEntry[] {
   const timeOf = ({ date }: { date?: Date }) => date?.getTime() ?? Number.MAX_VALUE;
   return entries
-    .map((entry) => ({ entry, date: dateOf(entry) }))
+    .map((entry) => ({ entry, date: readTime(entry.created_at) }))
     .filter(({ date }) => isWithin(date, window))
     .sort((a, b) => timeOf(b) - timeOf(a))
     .map(({ entry }) => entry);

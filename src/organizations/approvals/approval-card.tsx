@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { bothNamesOf } from '@/core/formats/people';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { DecisionButtons } from '@/design/decision-buttons';
@@ -8,9 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { Person } from '@/records/person';
 import type { Deciding } from './use-decision';
 
-function requesterName(person?: Person | null): string {
-  return person?.full_name || [person?.first_name, person?.last_name].filter(Boolean).join(' ') || 'Unknown';
-}
+const requesterName = (person?: Person | null) => person?.full_name || bothNamesOf(person) || 'Unknown';
 
 interface ApprovalCardProps {
   title: string;

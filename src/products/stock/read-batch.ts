@@ -1,6 +1,6 @@
+import { toAmount } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { StockBatch } from '@/records/variant';
-import { toAmount } from '../store-products/price-span';
 
 const noBatch: StockBatch = {
   id: 0,

@@ -1,13 +1,8 @@
+import { toAmount } from '@/core/formats/money';
 import { counted } from '@/core/formats/text';
 import type { ProductListItem } from '@/records/product';
 
 type Bound = number | string | null | undefined;
-
-/** It may come as text, and none at all is not zero. */
-export function toAmount(value: Bound): number | null {
-  const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
-  return Number.isFinite(amount) ? amount : null;
-}
 
 /** What the variants of a product cost; none while there is no price. */
 export function formatPriceSpan(min: Bound, max: Bound, format: (amount: number) => string): string | null {

@@ -1,3 +1,4 @@
+import { readTime } from '@/core/formats/calendar-day';
 import { roundMoney } from '@/core/formats/money';
 
 /** Money as documents write it: two decimals and no sign, "0.00" for what is no number. */
@@ -9,7 +10,5 @@ export function money(value: unknown): string {
 const DATE = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const;
 
 /** When a document was issued, as people of the device's language write it; empty where nobody knows. */
-export function formatIssueDate(time: string | null | undefined): string {
-  const date = new Date(time ?? '');
-  return Number.isNaN(date.getTime()) ? '' : date.toLocaleString(undefined, DATE);
-}
+export const formatIssueDate = (time: string | null | undefined) =>
+  readTime(time)?.toLocaleString(undefined, DATE) ?? '';

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { type DaySpan, isWithin, useDateWindow } from '@/core/date-window';
+import { readTime } from '@/core/formats/calendar-day';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { searchFor, searchTextOf } from '@/pages/list-items';
@@ -24,10 +25,7 @@ export interface Narrowing extends DaySpan {
 }
 
 /** When a sale was made, if it says so. */
-export function getSaleDate({ sold_at }: Pick<Sale, 'sold_at'>): Date | undefined {
-  const date = new Date(sold_at);
-  return Number.isNaN(date.getTime()) ? undefined : date;
-}
+export const getSaleDate = ({ sold_at }: Pick<Sale, 'sold_at'>) => readTime(sold_at);
 
 const STATUS_WORDS: Record<StatusChoice, string[]> = {
   all: [''],

@@ -1,4 +1,5 @@
 import { Text } from 'react-native-paper';
+import { bothNamesOf } from '@/core/formats/people';
 import { capitalizeStr } from '@/core/formats/text';
 import { SelectInput } from '@/forms/select-input';
 import { FilterSheet } from '@/pages/filter-sheet';
@@ -31,9 +32,8 @@ export function sellersOf(sales: Sale[], userId?: number): SelectOption[] {
   const sellers = new Map<number, string>();
   for (const { sold_by } of sales) {
     if (!sold_by?.id || sellers.has(sold_by.id)) continue;
-    const { id, first_name, last_name, display_name, email } = sold_by;
-    const name = [first_name, last_name].filter(Boolean).join(' ').trim();
-    sellers.set(id, id === userId ? 'You' : name || display_name || email || `Seller ${id}`);
+    const { id, display_name, email } = sold_by;
+    sellers.set(id, id === userId ? 'You' : bothNamesOf(sold_by) || display_name || email || `Seller ${id}`);
   }
   return [...sellers].map(([id, label]) => ({ label, value: String(id) }));
 }

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
+import { bothNamesOf } from '@/core/formats/people';
 import { getCityLabel } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getStateLabel } from '@/core/tables/nigeria-states';
@@ -96,7 +97,7 @@ function ProfileEditor({ user }: { user: AuthUser }) {
         <ListRow
           icon="person-outline"
           title="Full name"
-          value={[first_name, last_name].filter(Boolean).join(' ') || 'N/A'}
+          value={bothNamesOf(form.values) || 'N/A'}
           onPress={() => setOpenPart('name')}
         />
         <ListRow

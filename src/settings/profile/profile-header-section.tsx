@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { bothNamesOf } from '@/core/formats/people';
 import { ellipsizeString } from '@/core/formats/text';
 import { KvrImage } from '@/design/kvr-image';
 import { AppSurface } from '@/design/surface';
@@ -12,8 +13,7 @@ import type { AuthUser } from '@/records/user';
 /** Both ends of a long address tell more than its beginning alone. */
 const shortenLogin = (login: string) => ellipsizeString(login, 20, 8, 10);
 
-export const fullNameOf = ({ first_name, last_name, display_name }: AuthUser) =>
-  [first_name, last_name].filter(Boolean).join(' ') || display_name || 'Profile';
+export const fullNameOf = (user: AuthUser) => bothNamesOf(user) || user.display_name || 'Profile';
 
 export function ProfileHeaderSection({ user }: { user: AuthUser }) {
   const { colors } = useTheme();

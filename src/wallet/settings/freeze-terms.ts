@@ -1,3 +1,4 @@
+import { readTime } from '@/core/formats/calendar-day';
 import { counted } from '@/core/formats/text';
 import type { FreezeMonths, UserWallet } from '@/records/wallet';
 
@@ -7,8 +8,8 @@ export const FREEZE_DURATION_OPTIONS: readonly FreezeMonths[] = [1, 3, 6, 12];
 /** The day on which something happens to the wallet, at the place whose clock it goes by: "Mar 6, 2026". */
 export function formatWalletDate(time?: string | null): string {
   if (!time) return '—';
-  const date = new Date(time);
-  if (Number.isNaN(date.getTime())) return time;
+  const date = readTime(time);
+  if (!date) return time;
   const format = new Intl.DateTimeFormat('en-GB', {
     timeZone: 'Africa/Lagos',
     month: 'short',

@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { bothNamesOf } from '@/core/formats/people';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
 import { READING_MS, useLinger } from '@/core/use-linger';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -24,8 +25,7 @@ function toOption(member: OrganizationMember) {
   const { id, user, role, status } = member;
   const value = resolveOrgMembershipId(member);
   if (!value || isOwnerRole(roleName(role)) || status === 'suspended') return [];
-  const bothNames = [user?.first_name, user?.last_name].filter(Boolean).join(' ').trim();
-  return [{ value: String(value), label: user?.display_name || bothNames || user?.email || `Member ${id}` }];
+  return [{ value: String(value), label: user?.display_name || bothNamesOf(user) || user?.email || `Member ${id}` }];
 }
 
 export function AssignTask() {
