@@ -47,13 +47,23 @@ const EMPTY_PAGE: Way = {
   next: 'Second screen',
 };
 
-/** Runs in a page before anything else, and notes in which frame each text showed first. */
+/**
+ * Runs in a page before anything else, and notes in which frame each text showed first. They come one after another, and
+ * only the next is looked for: to search a large page takes long.
+ */
 const noteTexts = (texts: string[]) => `{
   const shown = (window.shown = {});
+  let awaited = ${JSON.stringify(texts)};
+  const isShown = (text) => {
+    const found = document.evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
+    return found.singleNodeValue?.checkVisibility({ visibilityProperty: true });
+  };
   requestAnimationFrame(function look() {
-    for (const text of ${JSON.stringify(texts)}) {
-      const found = document.evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
-      if (found.singleNodeValue?.checkVisibility({ visibilityProperty: true })) shown[text] ??= performance.now();
+    const now = performance.now();
+    const index = awaited.findIndex(isShown);
+    if (index >= 0) {
+      shown[awaited[index]] ??= now;
+      awaited = awaited.slice(index + 1);
     }
     requestAnimationFrame(look);
   });
