@@ -1,10 +1,10 @@
 import { act, screen } from '@testing-library/react-native';
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, Slot, useLocalSearchParams, usePathname } from 'expo-router';
 import { getPathFromState } from 'expo-router/build/fork/getPathFromState';
 import { getStateFromPath } from 'expo-router/build/fork/getStateFromPath';
 import Tabs from 'expo-router/tabs';
 import { renderRouter } from 'expo-router/testing-library';
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { Text } from 'react-native';
 
 const list = jest.fn(() => ({ shared: 'shared' }));
@@ -63,4 +63,21 @@ test('a tab is drawn again when it opens or closes, not while it stays out of si
   expect(drawn).not.toHaveBeenCalledWith('stock');
   await act(async () => router.navigate('./stock?shelf=7'));
   expect(screen.getByText('Shelf 7')).toBeOnTheScreen();
+});
+
+let shownAddress = '';
+function Frame() {
+  shownAddress = usePathname();
+  return <Slot />;
+}
+const opened = jest.fn();
+function Till() {
+  useLayoutEffect(() => opened(shownAddress), []);
+  return null;
+}
+
+test('what lies around a page hears of its address together with it', async () => {
+  await renderRouter({ _layout: Frame, index: Page, till: Till });
+  await act(async () => router.navigate('./till'));
+  expect(opened.mock.calls).toEqual([['/till']]);
 });
