@@ -25,16 +25,17 @@ export async function checkRelease(): Promise<void> {
 /** A release that was not told where its services are must not come into being. */
 export async function checkReleaseNeedsSettings(logFile: string): Promise<void> {
   const given = { ...standInSettings, GOOGLE_SERVICES_FILE: '', PUSH_PROJECT_ID: '' };
-  for (const [platform, setting, words] of [
-    ['web', 'EXPO_PUBLIC_API_URL', 'A release needs EXPO_PUBLIC_API_URL.'],
-    ['android', 'PUSH_NOTIFICATIONS', 'Notifications need GOOGLE_SERVICES_FILE and PUSH_PROJECT_ID.'],
+  for (const [platform, setting, value, words] of [
+    ['web', 'EXPO_PUBLIC_API_URL', '', 'A release needs EXPO_PUBLIC_API_URL.'],
+    ['android', 'EXPO_PUBLIC_API_URL', 'http://api.example.com/api', 'that begins with https://.'],
+    ['android', 'PUSH_NOTIFICATIONS', '', 'Notifications need GOOGLE_SERVICES_FILE and PUSH_PROJECT_ID.'],
   ] as const) {
-    const built = await exportApp('release', platform, { ...given, [setting]: '' }, logFile).then(
+    const built = await exportApp('release', platform, { ...given, [setting]: value }, logFile).then(
       () => true,
       () => false,
     );
-    if (built) throw new Error(`A release for ${platform} was built without ${setting}.`);
+    if (built) throw new Error(`A release for ${platform} was built with "${value}" for ${setting}.`);
     const printed = await readFile(logFile, 'utf8');
-    if (!printed.includes(words)) throw new Error(`It is not said that ${setting} is missing.`);
+    if (!printed.includes(words)) throw new Error(`It is not said what is wrong with ${setting}.`);
   }
 }

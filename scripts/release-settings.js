@@ -7,6 +7,9 @@ const missing = (names) => names.filter((name) => !process.env[name]).join(' and
 exports.releaseProblem = (isForPhones) => {
   const needed = missing(NEEDED);
   if (needed) return `A release needs ${needed}. For development, use npm start.`;
+  // Android lets a release speak to nobody without encryption, so every call would fail.
+  const isOpen = isForPhones && !process.env.EXPO_PUBLIC_API_URL.startsWith('https://');
+  if (isOpen) return 'A release for Android needs an EXPO_PUBLIC_API_URL that begins with https://.';
   const forNotifications = isForPhones && process.env.PUSH_NOTIFICATIONS !== 'none' && missing(FOR_NOTIFICATIONS);
   if (!forNotifications) return undefined;
   return `Notifications need ${forNotifications}. For a release without them, set PUSH_NOTIFICATIONS=none.`;

@@ -1,10 +1,15 @@
 import { launchImageLibraryAsync } from 'expo-image-picker';
 import { Platform } from 'react-native';
-import type { ImageSource } from './image-picker';
+import type { ImagePermission, ImageSource } from './image-picker';
 import type { PickedImage } from './picked-image';
 import { device, isGranted } from './steering.dev';
 
-export const requestImagePermission = async (source: ImageSource): Promise<boolean> => isGranted(source);
+export const requestImagePermission = async (source: ImageSource): Promise<ImagePermission> => ({
+  granted: isGranted(source),
+  canAskAgain: true,
+});
+
+export const pickLostImage = async (): Promise<PickedImage | null> => null;
 
 async function sizeOf(uri: string): Promise<{ width?: number; height?: number }> {
   if (typeof Image === 'undefined') return {};

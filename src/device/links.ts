@@ -1,4 +1,4 @@
-import { addEventListener, canOpenURL, getInitialURL, openURL } from 'expo-linking';
+import { addEventListener, canOpenURL, getInitialURL, openSettings, openURL } from 'expo-linking';
 import { Platform } from 'react-native';
 
 /** Links out of the app, and those that lead into it. */
@@ -9,6 +9,8 @@ export const links = {
     if (Platform.OS === 'web' && url.startsWith('http')) window.open(url, '_blank', 'noopener');
     else await openURL(url);
   },
+  /** What the system lets the app do. */
+  openSettings: (): Promise<void> => openSettings(),
   opening: (): Promise<string | null> => getInitialURL(),
   onIncoming(listener: (url: string) => void): () => void {
     const subscription = addEventListener('url', ({ url }) => listener(url));

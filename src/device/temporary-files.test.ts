@@ -23,9 +23,14 @@ test('a photo goes once it was sent, a document once the next one is shared, and
   expect([first, second].map(({ exists }) => exists)).toEqual([false, true]);
 });
 
-test('the next start deletes what is left over, but no picture of a draft', async () => {
+test('the next start deletes what is left over, but no picture that is still needed', async () => {
   const [old, logo] = [made('old-1.jpg'), made('0f8c-11.jpeg', 'ImageManipulator')];
+  // The app was ended while this was taken, and may still ask for it.
+  const lost = made('lost.jpeg');
+  jest.spyOn(File.prototype, 'lastModified', 'get').mockImplementation(function (this: File) {
+    return this.name === lost.name ? Date.now() - 60_000 : 0;
+  });
   await keyValueStore.set('draft', JSON.stringify({ logo: { uri: logo.uri, name: 'My shop.jpg' } }));
   await deleteLeftOver();
-  expect([old, logo].map(({ exists }) => exists)).toEqual([false, true]);
+  expect([old, logo, lost].map(({ exists }) => exists)).toEqual([false, true, true]);
 });

@@ -5,6 +5,8 @@ import { keyValueStore } from './key-value-store';
 const FOLDERS = ['ImagePicker', 'ImageManipulator', 'DocumentPicker', 'Print'];
 
 const startedAt = Date.now();
+/** A picture may be younger than that when Android ended the app over it, and is still asked for. */
+const KEPT_MS = 10 * 60_000;
 
 /** Deletes a file that was made for one purpose, once that is served. */
 export function deleteTemporary(uri: string): void {
@@ -25,7 +27,7 @@ export function deleteAfterNext(uri: string): void {
 export async function deleteLeftOver(): Promise<void> {
   const files = FOLDERS.map((folder) => new Directory(Paths.cache, folder))
     .flatMap((folder) => (folder.exists ? folder.list() : []))
-    .filter((file): file is File => file instanceof File && (file.lastModified ?? 0) < startedAt);
+    .filter((file): file is File => file instanceof File && (file.lastModified ?? 0) < startedAt - KEPT_MS);
   if (files.length === 0) return;
   const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
   const needed = new Set(stored.join().match(/[\w-]+\.\w+/g));
