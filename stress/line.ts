@@ -1,6 +1,7 @@
 import type { Backend } from '../dev-backend/backend';
 import type { Random } from '../dev-backend/core/random';
 import { inRealTime, wait } from './clock';
+import type { Sights } from './sights';
 
 /** What a weak line does to a call. */
 type Trouble = 'request lost' | 'reply lost' | 'failure' | 'gateway' | 'gateway after';
@@ -26,25 +27,37 @@ const failure = (trouble: Trouble) =>
     ? new Response('<h1>Bad gateway</h1>', { status: 502 })
     : Response.json({ detail: 'The backend failed.' }, { status: 500 });
 
+interface Way {
+  backend: Backend;
+  random: Random;
+  line: Line;
+  sights: Sights;
+  isOpen: () => boolean;
+}
+
 /** The way from one phone to the backend. What an app asked for that has been closed since never comes back to it. */
-export function createLine(backend: Backend, random: Random, line: Line, isOpen: () => boolean): typeof fetch {
+export function createLine({ backend, random, line, sights, isOpen }: Way): typeof fetch {
   const slow = () => wait(random.chance(0.1) ? random.between(1000, 25_000) : random.between(20, 400));
 
   return (async (url: string, init: RequestInit = {}) => {
     if (!isOpen()) return forever();
-    const isWrite = init.method !== 'GET';
+    const { method = 'GET' } = init;
+    const call = sights.follow(method, url);
+    const isWrite = method !== 'GET';
     const trouble = random.chance(isWrite ? line.badness : line.badness / 4) ? random.pick(TROUBLES) : undefined;
     await slow();
     if (!line.isOnline || trouble === 'request lost') throw cut();
     if (trouble === 'failure' || trouble === 'gateway') return failure(trouble);
     const reply = await inRealTime(async () => {
-      const { body, ...rest } = await readWhole(await backend.fetch(url, { ...init, signal: undefined }));
+      const handle = async () => readWhole(await backend.fetch(url, { ...init, signal: undefined }));
+      const { body, ...rest } = await call.atBackend(handle);
       return new Response(body, rest);
     });
     await slow();
     if (!isOpen()) return forever();
     if (!line.isOnline || trouble === 'reply lost') throw cut();
     if (trouble) return failure(trouble);
+    call.answered();
     return reply;
   }) as unknown as typeof fetch;
 }

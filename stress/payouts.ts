@@ -15,13 +15,33 @@ const ARRIVED_MS = 60_000;
 interface Attempt {
   amount: number;
   confirmations: number;
+  /** What the page said of it at each press. */
+  shown: Shown[];
   /** After each press. */
   told: string[];
   by: string;
+  /** When the owner had shown that it is them: the phone looks once more, and sends it. */
+  confirmedAt?: number;
 }
+
+type Shown = { account?: string; fee?: number };
 
 const UNKNOWN = /^No answer came/;
 const FOUND = /^Your last request was made after all/;
+/** Whoever reads this looks at the page, and presses again. */
+const LOOK = /then submit again\.$/;
+
+/** Money that went elsewhere than the page said, or at another price. */
+function findMisled({ data }: Backend, attempts: Attempt[], changes: number[]) {
+  const misled = data.withdrawals.all().flatMap(({ amount, fee, bank_account, created_at }) => {
+    const { shown, confirmedAt = 0 } = attempts.find((one) => one.amount === amount) ?? {};
+    if (!shown || shown.some((page) => page.account === bank_account.account_number && page.fee === fee)) return [];
+    const mistake = `${amount} went to ${bank_account.account_number} for ${fee}; shown: ${JSON.stringify(shown)}.`;
+    return [{ mistake, isLate: changes.some((at) => at >= confirmedAt && at <= Date.parse(created_at)) }];
+  });
+  const mistakes = misled.flatMap(({ isLate, mistake }) => (isLate ? [] : [mistake]));
+  return { mistakes, late: misled.length - mistakes.length };
+}
 
 /** Where the user was told something that is not so, or more was paid out than they have confirmed. */
 function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
@@ -40,7 +60,7 @@ function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
 }
 
 /** Somebody who wants their money, with one of their phones. */
-function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: string) {
+function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: string, meddle: () => void) {
   const diary: string[] = [];
   const note = (entry: string) => void diary.push(`${new Date().toISOString().slice(11, 19)} ${entry}`);
   const page = () => phone.screen.withdrawal;
@@ -83,7 +103,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
     if (!page() || random.chance(0.4)) await openPage();
     // The last two digits tell the amounts apart.
     const amount = random.between(1000, 4000) + (attempts.length + 1) / 100;
-    const attempt: Attempt = { amount: Number(amount.toFixed(2)), confirmations: 0, told: [], by: sign };
+    const attempt: Attempt = { amount: Number(amount.toFixed(2)), confirmations: 0, shown: [], told: [], by: sign };
     while (attempts.some((other) => other.amount === attempt.amount)) attempt.amount += 1;
     attempts.push(attempt);
     page()?.enter(attempt.amount);
@@ -97,23 +117,29 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
       },
       askPin: async () => {
         await wait(random.between(1000, 9000));
+        attempt.confirmedAt = Date.now();
         if (random.chance(0.05)) return undefined;
         return random.chance(0.05) ? '0000' : PIN;
       },
     };
-    const { press, wantsPin } = page() ?? {};
-    const check = { isRecognized: owner.isRecognized, ...(wantsPin && { askPin: owner.askPin }) };
     const confirm = async () => {
-      const isOwner = await check.isRecognized();
+      const isOwner = await owner.isRecognized();
       if (isOwner) attempt.confirmations += 1;
+      attempt.confirmedAt = Date.now();
       return isOwner;
     };
     note(`asks for ${attempt.amount}`);
-    const submit = async () => {
-      const told = (await press?.({ ...check, isRecognized: confirm })) ?? '';
+    if (random.chance(0.5)) meddle();
+    const submit = async (): Promise<void> => {
+      const { press, wantsPin, shown } = page() ?? {};
+      if (shown) attempt.shown.push(shown);
+      const told = (await press?.({ isRecognized: confirm, ...(wantsPin && { askPin: owner.askPin }) })) ?? '';
       note(`${attempt.amount}: "${told}"`);
       if (UNKNOWN.test(told)) unansweredAt = Date.now();
       if (!told.startsWith('Your last withdrawal is still')) attempt.told.push(told);
+      if (!LOOK.test(told)) return;
+      await wait(random.between(1100, 5000));
+      if (page()?.amount === attempt.amount && page()?.mayPress) await submit();
     };
     const answers = [submit()];
     if (random.chance(0.4)) {
@@ -160,6 +186,20 @@ async function playWorld(backend: Backend, user: number, random: Random, isOver:
   }
 }
 
+/** Somebody else who has the wallet open on a phone of their own, or the backend, with another fee. */
+function createMeddler({ data }: Backend, user: number, random: Random, changes: number[]) {
+  const wallet = data.wallets.find((row) => row.user === user);
+  return () => {
+    changes.push(Date.now());
+    if (random.chance(0.5)) data.wallets.update(wallet?.id ?? 0, { fee_percent: random.pick([1.5, 2, 15]) });
+    else {
+      const accounts = data.bankAccounts.where('user', user);
+      const account_number = String(random.between(1_000_000_000, 9_999_999_999));
+      for (const { id } of accounts) data.bankAccounts.update(id, { account_number });
+    }
+  };
+}
+
 /** One day of somebody with a wallet and two phones. The same seed gives the same day. */
 export async function playPayday(seed: number): Promise<Outcome> {
   jest.useFakeTimers({
@@ -181,23 +221,34 @@ export async function playPayday(seed: number): Promise<Outcome> {
   }
   const badness = random.pick([0, 0.1, 0.3, 0.6]);
   const attempts: Attempt[] = [];
+  const changes: number[] = [];
+  const meddle = createMeddler(backend, user, createRandom(seed * 10 + 8), changes);
   let isOver = false;
   const earners = ['A', 'B'].map((sign, index) => {
     const phone = createPhone(backend, store, 'owner', seed * 10 + index);
     phone.line.badness = badness;
     void playWeather(phone, createRandom(seed * 10 + index + 7), () => isOver);
-    return createEarner(phone, createRandom(seed * 10 + index + 5), attempts, sign);
+    return createEarner(phone, createRandom(seed * 10 + index + 5), attempts, sign, meddle);
   });
   void playWorld(backend, user, createRandom(seed * 10 + 9), () => isOver);
   const mistakes: string[] = [];
+  let late = 0;
   try {
     await playTime(Promise.all(earners.map((earner) => earner.work(10))));
-    mistakes.push(...findMistakes(backend, attempts), ...backend.findMistakes());
+    const misled = findMisled(backend, attempts, changes);
+    late = misled.late;
+    mistakes.push(...findMistakes(backend, attempts), ...misled.mistakes, ...backend.findMistakes());
   } catch (error) {
     mistakes.push((error as Error).message);
   }
   isOver = true;
   jest.clearAllTimers();
   jest.useRealTimers();
-  return { mistakes, attempts: attempts.length, diaries: earners.map(({ diary }) => diary) };
+  return {
+    mistakes,
+    attempts: attempts.length,
+    changes: changes.length,
+    late,
+    diaries: earners.map(({ diary }) => diary),
+  };
 }

@@ -8,6 +8,7 @@ import type { Backend } from '../dev-backend/backend';
 import { createRandom } from '../dev-backend/core/random';
 import { inRealTime, wait } from './clock';
 import { createLine, type Line } from './line';
+import { createSights } from './sights';
 
 // Loaded once: they hold nothing of an app. Each start of an app runs its own modules anew.
 const shared = Object.fromEntries(
@@ -44,6 +45,7 @@ let starts = 0;
 export function createPhone(backend: Backend, store: StoreRecord, person: string, seed: number) {
   const random = createRandom(seed);
   const line: Line = { isOnline: true, badness: 0 };
+  const sights = createSights();
   const texts = new Map<string, string>();
   const secrets = new Map<string, string>();
   const told: string[] = [];
@@ -123,10 +125,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     const own = starts;
     open = own;
     const host = `phone-${own}.test`;
-    lines.set(
-      host,
-      createLine(backend, random, line, () => own === open && !isLeaving),
-    );
+    lines.set(host, createLine({ backend, random, line, sights, isOpen: () => own === open && !isLeaving }));
     process.env.EXPO_PUBLIC_API_URL = `http://${host}/api`;
     jest.isolateModules(() => {
       for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
@@ -178,6 +177,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     store,
     person,
     line,
+    sights,
     /** The messages that the seller had to close, oldest first. */
     told,
     /** All messages, those too that came and went. */

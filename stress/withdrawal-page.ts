@@ -20,7 +20,7 @@ export function useWithdrawalPage() {
   const bank = accounts.data?.find(({ is_verified }) => is_verified);
   const request = useRequestWithdrawal();
   const isPayingOut = useIsPayingOut();
-  const { canSubmit, reasons } = evaluateWithdrawalRequest({
+  const { canSubmit, reasons, fee } = evaluateWithdrawalRequest({
     frozen: !wallet.data?.is_active,
     walletStatus: wallet.data?.status,
     amount,
@@ -36,12 +36,15 @@ export function useWithdrawalPage() {
     /** When the older of the two was read that a payout rests on. */
     readAt: Math.min(wallet.dataUpdatedAt, terms.dataUpdatedAt),
     reasons,
+    /** Where the money goes, and what that costs. */
+    shown: { account: bank?.account_number, fee },
     mayPress: canSubmit && !isPayingOut,
     wantsPin: Boolean(wallet.data?.pin_enabled),
     /** Gives "made", or why not in the words that the user reads. */
     press: async (owner: OwnerCheck): Promise<string> => {
       try {
-        await request.mutateAsync({ payout: { amount: text, bank_account_id: bank?.id ?? 0 }, owner });
+        if (!bank || fee === undefined) throw new Error('The page offers nothing.');
+        await request.mutateAsync({ amount: text, account: bank, fee, owner });
         return 'made';
       } catch (error) {
         return failureText(error, 'Withdrawal failed');

@@ -56,7 +56,7 @@ function broughtBy(data: Data, profile: ReferralProfileRow) {
 
 type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 
-export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashboard {
+export function dashboardOf({ data, user, now }: AffiliateCall) {
   const profile = profileOf(data, user.id);
   const commissions = commissionsOf(data, profile);
   return {
@@ -74,10 +74,10 @@ export function dashboardOf({ data, user, now }: AffiliateCall): AffiliateDashbo
     stats: broughtBy(data, profile).counts,
     tiers: tierRecords(data, profile),
     guide,
-  };
+  } satisfies AffiliateDashboard;
 }
 
-export const campaign: AffiliateCampaign = {
+export const campaign = {
   name: 'Grow with us',
   description: 'Earn on the first subscription of every business that you bring, and on its upgrades.',
   plan: {
@@ -87,7 +87,7 @@ export const campaign: AffiliateCampaign = {
     level2_rate: 5,
     max_depth: 2,
   },
-};
+} satisfies AffiliateCampaign;
 
 export const affiliateRoutes = [
   get('/affiliate/', own, dashboardOf),
@@ -120,7 +120,6 @@ export const affiliateRoutes = [
         source: body.source,
         sponsor: profile.sponsor ?? sponsor?.id ?? null,
       });
-      data.users.update(user.id, { onboarding_intent: 'affiliate' });
       return referralProfile(data, user.id);
     },
   ),
@@ -150,8 +149,9 @@ export const affiliateRoutes = [
   get('/affiliate/earnings/', own, ({ data, user }): AffiliateEarnings => {
     const profile = profileOf(data, user.id);
     const paid = commissionsOf(data, profile).filter(isPaid);
-    const [direct, level1, level2] = [0, 1, 2].map((level) => earned(paid, (row) => row.level === level));
-    return { wallet: { direct, level1, level2, total: earningsOf(data, profile).total } };
+    const ofLevel = (level: number) => earned(paid, (row) => row.level === level);
+    const { total } = earningsOf(data, profile);
+    return { wallet: { direct: ofLevel(0), level1: ofLevel(1), level2: ofLevel(2), total } };
   }),
 
   get('/affiliate/campaign/', own, () => campaign),

@@ -3,9 +3,9 @@ import { formatPrice } from '@/core/formats/money';
 import type { AIChatReply } from '@/records/assistant';
 import { createBackend } from '../backend';
 import { signedIn } from '../testing';
-import { readPeriod } from './period';
 
-const backend = createBackend();
+// Where the business is, a year has just begun.
+const backend = createBackend({ clock: () => Date.parse('2027-01-01T00:30:00+01:00') });
 beforeEach(backend.reset);
 
 const [main, store] = [11, 101];
@@ -93,8 +93,7 @@ test('the figures are those of Home and of the insights', async () => {
   const { low_stock_count } = await read(`/stores/${store}/dashboard/`);
   expect(await evidence('What should I order?')).toMatchObject({ low_stock_count });
 
-  const { period } = readPeriod('last month', new Date(backend.clock()).toISOString().slice(0, 10));
-  const days = `store_id=${store}&start_date=${period?.first}&end_date=${period?.last}`;
+  const days = `store_id=${store}&start_date=2026-12-01&end_date=2026-12-31`;
   const [sales, expenses] = [
     await read(`${at}/insights/sales/?${days}`),
     await read(`${at}/insights/expenses/?${days}`),

@@ -35,7 +35,7 @@ function aboutWithdrawals(call: HelpCall): Answer {
 }
 
 function aboutSharing(call: HelpCall): Answer {
-  const { code = '' } = dashboardOf(call).profile ?? {};
+  const { code } = dashboardOf(call).profile;
   return tell(`Your referral code is ${bold(code)}.`, {
     list: [
       'Share your link from the dashboard: whoever opens it signs up with your code',
@@ -45,8 +45,8 @@ function aboutSharing(call: HelpCall): Answer {
 }
 
 function aboutTerms(): Answer {
-  const { short_duration_basis_rate, long_duration_basis_rate, level1_rate, level2_rate } = campaign.plan ?? {};
-  return tell(plain(campaign.description ?? ''), {
+  const { short_duration_basis_rate, long_duration_basis_rate, level1_rate, level2_rate } = campaign.plan;
+  return tell(plain(campaign.description), {
     list: [
       `A business on a short plan: ${bold(`${short_duration_basis_rate}%`)} of a month’s price`,
       `A business on a long plan: ${bold(`${long_duration_basis_rate}%`)} of a month’s price`,
@@ -57,16 +57,16 @@ function aboutTerms(): Answer {
 }
 
 function aboutEarnings(call: HelpCall): Answer {
-  const { total = 0, this_month = 0, pending = 0 } = dashboardOf(call).earnings ?? {};
+  const { total, this_month, pending } = dashboardOf(call).earnings;
   return tell(`You have earned ${bold(money(total))} in commissions so far.`, {
     list: [`This month: ${bold(money(this_month))}`, `Still to be confirmed: ${bold(money(pending))}`],
   });
 }
 
 function aboutReferrals(call: HelpCall): Answer {
-  const { stats = {}, tiers } = dashboardOf(call);
-  const { business_referrals = 0, affiliate_referrals = 0, conversion_rate = 0 } = stats;
-  const next = Array.isArray(tiers) ? tiers.find(({ unlocked }) => !unlocked) : undefined;
+  const { stats, tiers } = dashboardOf(call);
+  const { business_referrals, affiliate_referrals, conversion_rate } = stats;
+  const next = tiers.find(({ unlocked }) => !unlocked);
   const brought = `${counted(business_referrals, 'business', 'businesses')} and ${counted(affiliate_referrals, 'affiliate')}`;
   return tell(`You have brought ${bold(brought)} so far.`, {
     list: [

@@ -42,7 +42,7 @@ export const customers: Feature = {
           type: 'customer.created',
           title: `New customer in ${store.name}`,
           body: `${fullName(row)} is a customer now.`,
-          payload: { route: '/org/customers/[customerId]', params: { customerId: String(row.id) } },
+          payload: { route: '/org/customers/[customerId]', params: { customerId: row.id, storeId: store.id } },
         });
       }
       return created(customerDetail(data, row, standing));

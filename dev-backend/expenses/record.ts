@@ -23,7 +23,10 @@ export function recordExpense(call: MemberCall, spent: Spent): ExpenseRow {
       type: 'expense.pending',
       title: 'An expense waits for approval',
       body: `${person(data, user.id)?.full_name} recorded ${row.title}.`,
-      payload: { route: '/org/manager/expenses/[expenseId]', params: { expenseId: String(row.id) } },
+      payload: {
+        route: '/org/manager/expenses/[expenseId]',
+        params: { expenseId: row.id, ...(row.store && { storeId: row.store }) },
+      },
     });
   }
   return row;

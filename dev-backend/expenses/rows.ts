@@ -14,6 +14,8 @@ export interface ExpenseVendorRow extends ExpenseVendor {
 export interface ExpenseRow
   extends Omit<Expense, 'category_name' | 'vendor_name' | 'created_by_name' | 'approved_by_name'> {
   organization: number;
+  vendor: number | null;
+  store: number | null;
   amount: number;
   created_by: number;
   /** Who decided, whichever way. */
@@ -23,11 +25,14 @@ export interface ExpenseRow
 
 export interface ExpenseBudgetRow extends Omit<ExpenseBudget, 'store_name' | 'category_name' | 'spent' | 'remaining'> {
   organization: number;
+  store: number | null;
   amount: number;
 }
 
 export interface RecurringExpenseRow extends Omit<RecurringExpenseTemplate, 'category_name'> {
   organization: number;
+  vendor: number | null;
+  store: number | null;
   amount: number;
 }
 

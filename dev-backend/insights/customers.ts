@@ -33,7 +33,7 @@ export function customersReport(data: Data, scope: ReportScope): InsightsCustome
       returning_customers_count: returning.length,
       dormant_customers_count: customers.filter(({ days }) => (days.at(-1) ?? last) < gone).length,
       repeat_rate_percent: percent(returning.length, active.length),
-      purchase_frequency: active.length ? (orders / active.length).toFixed(2) : null,
+      purchase_frequency: active.length ? (orders / active.length).toFixed(2) : undefined,
     },
     top_customers: active
       .map(({ customer, orders, days }) => ({

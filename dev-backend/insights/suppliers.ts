@@ -53,7 +53,7 @@ export function suppliersReport(data: Data, scope: ReportScope): InsightsSupplie
       open_purchase_orders: orders.length - done.length,
       completed_purchase_orders: done.length,
       delayed_shipments_count: orders.filter((order) => late.includes(order)).length,
-      average_delivery_days: took.length ? (sum(took, (days) => days) / took.length).toFixed(1) : null,
+      average_delivery_days: took.length ? (sum(took, (days) => days) / took.length).toFixed(1) : undefined,
       ...(sees.cost && { total_purchase_value: worth.ordered, total_received_value: worth.received }),
     },
     top_suppliers: groupBy(orders, ({ supplier }) => supplier)

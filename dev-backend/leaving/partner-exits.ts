@@ -4,7 +4,7 @@ import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
-import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
+import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { endMembershipOn } from '../organizations/remove';
 import { person } from '../users/person';
@@ -44,9 +44,9 @@ function tellAsking(call: Answering, title: string): void {
   const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;
   const route = row.action === 'leave' ? '/org/leave-organization' : '/org/manager/organization/resignations';
-  const payload = linkInto(data, row.organization, route);
   const body = `${person(data, user.id)?.full_name} has ${row.status} your request.`;
-  notifyUser(call, row.requested_by, { type: 'member.exit_reviewed', title, body, payload });
+  const message = { type: 'member.exit_reviewed', title, body, payload: { route } };
+  notifyMember(call, row.organization, row.requested_by, message);
 }
 
 export const partnerExitRoutes = [
@@ -82,12 +82,13 @@ export const partnerExitRoutes = [
     const message = {
       type: 'member.exit_requested',
       body: 'The request lapses after 30 days.',
-      payload: linkInto(data, organization.id, '/org/manager/organization/resignations'),
+      payload: { route: '/org/manager/organization/resignations' },
     };
     if (body.action === 'leave') notifyLeaders(call, { ...message, title: `${name} wants to leave the partnership` });
     else {
       const asking = memberName(data, standing.membership.id);
-      notifyUser(call, membership.user, { ...message, title: `${asking} asks you to leave the partnership` });
+      const title = `${asking} asks you to leave the partnership`;
+      notifyMember(call, organization.id, membership.user, { ...message, title });
     }
     return created(partnerExit(data, row));
   }),

@@ -4,7 +4,7 @@ import { dayIn } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
-import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
+import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { noteEmployment } from '../organizations/employment';
 import { endMembershipOn } from '../organizations/remove';
@@ -32,15 +32,11 @@ const review = json({ review_note: z.string().trim().optional(), effective_last_
 
 /** The member hears of it, with the note. */
 function tellMember({ data, now }: Pick<Call, 'data' | 'now'>, row: ResignationRow, body: string): void {
-  const { user = 0, status } = data.members.get(row.membership) ?? {};
-  const isOut = status === 'inactive';
-  notifyUser({ data, now }, user, {
+  notifyMember({ data, now }, row.organization, data.members.get(row.membership)?.user ?? 0, {
     type: 'member.leave_reviewed',
     title: `Your request to leave was ${row.status}`,
     body: [body, row.review_note].filter(Boolean).join(' '),
-    payload: isOut
-      ? { route: '/(app)/(root)/onboarding/membership/invitations' }
-      : linkInto(data, row.organization, '/org/leave-organization'),
+    payload: { route: '/org/leave-organization' },
   });
 }
 
@@ -76,7 +72,7 @@ export const resignationRoutes = [
         type: 'member.leave_requested',
         title: `${memberName(data, membership.id)} wants to leave`,
         body: `The last working day would be ${last_working_day}.`,
-        payload: linkInto(data, organization.id, '/org/manager/organization/resignations'),
+        payload: { route: '/org/manager/organization/resignations' },
       });
       return created(leaveRequest(data, row));
     },

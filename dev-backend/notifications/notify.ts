@@ -1,15 +1,26 @@
 import type { AppNotification } from '@/records/notification';
-import { isLive, standingOf } from '../core/access';
+import { isLive, membershipOf, standingOf } from '../core/access';
 import type { Data } from '../core/data';
 import type { MemberCall } from '../core/route';
 
 type Message = Pick<AppNotification, 'type' | 'title' | 'body' | 'payload'>;
+/** A page of one business, with the ids in its address: `storeId` is the store that the message is about. */
+type Page = { route: string; params?: Record<string, number> };
+export type NewsOfBusiness = Omit<Message, 'payload'> & { payload: Page };
 
-/** Leads to a page of one business. It names a store there: whoever works in several is asked to switch first. */
-export function linkInto(data: Data, organization: number, route: string, params: Record<string, number> = {}) {
-  const store = data.stores.where('organization', organization)[0];
-  const named = Object.entries({ ...params, ...(store && { storeId: store.id }) }).map(([name, id]) => [name, `${id}`]);
-  return { route, params: Object.fromEntries(named) as Record<string, string> };
+export const INVITATIONS = '/(app)/(root)/onboarding/membership/invitations';
+
+/**
+ * Leads somebody to a page of one business. It names a store there in which they work: whoever is in another one by then
+ * is asked to switch first.
+ */
+export function linkInto(data: Data, organization: number, user: number, { route, params }: Page) {
+  const membership = membershipOf(data, user, organization);
+  if (!membership || !isLive(membership)) return { route: INVITATIONS };
+  const { stores } = standingOf(data, membership);
+  const storeId = stores.find((id) => id === params?.storeId) ?? stores[0];
+  const ids = Object.entries({ ...params, storeId }).filter(([, id]) => id !== undefined);
+  return { route, params: Object.fromEntries(ids.map(([name, id]) => [name, String(id)])) };
 }
 
 /** Who has muted everything, this event or the inbox hears nothing. */
@@ -18,20 +29,33 @@ function isWanted(data: Data, user: number, type: string): boolean {
   return !preferences || (!preferences.mute_all && preferences.channels.in_app && preferences.types[type] !== false);
 }
 
-/** Puts a message into somebody's inbox, unless they don't want to hear of such things. */
+/**
+ * Puts a message into somebody's inbox, unless they don't want to hear of such things. It is about themselves, and opens
+ * wherever they work: what is about a business comes by `notifyMember`.
+ */
 export function notifyUser({ data, now }: Pick<MemberCall, 'data' | 'now'>, user: number, message: Message): void {
   if (!isWanted(data, user, message.type)) return;
   data.notifications.insert({ ...message, user, read_at: null, created_at: now });
 }
 
+/** Tells somebody what has happened in a business of theirs. */
+export function notifyMember(
+  call: Pick<MemberCall, 'data' | 'now'>,
+  organization: number,
+  user: number,
+  { payload, ...texts }: NewsOfBusiness,
+): void {
+  notifyUser(call, user, { ...texts, payload: linkInto(call.data, organization, user, payload) });
+}
+
 /** Tells the owner and the partners what somebody else has done. */
 export function notifyLeaders(
   call: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
-  message: Message,
+  message: NewsOfBusiness,
 ): void {
   const { data, user, organization } = call;
   for (const membership of data.members.where('organization', organization.id)) {
     if (membership.user === user.id || !isLive(membership) || !standingOf(data, membership).isLeader) continue;
-    notifyUser(call, membership.user, message);
+    notifyMember(call, organization.id, membership.user, message);
   }
 }

@@ -3,6 +3,7 @@ import { hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { lowStock } from '../products/records';
 import { salesOf } from '../sales/figures';
+import { INVITATIONS, linkInto } from './notify';
 
 /** The inbox and the history that the last months left behind. */
 export function seedNotifications({ data, people, places: { main, mainStore, annex }, now }: Seeding): void {
@@ -42,14 +43,14 @@ export function seedNotifications({ data, people, places: { main, mainStore, ann
       title: 'Stock is running low',
       body: `${low?.product.title ?? 'A product'} is nearly sold out in ${mainStore.name}.`,
       priority: 'high',
-      payload: { route: '/org/store' },
+      payload: linkInto(data, main.id, user.id, { route: '/org/store', params: { storeId: mainStore.id } }),
     });
   }
   notify(people.invited.id, hoursAgo(24), false, {
     type: 'membership.invited',
     title: 'You are invited',
     body: `${main.name} would like you to join.`,
-    payload: { route: '/(app)/(root)/onboarding/membership/invitations' },
+    payload: { route: INVITATIONS },
   });
   notify(people.owner.id, hoursAgo(1), false, {
     type: 'auth.suspicious_login',

@@ -1,11 +1,10 @@
-import type { OrganizationSettings } from '@/records/organization';
 import type { Data } from '../core/data';
 import { builtInRoles } from '../core/permissions';
 import { invalid } from '../core/refusal';
 import { noteEmployment } from './employment';
 import type { MembershipRow, OrganizationRow } from './rows';
 
-export const defaultSettings: OrganizationSettings = {
+export const defaultSettings: OrganizationRow['settings'] = {
   track_activities: true,
   auto_cleanup_old_sales: false,
   sales_retention_days: 1095,
@@ -43,7 +42,7 @@ export function roleNamed(data: Data, organization: number, name: string): numbe
 export function createOrganization(
   data: Data,
   owner: number,
-  values: Omit<OrganizationRow, 'id' | 'settings'> & { settings?: Partial<OrganizationSettings> },
+  values: Omit<OrganizationRow, 'id' | 'settings'> & { settings?: Partial<OrganizationRow['settings']> },
 ): OrganizationRow {
   const organization = data.organizations.insert({ ...values, settings: { ...defaultSettings, ...values.settings } });
   for (const role of builtInRoles) {

@@ -6,6 +6,7 @@ import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
+import { INVITATIONS } from '../notifications/notify';
 import { logActivity } from './activities';
 import { requireResponsibilities } from './members';
 import { invitationRecord } from './records';
@@ -33,7 +34,7 @@ function notifyInvited({ data, now, organization }: MemberCall, row: InvitationR
     body: `${organization.name} would like you to join.`,
     read_at: null,
     created_at: now,
-    payload: { route: '/(app)/(root)/onboarding/membership/invitations' },
+    payload: { route: INVITATIONS },
   });
 }
 

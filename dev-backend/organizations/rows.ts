@@ -16,7 +16,7 @@ export interface OrganizationRow {
   city: string;
   currency: string;
   timezone: string;
-  settings: OrganizationSettings;
+  settings: { [Rule in keyof OrganizationSettings]-?: NonNullable<OrganizationSettings[Rule]> };
   /** The affiliate who brought the business, by referral profile. */
   referrer: number | null;
   referral_source: string;

@@ -1,7 +1,7 @@
-import type { PolicyDocument, PolicySlug } from '@/records/policy';
+import type { PolicySlug } from '@/records/policy';
 
 /** In the small subset of Markdown that the app shows. */
-export const POLICIES: Record<PolicySlug, Required<PolicyDocument>> = {
+export const POLICIES: Record<PolicySlug, { title: string; content: string }> = {
   terms: {
     title: 'Terms of Service',
     content: `# Terms of Service

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { PurchaseOrderDraft, PurchaseOrderStatus } from '@/records/purchase-order';
-import { requireAccess, storesOf } from '../core/access';
+import { requireAccess } from '../core/access';
 import { json } from '../core/body';
 import { newestFirst } from '../core/lists';
 import { denied, invalid, refusal } from '../core/refusal';
@@ -54,7 +54,6 @@ export function tellOtherSide(call: OrderCall, title: string): void {
   const isToBuyer = sideOf(call) === 'supplier';
   const organization = data.organizations.get(isToBuyer ? order.buyer : order.supplier);
   if (!organization || !order.submitted_at) return;
-  const storeId = isToBuyer ? order.store : storesOf(data, organization.id)[0]?.id;
   notifyLeaders(
     { ...call, organization },
     {
@@ -63,7 +62,7 @@ export function tellOtherSide(call: OrderCall, title: string): void {
       body: `For ${data.stores.get(order.store)?.name}.`,
       payload: {
         route: '/org/manager/suppliers/orders/[poId]',
-        params: { poId: String(order.id), storeId: String(storeId) },
+        params: { poId: order.id, ...(isToBuyer && { storeId: order.store }) },
       },
     },
   );

@@ -98,10 +98,7 @@ export const createRoute = post(
         type: 'sale.created',
         title: `Pending sale in ${store.name}`,
         body: `${record.sold_by?.display_name} sold goods that are not paid or handed over yet.`,
-        payload: {
-          route: '/org/history/sales/[saleId]',
-          params: { saleId: String(sale.id), storeId: String(store.id) },
-        },
+        payload: { route: '/org/history/sales/[saleId]', params: { saleId: sale.id, storeId: store.id } },
       });
     }
     return created({ ...record, store: store.id });

@@ -45,7 +45,14 @@ export const exchangeRoute = post(
     if (!body.replacements.length) throw invalid({ replacements: 'Add at least one replacement item.' });
     if (needsManager(call)) throw refusal(400, 'A manager has to make exchanges in this store.');
     const items = checkReturn(call, body.returns);
-    const lines = body.replacements.map(replacementLine);
+    const back = sale.items.filter(({ id }) => items.some(({ line }) => line === id));
+    const lines = body.replacements.map((given) => ({
+      ...replacementLine(given),
+      isExchanged: back.some(
+        ({ variant, total_price, quantity }) =>
+          variant === given.variant_id && cents(total_price / quantity) === given.price,
+      ),
+    }));
     requireSellable(data, store, lines);
     const cost = sum(lines, (line) => line.total_price);
 

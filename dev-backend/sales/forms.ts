@@ -33,4 +33,7 @@ export const saleLine = z.object({
   title: z.string(),
 });
 
-export type Line = z.infer<typeof saleLine>;
+export type Line = z.infer<typeof saleLine> & {
+  /** The same came back at this price, whatever it costs by now. */
+  isExchanged?: boolean;
+};

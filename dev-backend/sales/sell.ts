@@ -28,7 +28,7 @@ export function requireSellable(data: Data, store: StoreRow, items: Line[]): voi
     }
     const { final } = variant.price;
     const isFixed = store.settings.fix_price_enforced || product.price_type === 'fixed';
-    if (isFixed && item.total_price !== cents(final * item.quantity)) {
+    if (isFixed && !item.isExchanged && item.total_price !== cents(final * item.quantity)) {
       throw refusal(400, `${title} costs ${final} here. Take it out of the cart and add it again.`);
     }
     const need = needed.get(variant) ?? { free: 0, reserved: 0, waiting: 0 };

@@ -3,7 +3,7 @@ import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { OrganizationBrief } from '@/records/supplier';
 import type { Data } from '../core/data';
 import type { MemberCall } from '../core/route';
-import { linkInto, notifyLeaders } from '../notifications/notify';
+import { type NewsOfBusiness, notifyLeaders } from '../notifications/notify';
 import type { RelationshipRow } from './rows';
 
 export function brief(data: Data, id: number): OrganizationBrief {
@@ -14,17 +14,15 @@ export function brief(data: Data, id: number): OrganizationBrief {
 export const connectionOf = (data: Data, buyer: number, supplier: number): RelationshipRow | undefined =>
   data.relationships.where('buyer', buyer).find((row) => row.supplier === supplier);
 
-type Message = Omit<Parameters<typeof notifyLeaders>[1], 'payload'>;
-
 /** Tells the leaders of another organization what this one has done. */
 export function notifyPartner(
   call: MemberCall,
   partner: number,
-  message: Message,
+  message: Omit<NewsOfBusiness, 'payload'>,
   route: string,
-  params: Record<string, number> = {},
+  params?: Record<string, number>,
 ): void {
   const organization = call.data.organizations.get(partner);
   if (!organization) return;
-  notifyLeaders({ ...call, organization }, { ...message, payload: linkInto(call.data, partner, route, params) });
+  notifyLeaders({ ...call, organization }, { ...message, payload: { route, params } });
 }

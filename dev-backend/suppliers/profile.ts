@@ -27,8 +27,8 @@ const fields = {
 };
 const body = json(fields);
 
-function checkCode({ visibility, invite_code = '' }: Pick<SupplierProfile, 'visibility' | 'invite_code'>): void {
-  if (visibility !== 'invite_only' || invite_code.length >= 4) return;
+function checkCode({ visibility, invite_code }: Pick<SupplierProfile, 'visibility' | 'invite_code'>): void {
+  if (visibility !== 'invite_only' || (invite_code ?? '').length >= 4) return;
   throw invalid({ invite_code: 'Invite code must have at least 4 characters.' });
 }
 

@@ -2,6 +2,7 @@ import type { BusinessType, RelationshipStatus, SupplierProfile } from '@/record
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
+import { linkInto } from '../notifications/notify';
 import { defaultSettings } from '../organizations/create';
 import type { OrganizationRow } from '../organizations/rows';
 
@@ -165,7 +166,7 @@ export function seedSuppliers({ data, people, places: { main, supplier }, now, s
       type: 'supplier.connection_requested',
       title: `${corner.name} would like to buy from you`,
       body: request.message,
-      payload: { route: '/org/manager/suppliers/customers' },
+      payload: linkInto(data, supplier.id, people.supplier.id, { route: '/org/manager/suppliers/customers' }),
       read_at: null,
       created_at: request.created_at,
     });

@@ -6,7 +6,7 @@ import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
-import { linkInto, notifyLeaders, notifyUser } from '../notifications/notify';
+import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { taskRecord, workplace } from './records';
 import type { TaskRow, TaskStatus } from './rows';
 import { seedTasks } from './seed';
@@ -33,11 +33,11 @@ function requireOwn({ task, standing }: TaskCall): void {
 }
 
 function tellAssignee(call: Pick<MemberCall, 'data' | 'now'>, task: TaskRow, type: string, title: string): void {
-  notifyUser(call, call.data.members.get(task.membership)?.user ?? 0, {
+  notifyMember(call, task.organization, call.data.members.get(task.membership)?.user ?? 0, {
     type,
     title,
     body: task.title,
-    payload: linkInto(call.data, task.organization, '/org/my-tasks', { taskId: task.id }),
+    payload: { route: '/org/my-tasks', params: { taskId: task.id } },
   });
 }
 
@@ -62,7 +62,7 @@ export const tasks: Feature = {
         type: 'task.completed',
         title: `${call.user.display_name} has finished a task`,
         body: call.task.title,
-        payload: linkInto(call.data, call.organization.id, '/org/manager/organization/team-work'),
+        payload: { route: '/org/manager/organization/team-work' },
       });
     }),
 

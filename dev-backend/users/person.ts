@@ -6,7 +6,7 @@ export function fullName({ first_name, last_name }: { first_name: string; last_n
 }
 
 /** A user as other records mention them. */
-export function person(data: Data, id: number | null): Person | null {
+export function person(data: Data, id: number | null) {
   const user = data.users.get(id);
   if (!user) return null;
   const { photo, display_name, first_name, last_name, email } = user;
@@ -18,7 +18,7 @@ export function person(data: Data, id: number | null): Person | null {
     first_name,
     last_name,
     email,
-  };
+  } satisfies Person;
 }
 
 /** A user as those see them who work with them. */

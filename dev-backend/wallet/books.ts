@@ -27,9 +27,11 @@ type Entry = Omit<WalletTransactionRow, 'id' | 'asset_code' | 'payout'> & Partia
 export const book = (data: Data, entry: Entry) =>
   data.walletTransactions.insert({ asset_code: 'cash', payout: null, ...entry });
 
+/** What a payout costs, unless the wallet has terms of its own. */
 export const feePercent = 1.5;
 
-export const feeOf = (amount: number) => cents((amount * feePercent) / 100);
+export const feeOf = (amount: number, { fee_percent = feePercent }: Pick<WalletRow, 'fee_percent'> = {}) =>
+  cents((amount * fee_percent) / 100);
 
 type Payout = { user: number; amount: number; fee: number; bank_account: BankAccount; created_at: string };
 

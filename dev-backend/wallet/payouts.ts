@@ -33,7 +33,7 @@ const dayOf = (time: number) =>
 function termsOf(data: Data, wallet: WalletRow, now: string): WithdrawalFeePreview {
   const next = nextPayoutAt(data, wallet, now);
   return {
-    fee_percent: String(feePercent),
+    fee_percent: String(wallet.fee_percent ?? feePercent),
     min_amount: least.toFixed(2),
     max_amount: null,
     window_open: wallet.window_open,
@@ -106,7 +106,7 @@ export const payoutRoutes = [
     const asked = amountRule.safeParse(call.url.searchParams.get('amount'));
     const amount = Number(asked.data);
     if (!(amount > 0)) throw invalid({ amount: 'Name an amount such as 1500.00.' });
-    const fee = feeOf(amount);
+    const fee = feeOf(amount, walletOf(call));
     return {
       ...termsOf(call.data, walletOf(call), call.now),
       amount: amount.toFixed(2),
@@ -139,7 +139,7 @@ export const payoutRoutes = [
       const payout = bookPayout(data, {
         user: user.id,
         amount,
-        fee: feeOf(amount),
+        fee: feeOf(amount, wallet),
         bank_account: accountRecord(account),
         created_at: now,
       });

@@ -17,6 +17,7 @@ export interface WalletRow {
   window_message: string;
   /** How many payouts there may be in seven days; null: any number. */
   weekly_allowance: number | null;
+  fee_percent?: number;
 }
 
 export interface WalletTransactionRow extends WalletTransaction {

@@ -18,7 +18,7 @@ export function AffiliateAchievementsPage() {
     <DataPage title="Achievements" header={REFER_HEADER} query={query}>
       {(source) => {
         const rows = normalizeAffiliateTiers(tiers.data ?? dashboard.data?.tiers ?? source);
-        const guide = affiliateTiersGuide(source, dashboard.data?.guide);
+        const guide = affiliateTiersGuide(source, dashboard.data?.guide ?? '');
         if (!rows.length) {
           return <EmptyState message="Partner tiers will appear here once the server returns your progress." />;
         }

@@ -99,7 +99,7 @@ function Members({ members, onPress, children }: MembersProps) {
           title={referralMemberLabel(member)}
           description={[
             `Joined ${formatWhen(networkMemberJoinedAt(member))}`,
-            `Code ${networkMemberCode(member)}`,
+            networkMemberCode(member) && `Code ${networkMemberCode(member)}`,
             referralSourceLabel(member.source),
           ]
             .filter(Boolean)
@@ -136,7 +136,7 @@ function MemberDetail(member: NetworkMember) {
 function Businesses({ list }: { list: ReturnType<typeof useOwnerAffiliates> }) {
   const { formatPrice } = useAppSettings();
   const businesses = itemsOf(list.data);
-  const factsOf = ({ current_plan, store_count = 0, status, total_earned, last_upgrade_at }: OwnerAffiliate) => [
+  const factsOf = ({ current_plan, store_count, status, total_earned, last_upgrade_at }: OwnerAffiliate) => [
     `Plan: ${current_plan || 'Free'} · Stores: ${store_count} · Status: ${status}`,
     `Earned ${formatPrice(total_earned || 0)}${last_upgrade_at ? ` · Last upgrade ${formatWhen(last_upgrade_at)}` : ''}`,
   ];

@@ -28,7 +28,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
   const { colors } = useTheme();
   // Large letters need the whole width for a button.
   const half = { minWidth: 130 * useWindowDimensions().fontScale };
-  const { code = '' } = profile;
+  const { code } = profile;
   const link = absoluteReferralLink(profile.referral_link);
   return (
     <>

@@ -110,12 +110,12 @@ export function QuickAction({ label, icon, onPress }: QuickActionProps) {
 
 interface DetailRowProps {
   label: string;
-  value?: string | number;
+  value?: string | number | null;
   onPress?: () => void;
   last?: boolean;
 }
 
-export const DetailRow = ({ value = '—', ...row }: DetailRowProps) => <ListedValue value={value} {...row} />;
+export const DetailRow = ({ value, ...row }: DetailRowProps) => <ListedValue value={value ?? '—'} {...row} />;
 
 interface CommissionRowProps {
   title: string;

@@ -17,6 +17,11 @@ test.each([
   ['https://kelvaro.test/Referral/abc', 'ABC'],
   ['https://kelvaro.test/ref', null],
   ['kelvaro://refer/kvrad123', 'KVRAD123'],
+  // As chats pass it on.
+  ['https://kelvaro.test/refer/HALIMA1007%20?ref=whatsapp', 'HALIMA1007'],
+  ['kelvaro://refer/HALIMA1007%20?ref=whatsapp', 'HALIMA1007'],
+  ['https://kelvaro.test/refer/?ref=abc', 'ABC'],
+  ['https://kelvaro.test/refer/halima%', 'HALIMA'],
   ['words to share ref=ab12 now', 'AB12'],
   ['refer/abc', null],
   // Receipts and the app's own pages.

@@ -20,6 +20,22 @@ function codeAfterWord(segments: string[]): string {
   return segments[index]?.toLowerCase() === 'r' && UUID.test(code) ? '' : normalizeReferralCode(code);
 }
 
+function codeInQuery(url: URL): string {
+  for (const name of PARAMETERS) {
+    const code = normalizeReferralCode(url.searchParams.get(name));
+    if (code) return code;
+  }
+  return '';
+}
+
+function decoded(segment: string): string {
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}
+
 /** The referral code that a link brings, if it brings one. The app's own pages bring none by their path. */
 export function parseReferralCodeFromUrl(link?: string | null): string | null {
   if (!link) return null;
@@ -30,15 +46,15 @@ export function parseReferralCodeFromUrl(link?: string | null): string | null {
     const found = /(?:code|ref|referrer|referral_code)=([A-Za-z0-9_-]+)/i.exec(link)?.[1];
     return normalizeReferralCode(found) || null;
   }
-  for (const name of PARAMETERS) {
-    const code = normalizeReferralCode(url.searchParams.get(name));
-    if (code) return code;
-  }
-  const path = url.pathname.split('/').filter(Boolean);
+  const path = url.pathname.split('/').filter(Boolean).map(decoded);
   // A link of the app's own scheme has its first word where others have their host.
   const words = url.protocol.startsWith('http') ? path : [url.host, ...path].filter(Boolean);
-  if (OWN_PAGES.includes(words[0]?.toLowerCase() ?? '')) return null;
-  return codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean)) || null;
+  const first = words[0]?.toLowerCase() ?? '';
+  const inQuery = codeInQuery(url);
+  if (OWN_PAGES.includes(first)) return inQuery || null;
+  const inPath = codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean));
+  // What else stands in a referral link only says where it was shared.
+  return (first === 'refer' ? inPath || inQuery : inQuery || inPath) || null;
 }
 
 export type ReferralAttribution = { referrer_code?: string; referral_source?: ReferralSource };

@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
+import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type { AIMemoryFact, AIRecommendationFilters } from '@/records/assistant';
@@ -53,6 +54,10 @@ export const useAIWorkflows = (orgId: Id, status: string, enabled = true) =>
     queryFn: () => aiApi.listWorkflows(orgId, status),
     enabled: orgId && enabled,
   });
+
+/** The drafts as they are by now, before one of them is decided on. */
+export const latestDrafts = (cache: QueryClient, orgId: Id) =>
+  readAnew(cache, aiKeys.workflowsOf(orgId, 'proposed'), () => aiApi.listWorkflows(orgId, 'proposed'));
 
 /** What was decided on leaves each of its lists. */
 const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) => {

@@ -9,6 +9,7 @@ import {
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
+import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { getNextActivitiesPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
@@ -143,7 +144,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
       refresh(input, result);
     },
     onError: (error, input) => {
-      if (error instanceof UnsentError) return;
+      if (error instanceof UnsentError && !(error instanceof LookAgainError)) return;
       if (isNoReply(error)) refresh(input);
       else askAnew(doubtful);
     },

@@ -14,3 +14,19 @@ export function onActivityChange(listener: (activity: AppActivity) => void): () 
   const subscription = appState.addEventListener('change', (state) => listener(read(state)));
   return () => subscription.remove();
 }
+
+const OPENING_MS = 1000;
+
+/** For system windows that answer before they open: ends once the user is back from there, or was not sent there at all. */
+export function backFromWindow(): Promise<void> {
+  return new Promise((resolve) => {
+    const end = () => {
+      if (currentActivity() !== 'active') return;
+      clearTimeout(timer);
+      stop();
+      resolve();
+    };
+    const timer = setTimeout(end, OPENING_MS);
+    const stop = onActivityChange(end);
+  });
+}

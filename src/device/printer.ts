@@ -1,4 +1,5 @@
 import { printAsync, printToFileAsync } from 'expo-print';
+import { backFromWindow } from './app-activity';
 import { deleteAfterNext } from './temporary-files';
 
 /** A page that holds all it needs, and its paper in millimetres. */
@@ -21,5 +22,7 @@ export async function savePdf({ html, width, height }: PrintablePage): Promise<s
 /** Opens the print dialog. What it gets is the very file that would be shared. */
 export async function printPage(page: PrintablePage): Promise<void> {
   const uri = await savePdf(page);
-  if (uri) await printAsync({ uri });
+  if (!uri) return;
+  await printAsync({ uri });
+  await backFromWindow();
 }

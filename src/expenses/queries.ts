@@ -1,4 +1,6 @@
+import type { QueryClient } from '@tanstack/react-query';
 import { renewListsOf } from '@/core/cache/paged-list';
+import { readAnew } from '@/core/cache/read-anew';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
@@ -29,16 +31,22 @@ export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, 
     enabled: orgId && enabled,
   });
 
+async function readExpense(cache: QueryClient, orgId: number, expenseId: number): Promise<Expense> {
+  const expense = await expenseApi.getExpense(orgId, expenseId);
+  renewListsOf(cache, { queryKey: expenseKeys.lists(orgId) }, expense);
+  return expense;
+}
+
 export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
   useGatedQuery({
     queryKey: expenseKeys.detail(orgId, expenseId),
-    queryFn: async ({ client }) => {
-      const expense = await expenseApi.getExpense(orgId, expenseId);
-      renewListsOf(client, { queryKey: expenseKeys.lists(orgId) }, expense);
-      return expense;
-    },
+    queryFn: ({ client }) => readExpense(client, orgId, expenseId),
     enabled: orgId && expenseId && enabled,
   });
+
+/** As it is by now, before something is done with it. */
+export const latestExpense = (cache: QueryClient, orgId: number, expenseId: number) =>
+  readAnew(cache, expenseKeys.detail(orgId, expenseId), () => readExpense(cache, orgId, expenseId));
 
 export const useExpenseDashboard = (orgId: number, storeId?: StoreId, enabled = true) =>
   useGatedQuery({

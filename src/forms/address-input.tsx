@@ -63,7 +63,7 @@ export function AddressInput({ data, onChange, excludeFields = [] }: AddressInpu
             <SelectField
               placeholder="Select state"
               query={states}
-              options={country ? withStored(stateOptions, state, getStateLabel(state ?? '') ?? state) : []}
+              options={country ? withStored(stateOptions, state, getStateLabel(state) ?? state) : []}
               disabled={!country}
               value={state}
               onChange={(code: string) => move('state', code, ['city'])}

@@ -4,6 +4,8 @@ import { typedDay } from '@/core/formats/calendar-day';
 import { DatePicker, type DayLimits } from './date-picker';
 import { TextField, type TextFieldProps } from './text-field';
 
+const DAY_LENGTH = 'YYYY-MM-DD'.length;
+
 export type DateFieldProps = Omit<TextFieldProps, 'right'> & DayLimits;
 
 /** A day, typed or picked from a calendar: `<DateField {...f.text('due_date', { label: 'Due date' })} />`. */
@@ -15,10 +17,10 @@ export function DateField({ value = '', onChangeText, earliest, latest, ...field
       <TextField
         placeholder="YYYY-MM-DD"
         keyboardType="number-pad"
-        maxLength={10}
         {...field}
         value={value}
-        onChangeText={(text) => onChangeText?.(typedDay(text))}
+        // Cut here: the phone would count the blanks of a pasted day.
+        onChangeText={(text) => onChangeText?.(typedDay(text.trim()).slice(0, DAY_LENGTH))}
         right={
           isFixed ? undefined : (
             <KitInput.Icon

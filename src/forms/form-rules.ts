@@ -8,6 +8,8 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
   minLength?: number;
   maxLength?: number;
   validate?: (value: Value, values: Values) => RuleAnswer;
+  /** How a value reads that is no text, like the name of a chosen store, or one of several in it: "address.state". */
+  say?: (value: Value, path: string) => string | undefined;
 }
 
 export type FieldKind = 'text' | 'exactText' | 'number' | 'any';
@@ -49,6 +51,15 @@ export function findProblem<Value, Values extends object>(
   const answer = validate?.(value, values);
   if (answer === false) return messages.invalid(label);
   return typeof answer === 'string' && answer ? answer : undefined;
+}
+
+/** What somebody else has put where this user has changed something too. */
+export function otherValueMessage(value: unknown, say?: (value: never) => string | undefined): string {
+  const isText = typeof value === 'string' || typeof value === 'number';
+  const said = say ? say(value as never) : isText ? String(value).trim() : undefined;
+  const stands =
+    said === undefined ? 'Somebody else has changed this' : `By now this is ${said ? `“${said}”` : 'empty'}`;
+  return `${stands}. Save again to keep yours.`;
 }
 
 type Branch = Record<string, unknown>;

@@ -24,7 +24,7 @@ export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   placeholder?: string;
   btnLabel?: string;
   variant?: 'banner' | 'user-photo';
-  /** Shows all of the picture, where a part of it would not do. */
+  /** Takes and shows all of the picture, where a part of it would not do. */
   isWhole?: boolean;
   error?: string;
 }
@@ -54,7 +54,7 @@ export function Uploader({
   const pick = async (source: ImageSource) => {
     if (isBusy) return;
     setIsBusy(true);
-    const file = await takePicture(source).catch((failure) => {
+    const file = await takePicture(source, { isWhole }).catch((failure) => {
       console.error('The picture could not be taken over', failure);
       Alert.alert('Picture not added', 'Please try again, or choose another picture.');
       return null;

@@ -8,7 +8,11 @@ const plain = (place: string) => place.toLowerCase().replaceAll(/[\s_-]+/g, '');
  * The places of a table, among them the stored one as it was stored: by whatever spelling the table knows it, and also
  * when it doesn't.
  */
-export function withStored(options: SelectOption[], stored: string | undefined, name?: string): SelectOption[] {
+export function withStored(
+  options: SelectOption[],
+  stored: string | null | undefined,
+  name?: string | null,
+): SelectOption[] {
   if (!stored) return options;
   const isStored = ({ value }: SelectOption) => plain(String(value)) === plain(stored);
   if (!options.some(isStored)) return [{ label: name ?? getCityLabel(stored), value: stored }, ...options];

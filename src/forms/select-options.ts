@@ -57,6 +57,10 @@ function readSource(source: OptionSource): readonly unknown[] {
   return Array.isArray(entries) ? entries : [];
 }
 
+/** How a chosen value reads: for the `say` of a form's field. */
+export const labelIn = (source: OptionSource) => (value: unknown) =>
+  normalizeOptions(source).options.find((option) => isSameValue(option.value, value))?.label;
+
 const SEARCHABLE_ABOVE = 10;
 /** Whether a list is long enough to be searched; one in sections, whether it has that many of them. */
 export const isLong = (source: OptionSource) => readSource(source).length > SEARCHABLE_ABOVE;

@@ -1,7 +1,15 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
 import { type ErrorAnchors, scrollToFirst } from './error-anchors';
-import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
+import {
+  type FieldKind,
+  type FieldOptions,
+  type FormLocale,
+  findProblem,
+  otherValueMessage,
+  valueAt,
+  withValueAt,
+} from './form-rules';
 import { createNumberReader } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
@@ -79,6 +87,8 @@ export interface AppFormState<Values extends object> {
   setField: (path: string, value: unknown) => void;
   /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
+  /** Shows, beside what the user has entered, what somebody else has put there meanwhile. */
+  showOthers: (others: { path: string; now: unknown }[]) => void;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
 }
@@ -127,10 +137,13 @@ export function useAppForm<Values extends object>(
   const actions = useRef({ takeInput, judge });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
+  const sayings = new Map<string, FieldOptions<never, Values>['say']>();
   const drawnChecks = useRef<typeof checks>(new Map());
+  const drawnSayings = useRef<typeof sayings>(new Map());
 
   useLayoutEffect(() => {
     drawnChecks.current = checks;
+    drawnSayings.current = sayings;
     actions.current = { takeInput, judge };
     setHasErrors([...checks].some(([path, check]) => content.judged.has(path) && check(content.values)));
     if (refused.current) {
@@ -186,11 +199,30 @@ export function useAppForm<Values extends object>(
     return check() ? onSubmit?.(latest.current.values) : false;
   }
 
+  /** The field that shows this value, which may be one of several in it. */
+  function fieldOf(path: string): string {
+    const isDrawn = drawnChecks.current.has(path) || !path.includes('.');
+    return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
+  }
+
+  function showOthers(others: { path: string; now: unknown }[]) {
+    const told = others.map(({ path, now }) => {
+      const say = drawnSayings.current.get(fieldOf(path));
+      return [path, otherValueMessage(now, say && ((value: never) => say(value, path)))];
+    });
+    refuse(Object.fromEntries(told));
+  }
+
   function refuse(problems: Record<string, string>) {
     const { values } = latest.current;
-    const told = Object.entries(problems).map(([path, message]) => [path, { value: valueAt(values, path), message }]);
+    const refusals: FormContent<Values>['refusals'] = {};
+    for (const [part, message] of Object.entries(problems)) {
+      const path = fieldOf(part);
+      const others = refusals[path] ? `${refusals[path].message} ` : '';
+      refusals[path] = { value: valueAt(values, path), message: others + message };
+    }
     refused.current = true;
-    change({ refusals: Object.fromEntries(told) });
+    change({ refusals });
   }
 
   function refusalOf(path: string): string | undefined {
@@ -234,6 +266,7 @@ export function useAppForm<Values extends object>(
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
+    sayings.set(path, options.say);
     const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
     const { onChangeText, onBlur } = handlersOf(path, createReader);
     return {
@@ -289,7 +322,17 @@ export function useAppForm<Values extends object>(
   };
 
   return [
-    { formProps: { anchors }, check, submit, values: content.values, setValues, setField, refuse, hasErrors },
+    {
+      formProps: { anchors },
+      check,
+      submit,
+      values: content.values,
+      setValues,
+      setField,
+      refuse,
+      showOthers,
+      hasErrors,
+    },
     builders,
   ];
 }

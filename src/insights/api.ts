@@ -25,13 +25,17 @@ export const REPORT_FIELDS = {
 
 export type InsightsReport = keyof typeof REPORT_FIELDS;
 
+/** A figure that comes as null is as unknown as one that is not sent: pages leave it out. */
+const withoutNulls = <Reply>(reply: Reply): Reply =>
+  reply && JSON.parse(JSON.stringify(reply), (_, value) => value ?? undefined);
+
 const read =
   <Report>(report: InsightsReport) =>
-  (orgId: number, asked: InsightsQueryParams = {}) => {
+  async (orgId: number, asked: InsightsQueryParams = {}) => {
     const params = Object.fromEntries(
       REPORT_FIELDS[report].map((field) => [field, asked[field] === '' ? null : asked[field]]),
     );
-    return api.get<Report>(['organizations', orgId, 'insights', report], { params });
+    return withoutNulls(await api.get<Report>(['organizations', orgId, 'insights', report], { params }));
   };
 
 /** A copy, which its reader may change. */

@@ -43,13 +43,17 @@ test('a notification shows what has become of an expense that was seen before, a
   await screen.findByRole('button', { name: /^Business permit.*Approved/ });
 });
 
-test('what leads nowhere is read where it stands', async () => {
+test('what leads nowhere is read where it stands, in a list that stays as long as it was loaded', async () => {
   const backend = inboxOf({ route: 'https://elsewhere.example' }, { route: '/org/announcements' });
   const app = await openApp('/org/notifications', { as: 'owner', backend });
+  const lists = () => app.asked().filter((call) => call === 'GET /notifications/').length;
+  await app.see('2 Total  • 2 Unread');
+  const loaded = lists();
   await app.press(/^News 1/);
   await app.see('2 Total  • 1 Unread');
   await app.press(/^News 2/);
   await app.see('2 Total  • 0 Unread');
+  expect(lists()).toBe(loaded);
   expect(app.path()).toBe('/org/notifications');
 });
 
@@ -114,6 +118,17 @@ test('preferences changed one after the other all hold, and a time stays as it i
     }),
   );
   expect(screen.getByDisplayValue('21:30')).toBeTruthy();
+});
+
+test('what another phone has switched meanwhile stays as it is', async () => {
+  const app = await openPage(NotificationsPage, { as: 'owner', params: { view: 'preferences' } });
+  await screen.findByLabelText('Push');
+  const { notificationPreferences } = app.backend.data;
+  const stored = notificationPreferences.find(({ user }) => user === 1001);
+  notificationPreferences.update(stored?.id ?? 0, { channels: { in_app: false, push: true, email: false } });
+  await flip('Push');
+  await waitFor(() => expect(stored?.channels).toEqual({ in_app: false, push: false, email: false }));
+  await waitFor(() => expect(screen.getByLabelText('In App').props.on).toBe(false));
 });
 
 test('a refused preference goes back to what is stored and says why', async () => {

@@ -22,7 +22,7 @@ export const finishHandle = (typed: string) => typed.trim().toLowerCase().replac
  * What is known of a handle. The trusted one is taken for free; any other is asked about, and may be that of the
  * organization itself.
  */
-export function useHandleCheck(typed: string, trusted = '', orgId?: number) {
+export function useHandleCheck(typed: string, trusted?: string | null, orgId?: number) {
   const handle = finishHandle(typed);
   const settled = useDebounce(handle);
   const isAsked = settled !== '' && settled !== trusted && isPossible(settled);

@@ -1,5 +1,7 @@
 import { countryOfTimeZone, getUserTimezone } from '@/core/formats/device-time-zone';
-import { getCountry } from '@/core/tables/countries';
+import { getCityLabel } from '@/core/formats/text';
+import { getCountry, getCountryLabel } from '@/core/tables/countries';
+import { getStateLabel } from '@/core/tables/nigeria-states';
 import { CountryField } from '@/forms/country-field';
 import { RegionFields } from '@/forms/region-fields';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
@@ -7,10 +9,15 @@ import type { Organization } from '@/records/organization';
 
 /** An organization is where the device is, until somebody has said otherwise. */
 export function startingLocation(organization: Partial<Organization> = {}) {
-  const { country = '', state = '', city = '', currency = '', timezone = '' } = organization;
+  const { country, state, city, currency, timezone } = organization;
   const here = country ? undefined : countryOfTimeZone(getUserTimezone());
-  if (!here) return { country, state, city, currency, timezone };
-  return { country: here.code, state, city, currency: here.currency ?? '', timezone: getUserTimezone() };
+  return {
+    country: here?.code ?? country ?? '',
+    state: state ?? '',
+    city: city ?? '',
+    currency: (here ? here.currency : currency) ?? '',
+    timezone: (here ? getUserTimezone() : timezone) ?? '',
+  };
 }
 
 interface LocationFieldsProps {
@@ -25,7 +32,9 @@ interface LocationFieldsProps {
 
 /** Where an organization is. Currency and time zone have no question of their own: they follow the country. */
 export function LocationFields({ form: { f, form }, stateTitle }: LocationFieldsProps) {
-  const country = f.name('country', { required: true, label: 'Country' });
+  const country = f.name('country', { required: true, label: 'Country', say: getCountryLabel });
+  const place: typeof f.name = (path, rules) =>
+    f.name(path, { ...rules, say: path === 'state' ? getStateLabel : getCityLabel });
   const chooseCountry = (code: string) => {
     const { currency = '', timezone = '' } = getCountry(code) ?? {};
     country.onChangeText(code);
@@ -35,7 +44,7 @@ export function LocationFields({ form: { f, form }, stateTitle }: LocationFields
   return (
     <>
       <CountryField binding={country} onChoose={chooseCountry} />
-      <RegionFields name={f.name} stateTitle={stateTitle} />
+      <RegionFields name={place} stateTitle={stateTitle} />
     </>
   );
 }

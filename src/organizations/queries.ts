@@ -1,11 +1,13 @@
-import type { QueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
+import { readAnew } from '@/core/cache/read-anew';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { orgApi } from './api';
+import { changesByNow } from './settings/changes-by-now';
 
 type OrgId = number | null | undefined;
 type ListOptions = { enabled?: boolean; isWhole?: boolean };
@@ -68,6 +70,10 @@ export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
     enabled: orgId && enabled,
   });
 
+/** As they are by now, before one of them is decided on. */
+export const latestApprovals = (cache: QueryClient, orgId: number) =>
+  readAnew(cache, orgKeys.approvals(orgId), () => orgApi.approvals(orgId));
+
 export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.settings(orgId),
@@ -96,6 +102,10 @@ export const useOrgInvitations = (orgId: OrgId, status?: string) =>
     queryFn: () => orgApi.invitations(known(orgId), status),
     enabled: orgId,
   });
+
+/** All of them as they are by now, before one is taken back or sent again. */
+export const latestInvitations = (cache: QueryClient, orgId: number) =>
+  readAnew(cache, orgKeys.invitationsOf(orgId), () => orgApi.invitations(orgId));
 
 export const useOrgStores = (orgId: OrgId) =>
   useGatedQuery({ queryKey: orgKeys.stores(orgId), queryFn: () => orgApi.stores(known(orgId)), enabled: orgId });
@@ -172,6 +182,16 @@ export const useOrgCloseReport = (orgId: OrgId, date: string, enabled = true) =>
 export const useOrgRoles = (orgId: OrgId) =>
   useGatedQuery({ queryKey: orgKeys.roles(orgId), queryFn: () => orgApi.roles(known(orgId)), enabled: orgId });
 
+/** As they are by now, before one of them is changed. */
+export const latestRoles = (cache: QueryClient, orgId: number) =>
+  readAnew(cache, orgKeys.roles(orgId), () => orgApi.roles(orgId));
+
+export async function latestRole(cache: QueryClient, orgId: number, roleId: number): Promise<OrganizationRole> {
+  const role = (await latestRoles(cache, orgId)).find(({ id }) => id === roleId);
+  if (!role) throw new Error('Somebody else has deleted this role.');
+  return role;
+}
+
 export const usePermissionCatalog = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.permissionCatalog(orgId),
@@ -241,18 +261,25 @@ export const useOrganizationSave = () =>
   });
 
 /** The rules of the organization also stand in its entry of the list, in the user's record and in its stores' rules. */
-export const useOrganizationSettingsSave = (orgId: OrgId) =>
-  useWrite({
-    send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
+export function useOrganizationSettingsSave(orgId: OrgId) {
+  const settings = orgKeys.settings(orgId);
+  const cache = useQueryClient();
+  return useWrite({
+    send: async (changes: Partial<OrganizationSettings>) => {
+      const id = known(orgId);
+      const sent = await changesByNow(changes, cache.getQueryData(settings), () => orgApi.settings(id));
+      await orgApi.updateSettings(id, sent);
+      return sent;
+    },
     stale: [orgKeys.list, queryKeys.auth.index],
-    patch: (cache, _, changes) => {
-      const settings = orgKeys.settings(orgId);
-      cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...changes });
+    patch: (cache, sent) => {
+      cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...sent });
       void cache.invalidateQueries({
         predicate: ({ queryKey: [root, , part] }) => root === 'stores' && part === 'settings',
       });
     },
   });
+}
 
 export const useDeleteOrganization = () =>
   useWrite({

@@ -1,9 +1,9 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { bookOnce } from '@/core/requests/book-once';
+import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage } from '@/core/requests/paging';
-import { pathSegment } from '@/core/requests/path-segment';
-import { keyed } from '@/core/requests/request-key';
+import { type Path, pathSegment } from '@/core/requests/path-segment';
 import type { PaginatedPage } from '@/records/page';
 import type {
   ArchivedProduct,
@@ -45,19 +45,45 @@ export type PriceReply = Partial<Variant> & { price_update_status?: string; mess
 /** What is gone is missed by its page, which says so itself. */
 const gone = { quiet: [404] };
 
-/** Stands for the form that the user has before them: what is sent from it again is the same change, tried again. */
-let stockForm = {};
-export const beginStockForm = () => {
-  stockForm = {};
-};
-
 /** Fails where the user works in another store by now: calls that name no store would end there. */
 type Check = () => Promise<void>;
+type Workplace = { storeId: number; check: Check };
 
 const inStore = (storeId: number, ...rest: (string | number)[]) => ['stores', storeId, ...rest];
 const variantsOf = (productId: number, ...rest: (string | number)[]) => ['products', productId, 'variants', ...rest];
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
+
+/** What a change of stock rests on: it is made only while `changeOf` finds nothing else there. */
+export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf'>;
+
+type StockMove = {
+  kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
+  storeId: number;
+  variantId: number;
+  path: Path;
+  data: object;
+  /** What counts of that, where not all of it does: the rest goes out as it did first. */
+  what?: object;
+  check?: Check;
+};
+
+function moveStock({ entered, changeOf }: StockEntry, move: StockMove) {
+  const { kind, storeId, variantId, path, data, what, check } = move;
+  const form = `${kind} of variant ${variantId} in store ${storeId}`;
+  // Whether it was done before, the backend knows by its key.
+  const sight = { read: () => productApi.variantInventoryRow(storeId, variantId), changeOf, traces: () => [] };
+  return bookAsSeen(sight, {
+    what: [form, what ?? data],
+    form,
+    entered,
+    body: what && data,
+    send: async (key, first) => {
+      await check?.();
+      return api.post(path, first ?? data, keyed(key));
+    },
+  });
+}
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {
   const { duplicate_policy = 'skip', dry_run = false } = options;
@@ -94,7 +120,7 @@ export const productApi = {
   delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),
   duplicateProduct: (storeId: number, productId: number) =>
-    api.post(inStore(storeId, 'products', productId, 'duplicate')),
+    api.post<Product>(inStore(storeId, 'products', productId, 'duplicate')),
 
   archivedProducts: (storeId: number) => readList<ArchivedProduct>(inStore(storeId, 'products', 'archives')),
   archivedProduct: (storeId: number, productId: number) =>
@@ -111,9 +137,11 @@ export const productApi = {
   storeVariantDetails: (storeId: number, variantId: number) =>
     api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
   /** With its first stock, which must not come in twice. */
-  createVariant: (productId: number, variant: VariantDraft, checkStore: Check) =>
+  createVariant: (productId: number, variant: Partial<VariantDraft>, checkStore: Check, entered: object) =>
     bookOnce({
       what: ['variant', productId, variant],
+      form: `variant of product ${productId}`,
+      entered,
       send: async (key) => {
         await checkStore();
         return api.post<Variant>(variantsOf(productId), appendToFormData(variant), keyed(key));
@@ -141,34 +169,27 @@ export const productApi = {
   productVariantImportTemplateCsv: async (productId: number) =>
     readTemplate(`/products/${pathSegment(productId)}/variants/import-template/`),
 
-  addStock: (productId: number, variantId: number, data: RestockRequest, checkStore: Check) =>
-    bookOnce({
+  addStock: (productId: number, variantId: number, data: RestockRequest, entry: StockEntry, store: Workplace) =>
+    moveStock(entry, {
+      ...store,
+      kind: 'restock',
+      variantId,
+      path: variantsOf(productId, variantId, 'inventory', 'restock'),
+      data,
       // Who enters the same delivery again is offered another number for it.
-      what: ['restock', variantId, isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data],
-      entered: stockForm,
-      body: data,
-      send: async (key, batch) => {
-        await checkStore();
-        return api.post(variantsOf(productId, variantId, 'inventory', 'restock'), batch, keyed(key));
-      },
+      what: isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data,
     }),
-  adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest) =>
-    bookOnce({
-      what: ['adjust', storeId, variantId, data],
-      entered: stockForm,
-      send: (key) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key)),
-    }),
-  restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest) =>
-    bookOnce({
-      what: ['restore', storeId, variantId, data],
-      entered: stockForm,
-      send: (key) => api.post(stockOf(storeId, variantId, 'restore'), data, keyed(key)),
-    }),
-  transferVariantInventory: (orgId: number, data: StockTransferRequest) =>
-    bookOnce({
-      what: ['transfer', data],
-      entered: stockForm,
-      send: (key) => api.post(['organizations', orgId, 'inventory', 'transfers'], data, keyed(key)),
+  adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest, entry: StockEntry) =>
+    moveStock(entry, { kind: 'adjustment', storeId, variantId, path: stockOf(storeId, variantId, 'adjust'), data }),
+  restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest, entry: StockEntry) =>
+    moveStock(entry, { kind: 'restore', storeId, variantId, path: stockOf(storeId, variantId, 'restore'), data }),
+  transferVariantInventory: (orgId: number, data: StockTransferRequest, entry: StockEntry) =>
+    moveStock(entry, {
+      kind: 'transfer',
+      storeId: data.from_store_id,
+      variantId: data.variant_id,
+      path: ['organizations', orgId, 'inventory', 'transfers'],
+      data,
     }),
   updateVariantInventoryThreshold: (storeId: number, variantId: number, low_stock_threshold: number) =>
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),

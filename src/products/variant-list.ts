@@ -1,13 +1,14 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import type { Variant } from '@/records/variant';
+import { readVariant } from './read-product';
 
 /** A product's variants lie in the cache as the backend sent them: a bare list, or a page. */
 export type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
 
 export function readVariantList(cached: CachedVariants): Variant[] {
   const list = Array.isArray(cached) ? cached : cached?.results;
-  return Array.isArray(list) ? list : [];
+  return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
 function withList(cached: CachedVariants, list: Variant[]): CachedVariants {

@@ -5,10 +5,10 @@ type Amount = number | string;
 
 /** The affiliate behind a referral code. */
 export interface ReferralSponsor {
-  display_name: string;
+  display_name?: string | null;
   code: string;
-  source?: string;
-  joined_at?: string;
+  source?: string | null;
+  joined_at?: string | null;
 }
 
 /** A user's own place in the affiliate programme. */
@@ -18,12 +18,12 @@ export interface ReferralProfile {
   referral_link: string;
   has_referrer: boolean;
   /** Only false counts: no sponsor may be attached any more. */
-  can_attach_referrer?: boolean;
+  can_attach_referrer?: boolean | null;
   sponsor?: ReferralSponsor | null;
   /** False marks an activated affiliate. */
-  is_referrable?: boolean;
-  is_active?: boolean;
-  created_at?: string;
+  is_referrable?: boolean | null;
+  is_active?: boolean | null;
+  created_at?: string | null;
 }
 
 export interface AffiliateActivation {
@@ -32,70 +32,70 @@ export interface AffiliateActivation {
 }
 
 export interface AffiliateTier {
-  name?: string;
-  title?: string;
-  slug?: string;
-  code?: string;
-  description?: string;
-  rank?: number;
-  owners_target?: number;
-  referrers_target?: number;
-  network_target?: number;
-  business_referrals_count?: number;
-  owners_count?: number;
-  network_referrals_count?: number;
-  referrers_count?: number;
-  unlocked?: boolean;
-  complete?: boolean;
-  achieved?: boolean;
+  name?: string | null;
+  title?: string | null;
+  slug?: string | null;
+  code?: string | null;
+  description?: string | null;
+  rank?: number | null;
+  owners_target?: number | null;
+  referrers_target?: number | null;
+  network_target?: number | null;
+  business_referrals_count?: number | null;
+  owners_count?: number | null;
+  network_referrals_count?: number | null;
+  referrers_count?: number | null;
+  unlocked?: boolean | null;
+  complete?: boolean | null;
+  achieved?: boolean | null;
   /** From 0 to 1. */
-  progress?: number;
-  subtitle?: string;
+  progress?: number | null;
+  subtitle?: string | null;
 }
 
 export type AffiliateTiers =
   | AffiliateTier[]
   | {
-      tiers?: AffiliateTier[];
-      results?: AffiliateTier[];
-      achievements?: AffiliateTier[];
-      guide?: string;
-      description?: string;
+      tiers?: AffiliateTier[] | null;
+      results?: AffiliateTier[] | null;
+      achievements?: AffiliateTier[] | null;
+      guide?: string | null;
+      description?: string | null;
     };
 
 export interface AffiliateDashboard {
-  profile: { code: string; referral_link: string; display_name?: string; first_name?: string };
-  earnings: { total?: Amount; this_month?: Amount; withdrawable?: Amount; pending?: Amount };
+  profile: { code: string; referral_link: string; display_name?: string | null; first_name?: string | null };
+  earnings: Record<'total' | 'this_month' | 'withdrawable' | 'pending', Amount>;
   stats: {
-    business_referrals?: number;
-    owner_affiliates?: number;
-    affiliate_referrals?: number;
-    network_referrals?: number;
-    referrers?: number;
-    conversion_rate?: number;
+    business_referrals?: number | null;
+    owner_affiliates?: number | null;
+    affiliate_referrals?: number | null;
+    network_referrals?: number | null;
+    referrers?: number | null;
+    conversion_rate?: number | null;
   };
-  tiers?: AffiliateTiers;
-  guide?: string;
+  tiers?: AffiliateTiers | null;
+  guide?: string | null;
 }
 
 export interface NetworkMember {
   id: number;
-  code?: string;
-  child_code?: string;
-  child_display_name?: string;
-  display_name?: string;
-  joined_at?: string;
-  created_at?: string;
-  source?: string;
-  qualified_businesses?: number;
-  qualified_owners?: number;
+  code?: string | null;
+  child_code?: string | null;
+  child_display_name?: string | null;
+  display_name?: string | null;
+  joined_at?: string | null;
+  created_at?: string | null;
+  source?: string | null;
+  qualified_businesses?: number | null;
+  qualified_owners?: number | null;
 }
 
 export interface AffiliateNetwork {
   sponsor: ReferralSponsor | null;
-  level1?: NetworkMember[];
-  direct_referrals?: NetworkMember[];
-  level2?: NetworkMember[];
+  level1?: NetworkMember[] | null;
+  direct_referrals?: NetworkMember[] | null;
+  level2?: NetworkMember[] | null;
 }
 
 /** A business that the affiliate referred. */
@@ -104,17 +104,17 @@ export interface OwnerAffiliate {
   organization_name: string;
   /** None: the business has no plan. */
   current_plan?: string | null;
-  store_count?: number;
+  store_count: number;
   status: string;
-  total_earned?: Amount;
+  total_earned: Amount;
   last_upgrade_at?: string | null;
 }
 
 export interface AffiliateCommission {
   id: number;
   organization_name: string;
-  plan_name?: string;
-  monthly_basis?: Amount;
+  plan_name?: string | null;
+  monthly_basis: Amount;
   amount: Amount;
   /** 0 for a direct referral, 1 and 2 for the levels of the network. */
   level: number;
@@ -127,33 +127,33 @@ export interface AffiliateCommission {
 }
 
 export interface AffiliateEarnings {
-  wallet: { direct?: Amount; level1?: Amount; level2?: Amount; total?: Amount };
+  wallet: Record<'direct' | 'level1' | 'level2' | 'total', Amount>;
 }
 
 /** Rates are percentages: 12.5 stands for 12.5 %. */
 export interface AffiliateCampaign {
   name: string;
-  description?: string;
+  description?: string | null;
   plan?: {
-    short_duration_basis_rate?: number;
-    long_duration_basis_rate?: number;
-    level1_rate?: number;
-    level2_rate?: number;
-    max_depth?: number;
-  };
+    short_duration_basis_rate?: number | null;
+    long_duration_basis_rate?: number | null;
+    level1_rate?: number | null;
+    level2_rate?: number | null;
+    max_depth?: number | null;
+  } | null;
 }
 
 export interface AffiliateInsights {
-  network_referrals?: number;
-  registered?: number;
-  business_referrals?: number;
-  organizations_created?: number;
-  affiliate_referrals?: number;
-  linked?: number;
-  subscribed?: number;
-  qualified?: number;
-  conversion_rate?: number;
-  upgrade_count?: number;
-  upgrade_rate?: number;
-  expected_pending_commission?: Amount;
+  network_referrals?: number | null;
+  registered?: number | null;
+  business_referrals?: number | null;
+  organizations_created?: number | null;
+  affiliate_referrals?: number | null;
+  linked?: number | null;
+  subscribed?: number | null;
+  qualified?: number | null;
+  conversion_rate?: number | null;
+  upgrade_count?: number | null;
+  upgrade_rate?: number | null;
+  expected_pending_commission: Amount;
 }

@@ -1,7 +1,7 @@
 /** A conversation with the assistant: about one store, or about the whole business. */
 export interface AIConversation {
   id: number;
-  title?: string;
+  title?: string | null;
   updated_at: string;
   /** None: it is about all stores. */
   store?: number | null;
@@ -21,8 +21,8 @@ export interface AIMessage {
   role: 'user' | 'assistant';
   /** A question as it was typed, or an answer in markdown. */
   content: string;
-  created_at?: string;
-  metadata?: { evidence?: AIEvidenceItem[] };
+  created_at?: string | null;
+  metadata?: { evidence?: AIEvidenceItem[] } | null;
 }
 
 /** Messages of a conversation, from its end backwards. */
@@ -46,8 +46,8 @@ export interface AIChatRequest extends AffiliateChatRequest {
 
 export interface AIChatReply {
   conversation_id: number;
-  user_message?: AIMessage;
-  message?: AIMessage;
+  user_message?: AIMessage | null;
+  message?: AIMessage | null;
 }
 
 /** Something that deserves a look, found in the figures. */
@@ -93,8 +93,8 @@ export interface AISummary {
 export interface AIWorkflowDraft {
   id: number;
   action_type: string;
-  payload_json: { items?: unknown[] };
+  payload_json?: { items?: unknown[] | null } | null;
   status: string;
   /** Once accepted: the purchase order that was made. */
-  result_json?: { reference?: string };
+  result_json?: { reference?: string | null } | null;
 }

@@ -16,7 +16,7 @@ export const LEFT_REMOTE = 'left_remote';
 /** One shift, as the member sees it. */
 export interface AttendanceSession {
   id: number;
-  store_name?: string;
+  store_name?: string | null;
   clock_in_at: string;
   /** Nothing as long as they are in. */
   clock_out_at?: string | null;
@@ -32,10 +32,10 @@ export interface AttendanceToday {
 /** One shift, as a manager of the store sees it. */
 export interface StoreAttendance {
   id: number;
-  member_name?: string;
-  role?: string;
+  member_name?: string | null;
+  role?: string | null;
   status: string;
   clock_in_at: string;
   clock_out_at?: string | null;
-  remote_leave_reason?: string;
+  remote_leave_reason?: string | null;
 }

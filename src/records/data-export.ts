@@ -22,7 +22,7 @@ export interface ExportRequest {
 export interface ExportJob {
   id: number;
   status: 'pending' | 'processing' | 'ready' | 'failed';
-  error?: string;
+  error?: string | null;
 }
 
 /** Whoever has the address gets the file, until it expires. */

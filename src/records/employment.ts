@@ -1,10 +1,10 @@
 /** How a member does in the month so far, and what they have to do. */
 export interface MemberPerformance {
-  status?: string;
-  sales_month?: number;
-  attendance_sessions_month?: number;
-  tasks_completed?: number;
-  tasks_open?: number;
+  status?: string | null;
+  sales_month?: number | null;
+  attendance_sessions_month?: number | null;
+  tasks_completed?: number | null;
+  tasks_open?: number | null;
 }
 
 /** Something that happened to a member's place in the business. */
@@ -12,9 +12,9 @@ export interface EmploymentEvent {
   id: number;
   /** In the backend's words, such as "role_changed". */
   event_type: string;
-  from_role?: string;
-  to_role?: string;
+  from_role?: string | null;
+  to_role?: string | null;
   created_at: string;
   /** None where nobody caused it. */
-  actor_name?: string;
+  actor_name?: string | null;
 }

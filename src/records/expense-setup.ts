@@ -3,25 +3,25 @@ import type { ExpensePaymentMethod } from './expense';
 export interface ExpenseCategory {
   id: number;
   name: string;
-  description: string;
+  description?: string | null;
   icon: string;
   /** A colour's name or its code. */
   color: string;
   /** There for every business, and the same for all. */
   is_system: boolean;
 }
-export type ExpenseCategoryDraft = Omit<ExpenseCategory, 'id' | 'is_system'>;
+export type ExpenseCategoryDraft = Record<'name' | 'description' | 'icon' | 'color', string>;
 
 /** Somebody whom the business pays. */
 export interface ExpenseVendor {
   id: number;
   name: string;
-  email: string;
-  phone: string;
-  address: string;
-  notes: string;
+  email?: string | null;
+  phone?: string | null;
+  address?: string | null;
+  notes?: string | null;
 }
-export type ExpenseVendorDraft = Omit<ExpenseVendor, 'id'>;
+export type ExpenseVendorDraft = Record<'name' | 'email' | 'phone' | 'address' | 'notes', string>;
 
 export type BudgetPeriod = 'monthly' | 'quarterly' | 'yearly';
 
@@ -29,8 +29,8 @@ export type BudgetPeriod = 'monthly' | 'quarterly' | 'yearly';
 export interface ExpenseBudget {
   id: number;
   /** None: the budget is for the whole organization. */
-  store: number | null;
-  store_name: string;
+  store?: number | null;
+  store_name?: string | null;
   category: number;
   category_name: string;
   period: BudgetPeriod;
@@ -53,12 +53,12 @@ export type ExpenseFrequency = 'weekly' | 'monthly' | 'yearly' | 'custom';
 /** An expense that comes again and again. */
 export interface RecurringExpenseTemplate {
   id: number;
-  store: number | null;
+  store?: number | null;
   category: number;
   category_name: string;
-  vendor: number | null;
+  vendor?: number | null;
   title: string;
-  description: string;
+  description?: string | null;
   amount: number | string;
   payment_method: ExpensePaymentMethod;
   frequency: ExpenseFrequency;

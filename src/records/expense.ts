@@ -7,26 +7,26 @@ export type ExpensePaymentMethod = 'cash' | 'bank_transfer' | 'pos' | 'wallet' |
 export interface Expense {
   id: number;
   title: string;
-  description: string;
+  description?: string | null;
   /** In the organization's currency. */
   amount: number | string;
   status: ExpenseStatus;
   category: number;
   category_name: string;
-  vendor: number | null;
-  vendor_name: string;
+  vendor?: number | null;
+  vendor_name?: string | null;
   /** None: the expense is for all stores. */
-  store: number | null;
+  store?: number | null;
   payment_method: ExpensePaymentMethod;
   expense_date: string;
   /** Where the record came from. */
   source: string;
-  created_by_name: string;
+  created_by_name?: string | null;
   /** Who reviewed it, whichever way. */
-  approved_by_name: string;
-  notes: string;
+  approved_by_name?: string | null;
+  notes?: string | null;
   /** The address of the stored picture. */
-  receipt: string | null;
+  receipt?: string | null;
 }
 
 /** What a save sends. Whatever is left out of a change stays as it is stored. */

@@ -1,15 +1,17 @@
+import type { NamedRef, PostalAddress } from './person';
+
 /** A job that an organization offers. Each side sees some of it, and lists say less than a page about one. */
 export interface JobPosting {
   id: number;
   title: string;
-  status?: string;
-  organization_name?: string;
+  status?: string | null;
+  organization_name?: string | null;
   /** Empty where the job belongs to no store. */
-  store_name?: string;
-  role_name?: string;
-  description?: string;
-  salary_text?: string;
-  responsibilities?: { id: number; name: string }[];
+  store_name?: string | null;
+  role_name?: string | null;
+  description?: string | null;
+  salary_text?: string | null;
+  responsibilities?: { id: number; name: string }[] | null;
 }
 
 export interface JobDraft {
@@ -24,11 +26,11 @@ export interface JobApplication {
   id: number;
   /** "pending", "shortlisted", or how it was decided. */
   status: string;
-  job_title?: string;
-  organization_name?: string;
-  user_name?: string;
-  user_email?: string;
-  cover_message?: string;
+  job_title?: string | null;
+  organization_name?: string | null;
+  user_name?: string | null;
+  user_email?: string | null;
+  cover_message?: string | null;
 }
 
 export interface JobOffer {
@@ -37,7 +39,7 @@ export interface JobOffer {
   organization_name: string;
   status: string;
   role_name: string;
-  salary_text?: string;
+  salary_text?: string | null;
   /** Can still be answered. */
   is_open: boolean;
 }
@@ -45,13 +47,13 @@ export interface JobOffer {
 /** Somebody's wish to work in an organization whose code they know. */
 export interface JoinRequest {
   id: number;
-  status?: string;
-  organization_name?: string;
-  user_name?: string;
-  user_email?: string;
-  role_requested?: string;
-  invite_code_used?: string;
-  message?: string;
+  status?: string | null;
+  organization_name?: string | null;
+  user_name?: string | null;
+  user_email?: string | null;
+  role_requested?: string | null;
+  invite_code_used?: string | null;
+  message?: string | null;
 }
 
 /** What a code leads to. */
@@ -59,7 +61,7 @@ export interface OrganizationDiscovery {
   code: string;
   /** "vacancies" where people are hired through jobs. */
   action: string;
-  organization: { id: number; name: string; description?: string; city?: string; state?: string; country?: string };
+  organization: NamedRef & Pick<PostalAddress, 'city' | 'state' | 'country'> & { description?: string | null };
   open_jobs: JobPosting[];
   can_request_membership: boolean;
 }

@@ -34,7 +34,7 @@ export interface InsightsQueryParams {
   delayed_days?: number | null;
 }
 
-type Money = number | string | null;
+type Money = number | string;
 
 /** Something that deserves a look. */
 export interface FocusCard {
@@ -77,19 +77,19 @@ export interface FinanceHealth {
 export interface StoreComparison {
   store_id: number;
   store_name: string;
-  is_active?: boolean;
+  is_active: boolean;
   sales_count?: number;
   low_stock_count?: number;
   net_revenue?: Money;
 }
 
-/** What a figure's owner may not see is missing from every report. */
+/** What a figure's owner may not see is missing from every report, and so is what comes as null. */
 export interface InsightsOverview {
   capabilities?: InsightCapabilities;
   kpis?: { total_revenue?: Money; net_profit?: Money; completed_sales_count?: number };
   focus_cards?: FocusCard[];
-  inventory_health?: InventoryHealth | null;
-  finance_health?: FinanceHealth | null;
+  inventory_health?: InventoryHealth;
+  finance_health?: FinanceHealth;
   store_comparison?: StoreComparison[];
   expenses?: unknown;
   business_health?: unknown;
@@ -123,10 +123,10 @@ export interface InsightsSales {
 export interface InsightsExpenses {
   summary: {
     /** Of those that were approved. */
-    total?: Money;
-    count?: number;
-    average?: Money;
-    active_recurring_count?: number;
+    total: Money;
+    count: number;
+    average: Money;
+    active_recurring_count: number;
     largest_expense?: { title: string; amount: Money; category_name: string; expense_date: string } | null;
   };
   by_category: { category_id: number; category_name: string; count: number; percentage: number; amount: Money }[];
@@ -136,21 +136,21 @@ export interface InsightsExpenses {
 export interface InsightsCustomers {
   summary?: {
     /** Bought something in the period. */
-    active_customers_count?: number | null;
+    active_customers_count?: number;
     /** Were added in the period. */
-    new_customers_count?: number | null;
+    new_customers_count?: number;
     /** Active ones who have bought more than once. */
-    returning_customers_count?: number | null;
+    returning_customers_count?: number;
     /** Have bought nothing for long. */
-    dormant_customers_count?: number | null;
-    repeat_rate_percent?: number | string | null;
-    purchase_frequency?: number | string | null;
+    dormant_customers_count?: number;
+    repeat_rate_percent?: number | string;
+    purchase_frequency?: number | string;
   };
   top_customers?: {
     customer_id: number;
     name?: string;
-    orders_count?: number | null;
-    last_purchase?: string | null;
+    orders_count?: number;
+    last_purchase?: string;
     total_spent?: Money;
   }[];
 }
@@ -160,10 +160,10 @@ export interface InsightsEmployees {
   leaderboard?: {
     user_id: number;
     name?: string;
-    transactions?: number | null;
+    transactions?: number;
     /** Without what came back. */
-    units_sold?: number | null;
-    returned_qty?: number | null;
+    units_sold?: number;
+    returned_qty?: number;
     revenue?: Money;
     total_profit?: Money;
   }[];
@@ -171,19 +171,19 @@ export interface InsightsEmployees {
 
 export interface InsightsSuppliers {
   summary?: {
-    purchase_orders_count?: number | null;
-    open_purchase_orders?: number | null;
-    completed_purchase_orders?: number | null;
-    delayed_shipments_count?: number | null;
-    average_delivery_days?: number | string | null;
+    purchase_orders_count?: number;
+    open_purchase_orders?: number;
+    completed_purchase_orders?: number;
+    delayed_shipments_count?: number;
+    average_delivery_days?: number | string;
     total_purchase_value?: Money;
     total_received_value?: Money;
   };
   top_suppliers?: {
     supplier_organization_id: number;
     supplier_name?: string;
-    purchase_orders?: number | null;
-    average_rating?: number | string | null;
+    purchase_orders?: number;
+    average_rating?: number | string;
     purchase_value?: Money;
   }[];
 }

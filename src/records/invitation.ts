@@ -6,21 +6,21 @@ export type InvitationStatus = 'pending' | 'accepted' | 'declined' | 'expired';
 /** An invitation to join an organization, as the invited user and the organization see it. */
 export interface MembershipInvitation {
   id: number;
-  status?: InvitationStatus;
-  role?: MembershipRole;
-  org?: NamedRef;
-  organization?: NamedRef;
-  organization_name?: string;
-  email?: string;
-  invitee_email?: string;
-  invited_email?: string;
+  status?: InvitationStatus | null;
+  role?: MembershipRole | null;
+  org?: NamedRef | null;
+  organization?: NamedRef | null;
+  organization_name?: string | null;
+  email?: string | null;
+  invitee_email?: string | null;
+  invited_email?: string | null;
   user?: Partial<Person> | null;
-  created_at?: string;
+  created_at?: string | null;
   /** None: the invitation doesn't expire. */
   expires_at?: string | null;
-  note?: string;
-  stores?: NamedRef[];
-  responsibilities?: { id?: number; name: string }[];
+  note?: string | null;
+  stores?: NamedRef[] | null;
+  responsibilities?: { id?: number | null; name: string }[] | null;
   invited_by?: Partial<Person> | null;
 }
 
@@ -34,11 +34,11 @@ export interface InvitationRequest {
 
 /** How far a new member has come with the set-up after joining. */
 export interface MemberOnboardingStatus {
-  organization_name?: string;
-  role?: MembershipRole;
+  organization_name?: string | null;
+  role?: MembershipRole | null;
   policies_accepted_at?: string | null;
   completed_at?: string | null;
-  is_complete?: boolean;
-  stores?: { name: string }[];
-  responsibilities?: { name: string }[];
+  is_complete?: boolean | null;
+  stores?: { name: string }[] | null;
+  responsibilities?: { name: string }[] | null;
 }

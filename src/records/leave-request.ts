@@ -2,16 +2,16 @@
 export interface LeaveRequest {
   id: number;
   /** Only "pending" says something: it waits for an answer. */
-  status?: string;
+  status: string;
   /** The organization, or just its id. */
   organization?: { id: number | string } | number | string | null;
   organization_id?: number | string | null;
-  organization_name?: string;
-  member_name?: string;
-  role?: string;
-  reason?: string;
-  last_working_day?: string;
-  effective_last_day?: string;
+  organization_name?: string | null;
+  member_name?: string | null;
+  role?: string | null;
+  reason?: string | null;
+  last_working_day?: string | null;
+  effective_last_day?: string | null;
 }
 
 export interface LeaveRequestDraft {

@@ -2,11 +2,11 @@
 export interface MemberTask {
   id: number;
   title: string;
-  description?: string;
+  description?: string | null;
   /** "assigned", "in_progress" or "completed", which waits for approval. What becomes of it then is only shown. */
-  status?: string;
-  store_name?: string;
-  assignee_name?: string;
+  status: string;
+  store_name?: string | null;
+  assignee_name?: string | null;
 }
 
 export interface MemberTaskRequest {

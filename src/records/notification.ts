@@ -5,14 +5,15 @@ export interface AppNotification {
   id: number | string;
   /** What happened: "sale.created", "low_stock" … */
   type: string;
-  title: string;
-  body: string;
+  title?: string | null;
+  body?: string | null;
   /** Absent counts as normal. */
-  priority?: NotificationPriority;
-  read_at: string | null;
+  priority?: NotificationPriority | null;
+  /** None: it is unread. */
+  read_at?: string | null;
   created_at: string;
   /** The page that a tap opens. */
-  payload?: { route?: string; params?: Record<string, unknown> };
+  payload?: { route?: string | null; params?: Record<string, unknown> | null } | null;
 }
 
 export interface NotificationPreferences {

@@ -1,7 +1,7 @@
 import type { ActivityEntry } from './activity';
 import type { Contact, NamedRef, Person } from './person';
 import type { Sale } from './sale';
-import type { FinalReceiptMode, StoreRecord } from './store';
+import type { FinalReceiptMode, ListedStore } from './store';
 import type { MediaValue } from './upload';
 import type { MembershipRole } from './user';
 
@@ -9,59 +9,59 @@ export type MembershipStatus = 'active' | 'pending' | 'suspended' | 'rejected' |
 
 /** The policies of an organization. */
 export interface OrganizationSettings {
-  track_activities: boolean;
-  auto_cleanup_old_sales: boolean;
-  sales_retention_days: number;
-  expiry_warning_threshold: number;
-  expiry_critical_threshold: number;
-  receipt_verification_base_url: string;
-  default_receipt_generation_enabled: boolean;
-  default_final_receipt_mode: FinalReceiptMode;
-  require_expense_approval: boolean;
-  auto_record_inventory_expenses: boolean;
+  track_activities?: boolean | null;
+  auto_cleanup_old_sales?: boolean | null;
+  sales_retention_days?: number | null;
+  expiry_warning_threshold?: number | null;
+  expiry_critical_threshold?: number | null;
+  receipt_verification_base_url?: string | null;
+  default_receipt_generation_enabled?: boolean | null;
+  default_final_receipt_mode?: FinalReceiptMode | null;
+  require_expense_approval?: boolean | null;
+  auto_record_inventory_expenses?: boolean | null;
 }
 
 export interface OrganizationStats {
-  sales_today?: number;
-  sales_week?: number;
-  sales_month?: number;
-  total_products?: number;
+  sales_today?: number | null;
+  sales_week?: number | null;
+  sales_month?: number | null;
+  total_products?: number | null;
 }
 
 export interface Organization {
   id: number;
   name: string;
-  slug?: string;
+  slug?: string | null;
   logo?: MediaValue | null;
-  email?: string;
-  phone?: string;
+  email?: string | null;
+  phone?: string | null;
   /** A colour's name or its code. */
-  brand_color?: string;
-  country?: string;
-  state?: string;
-  city?: string;
-  currency?: string;
-  timezone?: string;
-  stores?: StoreRecord[];
-  stats?: OrganizationStats;
-  settings?: Partial<OrganizationSettings>;
-  referrer_code?: string;
-  referral_source?: string;
+  brand_color?: string | null;
+  country?: string | null;
+  state?: string | null;
+  city?: string | null;
+  currency?: string | null;
+  timezone?: string | null;
+  stores?: ListedStore[] | null;
+  stats?: OrganizationStats | null;
+  settings?: OrganizationSettings | null;
+  referrer_code?: string | null;
+  referral_source?: string | null;
 }
 
 /** The organization a user works in, with the user's own standing there. */
 export interface CurrentOrganization extends Organization {
-  role?: MembershipRole;
-  membership_status?: MembershipStatus;
-  permissions?: string[];
-  assigned_stores?: StoreRecord[];
+  role?: MembershipRole | null;
+  membership_status?: MembershipStatus | null;
+  permissions?: string[] | null;
+  assigned_stores?: ListedStore[] | null;
 }
 
 /** A named duty of an organization. */
 export interface Responsibility {
   id: number;
   name: string;
-  description?: string;
+  description?: string | null;
 }
 
 export interface ResponsibilityLink {
@@ -72,22 +72,29 @@ export interface ResponsibilityLink {
 /** A duty that a member has, as one of the forms in which it comes. */
 export type MemberResponsibility = Responsibility | ResponsibilityLink;
 
+export interface MemberStats {
+  sales_today?: number | null;
+  sales_month?: number | null;
+  sales_year?: number | null;
+  sales_total?: number | null;
+}
+
 /** One user's membership in an organization. */
 export interface OrganizationMember {
   id: number;
   /** The membership's id where the record comes from a store's member list. */
-  organization_member_id?: number;
-  membership_id?: number;
+  organization_member_id?: number | null;
+  membership_id?: number | null;
   user: Contact;
   role: MembershipRole | { name: string };
-  status?: MembershipStatus;
-  joined_at?: string;
-  assigned_stores?: StoreRecord[];
-  permissions?: string[];
-  responsibilities?: MemberResponsibility[];
-  stats?: { sales_today?: number; sales_month?: number; sales_year?: number; sales_total?: number };
-  recent_sales?: Sale[];
-  recent_activities?: ActivityEntry[];
+  status?: MembershipStatus | null;
+  joined_at?: string | null;
+  assigned_stores?: ListedStore[] | null;
+  permissions?: string[] | null;
+  responsibilities?: MemberResponsibility[] | null;
+  stats?: MemberStats | null;
+  recent_sales?: Sale[] | null;
+  recent_activities?: ActivityEntry[] | null;
 }
 
 export interface OrganizationRole {
@@ -98,7 +105,7 @@ export interface OrganizationRole {
   locked: boolean;
   /** A built-in role: it keeps its name and can't be deleted. */
   is_seeded: boolean;
-  member_count?: number;
+  member_count?: number | null;
 }
 
 /** The permissions of one module that a role can grant. */
@@ -110,19 +117,19 @@ export interface PermissionCatalogGroup {
 export interface SlugAvailability {
   available: boolean;
   /** Only where the handle is taken. */
-  suggestedSlug?: string;
+  suggestedSlug?: string | null;
 }
 
 /** A return that waits for a manager's decision. */
 export interface PendingSaleReturn {
   id: number;
-  sale: { id: number; title?: string; sale_ref?: string };
+  sale: { id: number; title?: string | null; sale_ref?: string | null };
   store: NamedRef;
   created_at: string;
   quantity: number;
-  return_conditions?: string[];
+  return_conditions?: string[] | null;
   created_by?: Person | null;
-  note?: string;
+  note?: string | null;
 }
 
 /** An expense that waits for a manager's decision. */
@@ -133,11 +140,11 @@ export interface PendingExpense {
   store: { name: string } | null;
   created_at: string;
   amount: number | string;
-  currency?: string;
-  category?: string;
-  vendor?: string;
+  currency?: string | null;
+  category?: string | null;
+  vendor?: string | null;
   created_by?: Person | null;
-  note?: string;
+  note?: string | null;
 }
 
 export interface OrganizationApprovals {

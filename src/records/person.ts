@@ -2,26 +2,26 @@
 export interface Person {
   id: number;
   photo?: string | null;
-  display_name?: string;
-  full_name?: string;
-  first_name?: string;
-  last_name?: string;
-  email?: string;
-  role?: string;
+  display_name?: string | null;
+  full_name?: string | null;
+  first_name?: string | null;
+  last_name?: string | null;
+  email?: string | null;
+  role?: string | null;
 }
 
 /** The same with the ways to reach them. */
 export interface Contact extends Person {
-  phone?: string;
+  phone?: string | null;
   address?: string | PostalAddress | null;
 }
 
 export interface PostalAddress {
-  country?: string;
-  state?: string;
-  city?: string;
-  street?: string;
-  postal_code?: string;
+  country?: string | null;
+  state?: string | null;
+  city?: string | null;
+  street?: string | null;
+  postal_code?: string | null;
 }
 
 /** A record that is mentioned by name only. */

@@ -1,7 +1,7 @@
 export type PolicySlug = 'privacy' | 'terms';
 
 export interface PolicyDocument {
-  title?: string;
+  title?: string | null;
   /** Text with headings ("# "), lists ("- ") and bold words ("**"). */
-  content?: string;
+  content?: string | null;
 }

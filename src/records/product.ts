@@ -62,20 +62,22 @@ export interface ProductDraft extends Omit<Product, 'id' | 'image' | 'warranty_d
 export interface ArchivedProduct {
   id: number;
   title: string;
-  variants_count?: number;
+  variants_count?: number | null;
   /** The same, where a list has no `variants_count`. */
-  total_variants?: number;
-  archived_at: string;
-  archive_reason: string;
+  total_variants?: number | null;
+  archived_at?: string | null;
+  archive_reason?: string | null;
 }
 
 export interface ArchivedProductDetails
   extends ArchivedProduct,
-    Pick<Product, 'store' | 'category' | 'price_type' | 'has_barcode' | 'has_expiry' | 'attributes'> {
-  store_name: string;
-  category_name: string;
+    Pick<Product, 'store' | 'price_type' | 'has_barcode' | 'has_expiry'> {
+  store_name?: string | null;
+  category?: string | null;
+  category_name?: string | null;
+  attributes?: ProductAttribute[] | null;
   /** With the quantities that they had. */
-  variants: { id: number; label: string; title: string; quantity: number }[];
+  variants?: { id: number; label?: string | null; title?: string | null; quantity?: number | null }[] | null;
 }
 
 export interface ProductImportResult {

@@ -21,9 +21,9 @@ export interface PurchaseOrder {
   buyer: OrganizationBrief;
   supplier: OrganizationBrief;
   /** Where the goods go. */
-  store_name?: string;
-  /** Lists may leave them out. */
-  items?: PurchaseOrderLine[];
+  store_name: string;
+  /** None where a list leaves them out. */
+  items: PurchaseOrderLine[];
 }
 
 export interface PurchaseOrderListParams {
@@ -46,7 +46,7 @@ export interface ReceiveReceipt {
 
 export interface PurchaseOrderShipment {
   status: string;
-  tracking_number?: string;
+  tracking_number: string;
 }
 
 export interface PurchaseOrderInvoice {

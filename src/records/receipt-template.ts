@@ -10,8 +10,8 @@ export interface ReceiptTemplate {
   custom_width?: number | string | null;
   custom_height?: number | string | null;
   orientation: 'portrait' | 'landscape';
-  footer_note?: string;
-  is_default?: boolean;
+  footer_note?: string | null;
+  is_default?: boolean | null;
   sections: string[];
   section_config?: Record<string, unknown>;
 }

@@ -22,19 +22,19 @@ export interface SaleDocument {
 export interface RenderSnapshot {
   /** None: a document of earlier days. */
   version?: unknown;
-  sale?: Partial<Sale>;
-  template?: ReceiptTemplate;
-  organization?: DocumentOrganization;
-  payments?: SalePayment[];
-  deliveries?: SaleDelivery[];
-  returns?: SaleReturn[];
+  sale?: Partial<Sale> | null;
+  template?: ReceiptTemplate | null;
+  organization?: DocumentOrganization | null;
+  payments?: SalePayment[] | null;
+  deliveries?: SaleDelivery[] | null;
+  returns?: SaleReturn[] | null;
 }
 
 export interface DocumentOrganization {
-  name?: string;
+  name?: string | null;
   logo?: MediaValue | null;
-  email?: string;
-  phone?: string;
+  email?: string | null;
+  phone?: string | null;
   brand_color?: string | null;
   store?: { phone?: string; address?: PostalAddress };
 }

@@ -12,9 +12,9 @@ export type SaleDeliveryMethod = 'pickup' | 'home' | 'shipping';
 export interface Sale {
   id: number;
   /** An identity of its own, in front of `id` where a list needs one. */
-  local_id?: number | string;
+  local_id?: number | string | null;
   /** Not sent to the backend yet. */
-  offline?: boolean;
+  offline?: boolean | null;
   /** Empty: show the id. */
   sale_ref: string;
   title: string;
@@ -74,10 +74,10 @@ export interface SaleItem {
   returned_qty: number;
   status: SaleItemStatus;
   /** What a return of this line begins with, where the backend suggests something. */
-  conditions?: string[];
-  conditions_qty?: Record<string, number>;
-  reason?: string;
-  reasonNote?: string;
+  conditions?: string[] | null;
+  conditions_qty?: Record<string, number> | null;
+  reason?: string | null;
+  reasonNote?: string | null;
 }
 
 export type SaleRecord = SalePayment | SaleDelivery | SaleReturn;

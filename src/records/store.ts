@@ -1,5 +1,5 @@
 import type { ActivityEntry } from './activity';
-import type { PostalAddress } from './person';
+import type { NamedRef, PostalAddress } from './person';
 import type { Sale } from './sale';
 import type { MediaValue } from './upload';
 
@@ -55,7 +55,20 @@ export interface StoreRecord {
   is_active: boolean;
   settings: StoreSettings;
   /** What the user may do there, where it is the user's current store. */
-  permissions?: string[] | Record<string, string[]>;
+  permissions?: string[] | Record<string, string[]> | null;
+}
+
+/** A store as other records mention it. */
+export interface ListedStore extends NamedRef {
+  banner?: string | null;
+  address?: PostalAddress | null;
+  /** Unless it says otherwise, it is. */
+  is_active?: boolean | null;
+}
+
+/** The store in which the user works, with what they may do there. */
+export interface CurrentStore extends ListedStore, Pick<StoreRecord, 'permissions'> {
+  settings?: Partial<StoreSettings> | null;
 }
 
 /** A store with what went on there lately. */
@@ -85,8 +98,8 @@ export interface StoreCategoryOption {
 
 /** The figures of a store's or an organization's dashboard for a span of dates. */
 export interface DashboardSummary {
-  total_sales_count: number;
-  pending_sales_count: number;
-  low_stock_count: number;
-  has_product: boolean;
+  total_sales_count?: number | null;
+  pending_sales_count?: number | null;
+  low_stock_count?: number | null;
+  has_product?: boolean | null;
 }

@@ -7,23 +7,23 @@ export type VerificationStatus = 'verified' | 'pending';
 export interface OrganizationBrief {
   id: number;
   name: string;
-  city?: string;
-  state?: string;
+  city?: string | null;
+  state?: string | null;
 }
 
 /** What an organization tells as a supplier. Without one it is none. */
 export interface SupplierProfile {
-  about?: string;
-  website?: string;
-  phone?: string;
-  email?: string;
+  about?: string | null;
+  website?: string | null;
+  phone?: string | null;
+  email?: string | null;
   minimum_order?: number | string | null;
-  payment_terms?: string;
+  payment_terms?: string | null;
   lead_time_days?: number | null;
   visibility: SupplierVisibility;
-  invite_code?: string;
+  invite_code?: string | null;
   business_types: BusinessType[];
-  is_active?: boolean;
+  is_active: boolean;
   verification_status?: VerificationStatus | string | null;
 }
 
@@ -37,12 +37,12 @@ export type SupplierProfilePayload = Omit<SupplierProfile, 'business_types' | 'v
 export interface SupplierSearchResult {
   organization_id: number;
   name: string;
-  city?: string;
-  state?: string;
+  city?: string | null;
+  state?: string | null;
   /** Zero, as a number or as text, means that nobody has rated them yet. */
-  average_rating?: number | string;
+  average_rating?: number | string | null;
   verification_status?: VerificationStatus | string | null;
-  about?: string;
+  about?: string | null;
   business_types: BusinessType[];
 }
 
@@ -53,15 +53,15 @@ export interface SupplierSearchParams {
 
 export interface PublicSupplierProfile {
   organization_name: string;
-  average_rating?: number | string;
-  rating_count?: number;
+  average_rating?: number | string | null;
+  rating_count?: number | null;
   verification_status?: VerificationStatus | string | null;
-  about?: string;
-  business_types?: BusinessType[];
+  about?: string | null;
+  business_types?: BusinessType[] | null;
   minimum_order?: number | string | null;
-  payment_terms?: string;
+  payment_terms?: string | null;
   lead_time_days?: number | null;
-  delivery_regions?: string[];
+  delivery_regions?: string[] | null;
 }
 
 export type RelationshipStatus = 'pending' | 'accepted' | 'declined' | 'blocked';
@@ -71,7 +71,7 @@ export type RelationshipAction = 'accept' | 'decline' | 'block';
 export interface SupplierRelationship {
   id: number;
   status: RelationshipStatus;
-  message?: string;
+  message?: string | null;
   /** The buyer. */
   organization: OrganizationBrief;
   /** The supplier. */
@@ -93,11 +93,11 @@ export interface ConnectionRequest {
 export interface SupplierCatalogItem {
   id: number;
   product_title: string;
-  variant_label?: string;
+  variant_label?: string | null;
   supplier_price: string;
   /** The least that can be ordered. */
   moq: number;
-  is_published?: boolean;
+  is_published: boolean;
 }
 
 export interface CatalogItemDraft {
@@ -113,7 +113,7 @@ export interface CatalogImport {
   markup_percent: number;
 }
 
-export type SupplierThread = { id: number; subject?: string; updated_at: string };
+export type SupplierThread = { id: number; subject?: string | null; updated_at: string };
 
 export interface ThreadMessage {
   id: number;
@@ -135,8 +135,8 @@ export interface SupplierRating {
 }
 
 export interface SupplierAnalytics {
-  customers?: number;
-  pending_requests?: number;
-  open_purchase_orders?: number;
-  catalog_items?: number;
+  customers?: number | null;
+  pending_requests?: number | null;
+  open_purchase_orders?: number | null;
+  catalog_items?: number | null;
 }

@@ -11,7 +11,7 @@ export interface SupportAttachment {
   filename: string;
   mime_type: string;
   /** In bytes. */
-  file_size?: number;
+  file_size?: number | null;
   /** None: it belongs to the request itself. */
   comment_id?: number | null;
 }
@@ -21,9 +21,9 @@ export interface SupportComment {
   message: string;
   /** The support team wrote it. */
   is_admin_reply: boolean;
-  user?: { first_name: string; email: string };
+  user?: { first_name?: string | null; email?: string | null } | null;
   created_at: string;
-  attachments?: SupportAttachment[];
+  attachments?: SupportAttachment[] | null;
 }
 
 export interface SupportRequest {
@@ -37,9 +37,9 @@ export interface SupportRequest {
   last_activity_at?: string | null;
   has_unread_replies: boolean;
   /** Lists may leave these out. */
-  comments?: SupportComment[];
+  comments?: SupportComment[] | null;
   /** All of its files, those of replies among them. */
-  attachments?: SupportAttachment[];
+  attachments?: SupportAttachment[] | null;
 }
 
 export interface SupportRequestDraft {

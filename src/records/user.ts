@@ -1,7 +1,7 @@
 import type { ReferralProfile } from './affiliate';
 import type { CurrentOrganization } from './organization';
 import type { PostalAddress } from './person';
-import type { StoreRecord } from './store';
+import type { CurrentStore, ListedStore } from './store';
 
 /**
  * "owner" and "partner" lead an organization; every other role ("admin", "employee", "member" or one that the
@@ -14,27 +14,27 @@ export type SignupIntent = 'owner' | 'join' | 'affiliate';
 
 export interface AuthUser {
   id: number;
-  first_name?: string;
-  last_name?: string;
-  display_name?: string;
-  email?: string;
-  phone?: string;
+  first_name?: string | null;
+  last_name?: string | null;
+  display_name?: string | null;
+  email?: string | null;
+  phone?: string | null;
   photo?: string | null;
-  date_joined?: string;
+  date_joined?: string | null;
   address?: PostalAddress | null;
-  role?: MembershipRole;
+  role?: MembershipRole | null;
   current_org?: CurrentOrganization | null;
-  current_store?: StoreRecord | null;
+  current_store?: CurrentStore | null;
   /** The same two under their other names; only their permissions are read. */
   active_org?: Partial<CurrentOrganization> | null;
-  active_store?: Partial<StoreRecord> | null;
-  assigned_stores?: StoreRecord[];
-  permissions?: string[];
-  store_permissions?: string[] | Record<string, string[]>;
+  active_store?: Partial<CurrentStore> | null;
+  assigned_stores?: ListedStore[] | null;
+  permissions?: string[] | null;
+  store_permissions?: string[] | Record<string, string[]> | null;
   onboarding_intent?: SignupIntent | null;
-  member_onboarding_required?: boolean;
+  member_onboarding_required?: boolean | null;
   /** False marks an activated affiliate. */
-  is_referrable?: boolean;
+  is_referrable?: boolean | null;
   referral_profile?: Partial<ReferralProfile> | null;
   /** The sign-in service's own user, added on the device: never sent and never stored. */
   clerk?: unknown;
@@ -44,17 +44,17 @@ export interface AuthUser {
 export interface AuthSession {
   id: number | string;
   device_info?: {
-    device_name?: string;
-    device_model?: string;
-    location?: string;
-    user_agent?: string;
-  };
-  is_current?: boolean;
-  current?: boolean;
-  is_current_session?: boolean;
-  last_seen_at?: string;
-  last_seen?: string;
-  last_activity?: string;
-  updated_at?: string;
-  created_at?: string;
+    device_name?: string | null;
+    device_model?: string | null;
+    location?: string | null;
+    user_agent?: string | null;
+  } | null;
+  is_current?: boolean | null;
+  current?: boolean | null;
+  is_current_session?: boolean | null;
+  last_seen_at?: string | null;
+  last_seen?: string | null;
+  last_activity?: string | null;
+  updated_at?: string | null;
+  created_at?: string | null;
 }

@@ -182,45 +182,46 @@ export interface StockHistoryEvent {
   id: number;
   /** "sale_reserved", "damaged" or another word of the backend. */
   event_type: string;
-  reason_code: string;
+  reason_code?: string | null;
   created_at: string;
-  qty_delta_on_hand: number;
-  qty_delta_reserved: number;
-  qty_delta_damaged: number;
-  on_hand_after: number;
-  available_after: number;
-  reserved_after: number;
-  damaged_after: number;
-  note: string;
+  qty_delta_on_hand?: number | null;
+  qty_delta_reserved?: number | null;
+  qty_delta_damaged?: number | null;
+  on_hand_after?: number | null;
+  available_after?: number | null;
+  reserved_after?: number | null;
+  damaged_after?: number | null;
+  note?: string | null;
 }
 
 export interface LowStockVariant {
   product_id: number;
   variant_id: number;
   product_title: string;
-  variant_label: string;
-  /** None: out of stock. */
-  available_qty: number | null;
-  quantity: number;
-  low_stock_threshold: number;
+  variant_label?: string | null;
+  /** None: out of stock. Left out: that is not known. */
+  available_qty?: number | null;
+  quantity?: number | null;
+  low_stock_threshold?: number | null;
 }
 
 export interface ArchivedVariant {
   id: number;
-  title: string;
-  label: string;
-  product: number;
-  product_id: number;
-  product_title: string;
-  archived_at: string;
-  archive_reason: string;
+  title?: string | null;
+  label?: string | null;
+  /** The same id under its two names. */
+  product?: number | null;
+  product_id?: number | null;
+  product_title?: string | null;
+  archived_at?: string | null;
+  archive_reason?: string | null;
 }
 
 export interface ArchivedVariantDetails extends ArchivedVariant {
   condition: VariantCondition;
-  barcode: string;
-  quantity: number;
-  low_stock_count: number;
-  low_threshold: number;
-  price: VariantPrice;
+  barcode?: string | null;
+  quantity?: number | null;
+  low_stock_count?: number | null;
+  low_threshold?: number | null;
+  price?: Partial<VariantPrice> | null;
 }

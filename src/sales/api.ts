@@ -1,9 +1,9 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { readApiError } from '@/core/requests/api-error';
+import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
-import { keyed } from '@/core/requests/request-key';
 import { deleteTemporary } from '@/device/temporary-files';
 import type { Sale, SalePayment } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
@@ -57,8 +57,8 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
 
 export const salesApi = {
   create,
-  detail: (saleId: number, storeId = 0) =>
-    api.get<Sale>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet: [404] }).then(readSale),
+  detail: (saleId: number, storeId = 0, quiet: FetchInit['quiet'] = [404]) =>
+    api.get<Sale>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet }).then(readSale),
 
   processRecord,
   processReverse: (storeId: number, saleId: number, returns: SaleReturnRequest, key: string) =>

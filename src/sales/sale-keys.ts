@@ -1,5 +1,5 @@
 import { randomUUID } from 'expo-crypto';
-import { openBooking } from '@/core/requests/open-booking';
+import { openTry } from '@/core/requests/once/open-try';
 import type { SalePayload } from '@/records/sale-requests';
 
 function randomId(): string {
@@ -23,22 +23,34 @@ export function saleCreateFingerprint(storeId: number, sale: SalePayload): strin
 
 /** The key of a sale that was tried before, else a new one, held until it is forgotten. */
 export const rememberSaleIdempotencyKey = async (fingerprint: string): Promise<string> =>
-  (await openBooking({ what: fingerprint }).hold(createSaleIdempotencyKey())).key;
+  (await openTry({ what: fingerprint }).hold(createSaleIdempotencyKey())).key;
 
 /** The sale was made or refused: the next one like it is another one. */
-export const forgetSaleIdempotencyKey = (fingerprint: string): Promise<void> =>
-  openBooking({ what: fingerprint }).drop();
+export const forgetSaleIdempotencyKey = (fingerprint: string): Promise<void> => openTry({ what: fingerprint }).drop();
 
 /** A cart is sold but once, whoever of the phone's users does it. */
 export const thingOfCart = (storeId: number, cartId?: string) => cartId && `${cartId} of ${storeId}`;
 
-/** Whether this very sale was sent, and nobody knows yet what came of it. */
-export async function isSaleUnanswered(fingerprint: string, thing?: string): Promise<boolean> {
-  return (await openBooking({ what: fingerprint, thing }).find())?.isChanged === false;
+export interface SaleInHand {
+  /** What the checkout shows: as long as it is the same object, a sale that is sent again is the same sale. */
+  draft?: object | null;
+  /** What is sold out of a cart. */
+  cartId?: string;
 }
 
-const saleOfCart = (storeId: number, cartId: string) =>
-  openBooking({ what: null, thing: thingOfCart(storeId, cartId) });
+/** How a sale is known until it is answered: by its cart, else by the page of its product. */
+export function triedSale(storeId: number, sale: SalePayload, { draft, cartId }: SaleInHand) {
+  const what = saleCreateFingerprint(storeId, sale);
+  const thing = thingOfCart(storeId, cartId);
+  if (thing) return { what, thing };
+  return { what, form: `sale of product ${sale.product} in store ${storeId}`, entered: draft ?? sale };
+}
+
+/** Whether this very sale was sent, and nobody knows yet what came of it. */
+export const isSaleUnanswered = async (tried: ReturnType<typeof triedSale>): Promise<boolean> =>
+  (await openTry(tried).find())?.isChanged === false;
+
+const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, thing: thingOfCart(storeId, cartId) });
 
 /** Whether a sale of this cart got no answer: it may be sold already, also if it holds something else by now. */
 export const isCartUnanswered = async (storeId: number, cartId: string): Promise<boolean> =>

@@ -2,6 +2,7 @@ import { Stack } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
+import { useSigningIn } from './arrival-moment';
 import { SiteProvider } from './workspace/site-provider';
 
 function AuthStack() {
@@ -17,6 +18,7 @@ function AuthStack() {
 
 export function Layout() {
   const { colors } = useTheme();
+  useSigningIn();
   return (
     <SiteProvider>
       <AboveNavigationBar style={[styles.fill, { backgroundColor: colors.background }]}>

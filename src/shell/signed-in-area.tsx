@@ -7,6 +7,8 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { useMaxWidth } from '@/design/use-max-width';
+import { ArrivalMoment } from './arrival-moment';
+import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
 import { RightBusiness } from './right-business';
 import { Starting } from './starting';
@@ -26,16 +28,19 @@ export function AppLayout() {
   const isCovered = isAppLocked && pathname !== APP_ROUTES.orgUnlock;
   return (
     <SiteProvider>
-      <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
-        <View style={[styles.column, { maxWidth }]}>
-          <View style={[styles.fill, isCovered && styles.hidden]}>
-            <RightBusiness>
-              <ProtectedStack />
-            </RightBusiness>
-            {openAreas(session).workspace ? <AIChatFAB /> : null}
+      <PageWindows>
+        <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
+          <View style={[styles.column, { maxWidth }]}>
+            <View style={[styles.fill, isCovered && styles.hidden]}>
+              <RightBusiness>
+                <ProtectedStack />
+              </RightBusiness>
+              {openAreas(session).workspace ? <AIChatFAB /> : null}
+              <ArrivalMoment />
+            </View>
           </View>
-        </View>
-      </AboveNavigationBar>
+        </AboveNavigationBar>
+      </PageWindows>
     </SiteProvider>
   );
 }

@@ -7,7 +7,7 @@ const defaultSettings: StoreSettings = {
   receipt_capture_enforced: false,
   fix_price_enforced: false,
   backorder_allowed: false,
-  zero_payment_allowed: false,
+  zero_payment_allowed: true,
   reservation_hold_days: 0,
   return_policy_mode: 'return_window',
   return_window_days: 7,
@@ -50,10 +50,12 @@ const noStore: StoreRecord = {
 
 export const readStoreSettings = (reply: Reply<StoreSettings> | undefined) => fillGaps(defaultSettings, reply);
 
-export function readStore(reply: Reply<StoreRecord> | undefined): StoreRecord {
-  const store = fillGaps(noStore, reply);
-  return { ...store, settings: readStoreSettings(store.settings) };
-}
+type StoreReply = Reply<Omit<StoreRecord, 'settings'> & { settings: Reply<StoreSettings> }>;
+
+export const readStore = (reply: StoreReply | undefined): StoreRecord => ({
+  ...fillGaps(noStore, { ...reply, settings: null }),
+  settings: readStoreSettings(reply?.settings),
+});
 
 export function readStoreProfile(reply: Reply<StoreProfile> | undefined): StoreProfile {
   return {

@@ -76,8 +76,10 @@ export const supplierApi = {
     api.get<SupplierCatalogItem[]>(at(orgId, 'suppliers', supplierOrgId, 'catalog')),
   importCatalog: (orgId: Id, items: CatalogImport) => api.post(at(orgId, 'catalog', 'import'), items),
 
-  listPurchaseOrders: (orgId: Id, { as, status }: PurchaseOrderListParams = {}) =>
-    api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: { as, status } }),
+  async listPurchaseOrders(orgId: Id, { as, status }: PurchaseOrderListParams = {}) {
+    const orders = await api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: { as, status } });
+    return orders.map((order) => ({ ...order, items: order.items ?? [] }));
+  },
   getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId), gone),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
     api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),

@@ -9,7 +9,9 @@ const at = (...rest: (number | string)[]) => ['support', 'requests', ...rest];
 
 async function list(page = 1, search = '', signal?: AbortSignal): Promise<PaginatedPage<SupportRequest>> {
   const params = { page: page > 1 ? page : null, search: search.trim() || null };
-  return { ...toPage<SupportRequest>(await api.get(at(), { params, signal })), page };
+  const { next, ...found } = toPage<SupportRequest>(await api.get(at(), { params, signal }));
+  // Whatever the link says, the pages are counted.
+  return { ...found, next: next && `?page=${page + 1}`, page };
 }
 
 export const supportApi = {

@@ -17,7 +17,6 @@ export const useSupportRequests = (search = '', enabled = true) =>
   useGatedPages({
     queryKey: [...SUPPORT_REQUESTS_QUERY_KEY, search],
     fetchPage: (page, signal) => supportApi.list(page, search, signal),
-    next: ({ next, page = 1 }) => (next ? page + 1 : null),
     keepWithin: SUPPORT_REQUESTS_QUERY_KEY,
     staleTime: 60_000,
     enabled,

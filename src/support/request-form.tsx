@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { readAllPages } from '@/core/requests/paging';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppSectionHeader } from '@/design/section-header';
@@ -68,12 +69,6 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
     store_id: storeId || undefined,
   });
 
-  async function findMade(values: Values) {
-    const { subject, message } = toDraft(values);
-    const { results } = await supportApi.list();
-    return results.filter((made) => made.subject === subject && made.message === message);
-  }
-
   const { picker, finish } = useFilesToSend({
     title: 'Request submitted',
     message: 'Your support request was sent. We will follow up soon.',
@@ -82,11 +77,13 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
   const saving = useSaveForm<Values, SupportRequest>({
     start: { contactEmail: user?.email ?? '', category: 'general', priority: 'normal', subject: '', message: '' },
     save: (values) => create.mutateAsync(toDraft(values)),
-    findMade,
-    onSaved: (request) => {
-      saving.reset();
-      finish({ request });
+    findMade: {
+      form: 'support request',
+      all: ({ subject }) => readAllPages((page) => supportApi.list(page, subject)),
+      isUrgent: true,
+      isSame: (made, values) => made.subject === values.subject.trim() && made.message === values.message.trim(),
     },
+    onSaved: (request) => finish({ request }),
     failed: { title: 'Submission failed', message: 'We could not submit your support request.' },
   });
 

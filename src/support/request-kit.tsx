@@ -41,11 +41,11 @@ interface RequestSummaryProps {
 
 /** What a request is about, how far it is, and since when; in a list, what has come of it, too. */
 export function RequestSummary({ request, isOpen = false }: RequestSummaryProps) {
-  const { subject, category, priority, status, created_at, last_activity_at, comments = [] } = request;
+  const { subject, category, priority, status, created_at, last_activity_at, comments } = request;
   const { colors } = useTheme();
   const muted = { color: colors.onSurfaceVariant };
   const facts = [capitalizeStr(category), `${capitalizeStr(priority)} priority`];
-  if (comments.length && !isOpen) facts.push(counted(comments.length, 'reply', 'replies'));
+  if (comments?.length && !isOpen) facts.push(counted(comments.length, 'reply', 'replies'));
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

@@ -35,9 +35,6 @@ export function SupportRequestDetailRoute() {
   );
 }
 
-/** The request is among the values, so that the same words to another one are another reply. */
-type Values = { requestId: number; message: string };
-
 type DetailProps = Pick<FormPageProps, 'title' | 'header'> & { request: SupportRequest; refresh: Refresh };
 
 function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
@@ -48,23 +45,22 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
     message: 'Your support reply was sent successfully.',
     messageWithout: (missing) => `Reply sent, but ${missing} failed to upload.`,
   });
-  const saving = useSaveForm<Values, { id: number }>({
-    start: { requestId: request.id, message: '' },
+  const saving = useSaveForm<{ message: string }, Partial<SupportComment>>({
+    start: { message: '' },
     // Files may go without a word, and belong to the request itself then.
-    save: async ({ requestId, message }) =>
-      message.trim() ? post.mutateAsync({ requestId, message: message.trim() }) : { id: 0 },
-    findMade: async ({ requestId, message }) => {
-      const { comments = [] } = message.trim() ? await supportApi.detail(requestId) : {};
-      return comments.filter((made) => !made.is_admin_reply && made.message === message.trim());
+    save: async ({ message }) =>
+      message.trim() ? post.mutateAsync({ requestId: request.id, message: message.trim() }) : { id: 0 },
+    findMade: {
+      form: `reply to support request ${request.id}`,
+      all: async ({ message }) => (message.trim() && (await supportApi.detail(request.id)).comments) || [],
+      isUrgent: true,
+      isSame: (made, { message }) => !made.is_admin_reply && made.message === message.trim(),
     },
-    onSaved: ({ id }) => {
-      saving.reset();
-      finish({ request, commentId: id || undefined });
-    },
+    onSaved: ({ id }) => finish({ request, commentId: id || undefined }),
     failed: { title: 'Reply failed', message: 'Failed to send support reply.' },
   });
 
-  const { message, created_at, comments = [], attachments = [] } = request;
+  const { message, created_at, comments, attachments } = request;
   const hasWords = saving.form.values.message.trim() !== '';
   return (
     <FormPage
@@ -84,9 +80,9 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
           author="You"
           message={message}
           created_at={created_at}
-          files={attachments.filter(({ comment_id }) => !comment_id)}
+          files={(attachments ?? []).filter(({ comment_id }) => !comment_id)}
         />
-        {comments.map((comment) => (
+        {comments?.map((comment) => (
           <Entry
             key={comment.id}
             {...comment}

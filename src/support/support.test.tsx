@@ -147,6 +147,43 @@ test('what was sent is not called failed, though it was written on after a lost 
   expect(requestsOf(app)).toHaveLength(1);
 });
 
+test('an older request with the same words is not taken for one that got lost, wherever it stands in the list', async () => {
+  const backend = createBackend();
+  const { supportRequests, supportComments } = backend.data;
+  const [old] = supportRequests.all();
+  if (!old) throw new Error('There is no request');
+  const { id: _, ...like } = old;
+  Object.assign(old, { subject: 'No receipt', message: 'The printer stays silent.', answer_at: null });
+  for (let number = 0; number < 25; number += 1) {
+    supportRequests.insert({ ...like, subject: `Question ${number}`, created_at: new Date().toISOString() });
+  }
+  const app = await openApp(PAGE, { as: 'owner', backend });
+  await fillIn(app);
+  backend.setFaults([{ method: 'POST', path: LIST, drop: 'request', times: 1 }]);
+  await app.press('Submit request');
+  await app.see(/^No answer came/);
+  const answered = { message: 'Does it now?', user: null, created_at: new Date().toISOString() };
+  supportComments.insert({ ...answered, request: old.id });
+  await app.press('Submit request');
+  await app.see(SENT);
+  expect(requestsOf(app)).toHaveLength(2);
+});
+
+test('while the requests can’t be listed, help can still be asked for, and what got no answer is asked about', async () => {
+  const app = await openApp(PAGE, { as: 'owner' });
+  await fillIn(app);
+  const isDown = { method: 'GET', path: LIST, status: 500 };
+  app.backend.setFaults([isDown, { method: 'POST', path: LIST, drop: 'reply', times: 1 }]);
+  await app.press('Submit request');
+  await app.see(/^No answer came/);
+  expect(requestsOf(app)).toHaveLength(1);
+  await app.press('Submit request');
+  await app.see('Is this another one?');
+  await app.press('Another one');
+  await app.see(SENT);
+  expect(requestsOf(app)).toHaveLength(2);
+});
+
 test('Home follows when a request is read before the list of them has come', async () => {
   const app = await openApp('/org', { as: 'owner' });
   const release = app.holdReplies(LIST);

@@ -13,6 +13,7 @@ import {
 import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
+import { isStillReading } from '@/core/look-again';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { memory as secrets } from '@/device/secure-store.dev';
@@ -129,6 +130,8 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
+    // Whatever the last test was told has been read.
+    while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
     endSingleFlights();
     run += 1;
@@ -171,7 +174,12 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     /** Where the app stands; a page that was opened by itself is at "/page". */
     path: () => path,
     see: (text: Name) => screen.findAllByText(text, {}, OFTEN),
-    press: async (name: Name) => fireEvent.press(await find(name)),
+    /** Whoever was told to look again reads first. */
+    press: async (name: Name) => {
+      const target = await find(name);
+      await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
+      return fireEvent.press(target);
+    },
     /** Turns to one side of a page. Its tabs are there twice while they stick to the top. */
     openTab: async (label: string) => {
       const [tab] = await screen.findAllByText(label, {}, OFTEN);

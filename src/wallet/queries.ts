@@ -1,13 +1,14 @@
 import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react-query';
 import { affiliateKeys } from '@/affiliate/queries';
 import { renewListsOf } from '@/core/cache/paged-list';
+import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { useScopedUserId } from '@/core/session/auth-context';
 import type { BankAccountDraft, TransactionFilters } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
-import { type OwnerCheck, type Payout, payOut } from './withdrawal/payout';
+import { type PayoutRequest, payOut } from './withdrawal/payout';
 
 type UserId = number | null;
 
@@ -103,19 +104,22 @@ function forget(cache: QueryClient, ...keys: { queryKey: unknown[]; exact?: true
   for (const query of keys.flatMap((key) => cache.getQueryCache().findAll(key))) query.reset();
 }
 
-type PayoutRequest = { payout: Payout; owner: OwnerCheck };
-
 /** When no answer came, the balance and the terms are forgotten: without them there is no next payout. */
 export function useRequestWithdrawal() {
   const userId = useScopedUserId();
   const cache = useQueryClient();
   const wallet = walletKeys.all(userId);
   const terms = { queryKey: walletKeys.feePreview(userId) };
+  const readTerms = (amount: string) =>
+    Promise.all([
+      readAnew(cache, walletKeys.bankAccounts(userId), walletApi.bankAccounts),
+      readAnew(cache, walletKeys.feePreview(userId, amount), () => walletApi.previewWithdrawalFee(amount)),
+    ]);
   return useWrite({
     mutationKey: walletKeys.payout(userId),
-    send: async ({ payout, owner }: PayoutRequest) => {
+    send: async (request: PayoutRequest) => {
       try {
-        await payOut(userId, payout, owner);
+        await payOut(userId, request, readTerms);
         forget(cache, terms);
       } catch (error) {
         if (isNoReply(error) && !(error instanceof UnsentError)) {

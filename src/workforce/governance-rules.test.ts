@@ -63,7 +63,7 @@ test.each([
   ['no id, the same name', { organization_name: ' ACME ' }, true],
   ['neither', { organization_id: 0 }, false],
 ])('a request to leave names its organization by %s', (_, fields, isOurs) => {
-  expect(matchesCurrentOrg({ id: 1, ...fields }, 12, 'Acme')).toBe(isOurs);
+  expect(matchesCurrentOrg({ id: 1, status: 'pending', ...fields }, 12, 'Acme')).toBe(isOurs);
 });
 
 test('only what waits for an answer in this organization counts', () => {

@@ -6,7 +6,7 @@ import { isPartnerGovernanceExpired } from './governance-rules';
 type Requests = LeaveRequest[] | null | undefined;
 type OrgId = number | null | undefined;
 
-export const isPendingLeaveStatus = (status?: string | null) => status?.toLowerCase() === 'pending';
+export const isPendingLeaveStatus = (status: string) => status.toLowerCase() === 'pending';
 
 /** The organization that somebody asks to leave; none where the request does not name it by its id. */
 export function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
@@ -39,5 +39,5 @@ export const selectPendingExit = (exits: PartnerExitRequest[], userId?: number, 
       isPendingLeaveStatus(status) &&
       action !== 'remove' &&
       (!member || member.id === userId) &&
-      !isPartnerGovernanceExpired(created_at ?? now, now),
+      !isPartnerGovernanceExpired(created_at, now),
   );

@@ -5,6 +5,7 @@ import { CustomerDetailPage } from '@/sales/customers/customer-detail-page';
 import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { ReceiptTemplateBuilderPage } from '@/sales/template-builder/receipt-template-builder-page';
 import { StoreFormPage } from '@/stores/store-form/store-form-page';
+import { StoreTabScreen } from '@/stores/store-profile/store-profile';
 import type { Write } from './play';
 
 type Page = Parameters<NonNullable<Write['enter']>>[0];
@@ -40,6 +41,27 @@ export const business: Write[] = [
     press: ['Create store'],
     call: /^POST \/stores\/$/,
     done: ({ stores }) => stores.all().length,
+  },
+  {
+    name: 'a store is changed',
+    as: 'owner',
+    page: StoreFormPage,
+    params: () => ({ storeId: 101 }),
+    enter: ({ type }) => type('Store name', 'Main Street'),
+    press: ['Save changes'],
+    call: /^PATCH \/stores\/\d+\/$/,
+    done: ({ stores }) => stores.filter(({ name }) => name === 'Main Street').length,
+    isChange: true,
+  },
+  {
+    name: 'a rule of a store',
+    as: 'owner',
+    page: StoreTabScreen,
+    enter: ({ openTab }) => openTab('settings'),
+    press: [/^Days after delivery/, /^14 days/],
+    call: /^PATCH \/stores\/\d+\/settings\/$/,
+    done: ({ stores }) => stores.filter(({ settings }) => settings.return_window_days === 14).length,
+    isChange: true,
   },
   {
     name: 'a store is deleted',
@@ -79,6 +101,20 @@ export const business: Write[] = [
     press: ['Create'],
     call: /^POST \/organizations\/$/,
     done: ({ organizations }) => organizations.all().length,
+  },
+  {
+    name: 'an organization is changed',
+    as: 'owner',
+    page: OrganizationFormPage,
+    params: () => ({ orgId: 11 }),
+    enter: async ({ press, type }) => {
+      await type('Business Name', 'Acme & Sons');
+      await press('Next');
+    },
+    press: ['Update'],
+    call: /^PATCH \/organizations\/\d+\/$/,
+    done: ({ organizations }) => organizations.filter(({ name }) => name === 'Acme & Sons').length,
+    isChange: true,
   },
   {
     name: 'the first store of an organization',

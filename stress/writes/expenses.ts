@@ -23,6 +23,17 @@ export const expenses: Write[] = [
     done: ({ expenses }) => expenses.filter(({ title }) => title === 'Diesel').length,
   },
   {
+    name: 'an expense is changed',
+    as: 'owner',
+    page: ExpenseFormRoute,
+    params: ({ expenses }) => ({ expenseId: expenses.find(({ title }) => title === 'Paper bags')?.id }),
+    enter: ({ type }) => type('Enter notes about the expense', 'Two bundles'),
+    press: ['Save changes'],
+    call: /^PATCH .*\/expenses\/\d+\/$/,
+    done: ({ expenses }) => expenses.filter(({ notes }) => notes === 'Two bundles').length,
+    isChange: true,
+  },
+  {
     name: 'an expense is approved in the list of approvals',
     as: 'owner',
     page: OrganizationApprovalsPage,
@@ -79,6 +90,28 @@ export const expenses: Write[] = [
     press: ['Save vendor'],
     call: /^POST \/expense-vendors\/$/,
     done: ({ expenseVendors }) => expenseVendors.all().length,
+  },
+  {
+    name: 'a vendor is changed',
+    as: 'owner',
+    page: ExpenseVendorsPage,
+    enter: async ({ type, press }) => {
+      await press('Edit Swift Riders');
+      await type('Address', '12 Allen Avenue');
+    },
+    press: ['Save vendor'],
+    call: /^PATCH \/expense-vendors\/\d+\/$/,
+    done: ({ expenseVendors }) => expenseVendors.filter(({ address }) => address === '12 Allen Avenue').length,
+    isChange: true,
+  },
+  {
+    name: 'a budget is deleted',
+    as: 'owner',
+    page: ExpenseBudgetsPage,
+    press: ['Delete Transport', 'Delete'],
+    call: /^DELETE \/expense-budgets\/\d+\/$/,
+    done: ({ expenseBudgets }) => -expenseBudgets.all().length,
+    isChange: true,
   },
   {
     name: 'a budget',

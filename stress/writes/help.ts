@@ -49,6 +49,28 @@ export const help: Write[] = [
     done: ({ aiMemoryFacts }) => aiMemoryFacts.all().length,
   },
   {
+    name: 'something that the assistant need not remember',
+    as: 'owner',
+    page: AIMemoryPage,
+    prepare: ({ aiMemoryFacts }) => {
+      const taught = { statement: 'We sell no shoes.', category: 'preference', source: 'user', active: true };
+      aiMemoryFacts.insert({ ...taught, organization: 11 });
+    },
+    press: ['Deactivate We sell no shoes.'],
+    call: /^PATCH .*\/facts\/\d+\/$/,
+    done: ({ aiMemoryFacts }) => aiMemoryFacts.filter(({ active }) => !active).length,
+    isChange: true,
+  },
+  {
+    name: 'an order that nobody wants',
+    as: 'owner',
+    page: AIRecommendationsPage,
+    press: ['Reject Restock order'],
+    call: /^POST .*\/reject\/$/,
+    done: ({ aiWorkflows }) => aiWorkflows.filter(({ status }) => status === 'rejected').length,
+    isChange: true,
+  },
+  {
     name: 'an order that the assistant has drafted',
     as: 'owner',
     page: AIRecommendationsPage,

@@ -1,5 +1,7 @@
+import { AffiliateProfile } from '@/affiliate/profile/affiliate-profile';
 import type { OwnerOnboardingDraft } from '@/onboarding/draft/onboarding-draft';
 import { getOnboardingStore } from '@/onboarding/draft/onboarding-store';
+import { ProfilePage } from '@/settings/profile/profile-page';
 import type { Write } from './play';
 
 const PLACE = { country: 'NG', state: 'LA', city: 'ikeja' };
@@ -21,7 +23,7 @@ const ANSWERS: OwnerOnboardingDraft = {
   },
 };
 
-/** Everybody's way in. */
+/** Everybody's way in, and what they say of themselves. */
 export const joining: Write[] = [
   {
     name: 'a new business',
@@ -71,6 +73,33 @@ export const joining: Write[] = [
     press: ['Complete setup'],
     call: /^POST \/affiliate\/activate\/$/,
     done: ({ referralProfiles }) => referralProfiles.filter(({ activated_at }) => Boolean(activated_at)).length,
+    isChange: true,
+  },
+  {
+    name: 'a name',
+    as: 'owner',
+    page: ProfilePage,
+    enter: async ({ press, type }) => {
+      await press('Edit profile');
+      await press('Full name');
+      await type('First name', 'Ada');
+    },
+    press: ['Save'],
+    call: /^PATCH \/users\/\d+\/$/,
+    done: ({ users }) => users.filter(({ first_name }) => first_name === 'Ada').length,
+    isChange: true,
+  },
+  {
+    name: 'the name of an affiliate',
+    as: 'affiliate',
+    page: AffiliateProfile,
+    enter: async ({ press, type }) => {
+      await press('Edit');
+      await type('First name', 'Halimat');
+    },
+    press: ['Save changes'],
+    call: /^PATCH \/users\/\d+\/$/,
+    done: ({ users }) => users.filter(({ first_name }) => first_name === 'Halimat').length,
     isChange: true,
   },
 ];

@@ -39,14 +39,16 @@ export interface Write {
 }
 
 /** What happens to the first call of a write. */
-type Trouble = 'request lost' | 'reply lost' | 'gateway after' | 'another phone';
+type Trouble = 'request lost' | 'reply lost' | 'gateway after' | 'another phone' | 'a page instead';
 
 const cut = () => new TypeError('Network request failed');
+/** What a hotel's network answers to whoever has not signed in there. */
+const pageOfSomebodyElse = () => new Response('<!DOCTYPE html><title>Welcome</title>', { status: 200 });
 
 /** A line between the app and its backend. */
 function createLine(backend: Backend, call: RegExp) {
   const { fetch } = backend;
-  const line = { trouble: undefined as Trouble | undefined, isCut: false, underWay: 0, calls: 0 };
+  const line = { trouble: undefined as Trouble | undefined, isCut: false, isShut: false, underWay: 0, calls: 0 };
 
   async function carry(trouble: Trouble | undefined, given: Parameters<typeof fetch>) {
     if (trouble === 'request lost') throw cut();
@@ -67,10 +69,13 @@ function createLine(backend: Backend, call: RegExp) {
     line.underWay += 1;
     line.calls += 1;
     try {
+      if (line.isShut) return pageOfSomebodyElse();
       if (line.isCut) throw cut();
       if (!isWrite) return await fetch(...given);
       const { trouble } = line;
       line.trouble = undefined;
+      line.isShut = trouble === 'a page instead';
+      if (line.isShut) return pageOfSomebodyElse();
       // Whoever loses an answer has no line for a while.
       line.isCut = trouble !== undefined && trouble !== 'gateway after';
       return await carry(trouble, given);
@@ -150,7 +155,9 @@ async function open(write: Write) {
   /** What the user reads of a failure since the last press. */
   function failure() {
     const last = told.slice(read).findLast(({ kind }) => kind !== 'banner');
-    if (last) return last.variant === 'error' ? last.message : undefined;
+    // Some pages say it in a window that has to be closed.
+    const isFailure = last && (last.variant === 'error' || last.title === 'Error' || UNKNOWN.test(last.message));
+    if (last) return isFailure ? last.message : undefined;
     // Conversations say it beside what was written. A message may still stand from before.
     const isBeside = !told.some(({ message }) => UNKNOWN.test(message)) && screen.queryAllByText(UNKNOWN).length > 0;
     return isBeside ? 'No answer came' : undefined;
@@ -171,12 +178,12 @@ async function tryAgain(opened: Opened, write: Write, isRestarted = false) {
   if (!made) await waitFor(() => expect(failure()).toBeTruthy());
   const first = failure();
   if (made && first && !UNKNOWN.test(first)) throw new Error(`It was done, and the app says "${first}".`);
-  line.isCut = false;
+  Object.assign(line, { isCut: false, isShut: false });
   if (!first) return made;
 
   if (isRestarted) await page.restart();
   await settle();
-  for (const refresh of ['Refresh order', 'Try again']) {
+  for (const refresh of ['OK', 'Refresh order', 'Try again']) {
     if (!isThere(refresh)) continue;
     await page.press(refresh);
     await settle();
@@ -221,6 +228,10 @@ export const conditions: Record<string, (opened: Opened, write: Write) => Promis
   },
   'the reply is lost': (opened, write) => {
     opened.line.trouble = 'reply lost';
+    return tryAgain(opened, write);
+  },
+  'a web page comes in place of the reply': (opened, write) => {
+    opened.line.trouble = 'a page instead';
     return tryAgain(opened, write);
   },
   'a gateway answers after it was done': (opened, write) => {

@@ -5,6 +5,7 @@ import { VariantDetailsPage } from '@/products/details/variant-details-page';
 import { ProductFormPage } from '@/products/form/product-form-page';
 import { ProductImportPage } from '@/products/import/import-page';
 import { ProductVariantsPage } from '@/products/variants/product-variants-page';
+import { StoreIndexScreen } from '@/stores/store-profile/store-profile';
 import type { Backend } from '../../dev-backend/backend';
 import type { Write } from './play';
 
@@ -66,6 +67,29 @@ export const products: Write[] = [
     done: ({ products }) => products.filter(({ title }) => title === 'Basmati').length,
   },
   {
+    name: 'a product is changed',
+    as: 'manager',
+    page: ProductFormPage,
+    params: () => ({ productId: DRESS }),
+    enter: ({ type }) => type('Enter product title', 'Ankara gown'),
+    press: ['Save changes'],
+    call: /^PATCH .*\/products\/\d+\/$/,
+    done: ({ products }) => products.filter(({ title }) => title === 'Ankara gown').length,
+    isChange: true,
+  },
+  {
+    name: 'a product is copied',
+    as: 'owner',
+    page: StoreIndexScreen,
+    enter: async ({ openTab, press }) => {
+      await openTab('products');
+      await press('Actions for Goose-feather pillow');
+    },
+    press: ['Duplicate product'],
+    call: /^POST .*\/duplicate\/$/,
+    done: ({ products }) => products.all().length,
+  },
+  {
     name: 'a product is deleted',
     as: 'owner',
     page: ProductDetailsPage,
@@ -122,6 +146,47 @@ export const products: Write[] = [
     done: ({ variants }) => variants.all().length,
   },
   {
+    name: 'a variant is changed',
+    as: 'manager',
+    page: ProductVariantsPage,
+    params: () => ({ productId: DRESS }),
+    enter: async ({ press, type }) => {
+      await press(/^Size: md/);
+      await press('Continue');
+      await type('Barcode number', '0042');
+    },
+    press: ['Save variant'],
+    call: /^PATCH .*\/variants\/\d+\/$/,
+    done: ({ variants }) => variants.filter(({ barcode }) => barcode === '0042').length,
+    isChange: true,
+  },
+  {
+    name: 'the attributes of a product',
+    as: 'manager',
+    page: ProductVariantsPage,
+    params: () => ({ productId: DRESS }),
+    enter: async ({ press }) => {
+      await press(/^Product attributes/);
+      await press(/^Color/);
+      await press('Close');
+    },
+    press: ['Save changes'],
+    call: /^PATCH .*\/products\/\d+\/$/,
+    done: ({ products }) => products.get(DRESS)?.attributes.length ?? 0,
+    isChange: true,
+  },
+  {
+    name: 'a variant is put away',
+    as: 'owner',
+    page: ProductDetailsPage,
+    ...unsold,
+    enter: ({ press }) => press('Actions for Large'),
+    press: ['Archive variant', 'Archive'],
+    call: /^DELETE .*\/variants\/\d+\/$/,
+    done: ({ variants }) => variants.filter(({ archived_at }) => Boolean(archived_at)).length,
+    isChange: true,
+  },
+  {
     name: 'a variant is copied',
     as: 'owner',
     page: ProductDetailsPage,
@@ -148,6 +213,11 @@ export const products: Write[] = [
     call: /^POST .*\/adjust\/$/,
   },
   {
+    ...onVariant('stock is counted', 'Adjust Stock', ({ type }) => type(/^Set quantity to/, '77')),
+    call: /^POST .*\/adjust\/$/,
+    isChange: true,
+  },
+  {
     ...onVariant('damaged stock is restored', 'Restore Lost or Damaged Stock', ({ type }) => type('Quantity', '1')),
     call: /^POST .*\/restore\/$/,
   },
@@ -167,6 +237,17 @@ export const products: Write[] = [
     prepare: (data) => data.variants.update(damaged(data), { price: { cost: 5, initial: 30, final: 20 } }),
     call: /^POST .*\/price\/$/,
     done: ({ variants }) => variants.filter(({ price }) => price.final === 9).length,
+    isChange: true,
+  },
+  {
+    ...onVariant(
+      'a threshold is changed',
+      'Change Low-stock Threshold',
+      ({ type }) => type('Low stock threshold', '77'),
+      ['Save'],
+    ),
+    call: /^PATCH .*\/threshold\/$/,
+    done: ({ shelves }) => shelves.filter(({ low_stock_threshold }) => low_stock_threshold === 77).length,
     isChange: true,
   },
   {

@@ -1,5 +1,6 @@
 import { OrganizationInvitationsPage } from '@/organizations/invitations/invitations-page';
 import { OrganizationProfile } from '@/organizations/profile/organization-profile';
+import { OrganizationJobsPage } from '@/workforce/hiring/organization-jobs-page';
 import { LeaveOrganizationPage } from '@/workforce/leaving/leave-organization-page';
 import { OrganizationResignationsPage } from '@/workforce/leaving/organization-resignations-page';
 import { MemberDetailsPage } from '@/workforce/member/member-page';
@@ -37,14 +38,14 @@ const beginInvitation: NonNullable<Write['enter']> = async ({ type, press }) => 
   await press('Next');
 };
 
-const giveTask = (data: Data) =>
+const giveTask = (data: Data, status: 'assigned' | 'completed' = 'assigned') =>
   data.tasks.insert({
     organization: ACME,
     membership: membershipOf(data, 'cashier'),
     store: null,
     title: 'Sweep',
     description: '',
-    status: 'assigned',
+    status,
     created_at: new Date().toISOString(),
   });
 
@@ -52,6 +53,18 @@ const tasksThat =
   (wanted: string) =>
   ({ tasks }: Data) =>
     tasks.filter(({ title, status }) => title === 'Sweep' && status === wanted).length;
+
+/** The page of roles, at one that nobody holds. */
+const emptyRole: Pick<Write, 'as' | 'page' | 'prepare' | 'enter'> = {
+  as: 'owner',
+  page: OrganizationProfile,
+  prepare: ({ roles }) =>
+    roles.insert({ organization: ACME, name: 'night clerk', permissions: [], locked: false, is_seeded: false }),
+  enter: async ({ openTab, press }) => {
+    await openTab('roles');
+    await press('Night clerk');
+  },
+};
 
 const soon = new Date(Date.now() + 20 * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
 
@@ -73,7 +86,7 @@ export const staff: Write[] = [
     name: 'a task is begun',
     as: 'cashier',
     page: MyTasksScreen,
-    prepare: giveTask,
+    prepare: (data) => giveTask(data),
     press: ['Start Sweep'],
     call: /^POST .*\/start\/$/,
     done: tasksThat('in_progress'),
@@ -83,11 +96,33 @@ export const staff: Write[] = [
     name: 'a task is cancelled',
     as: 'owner',
     page: OrganizationTeamWorkPage,
-    prepare: giveTask,
+    prepare: (data) => giveTask(data),
     press: ['Cancel Sweep'],
     call: /^POST .*\/cancel\/$/,
     done: tasksThat('cancelled'),
     isChange: true,
+  },
+  {
+    name: 'a task is approved',
+    as: 'owner',
+    page: OrganizationTeamWorkPage,
+    prepare: (data) => giveTask(data, 'completed'),
+    press: ['Approve Sweep'],
+    call: /^POST .*\/approve\/$/,
+    done: tasksThat('approved'),
+    isChange: true,
+  },
+  {
+    name: 'a job',
+    as: 'owner',
+    page: OrganizationJobsPage,
+    enter: async ({ press, type }) => {
+      await press('New job');
+      await type('Title', 'Night guard');
+    },
+    press: ['Save draft'],
+    call: /^POST .*\/jobs\/$/,
+    done: ({ jobs }) => jobs.filter(({ title }) => title === 'Night guard').length,
   },
   {
     name: 'an invitation',
@@ -155,6 +190,39 @@ export const staff: Write[] = [
     done: ({ roles }) => roles.all().length,
   },
   {
+    ...emptyRole,
+    name: 'what a role may do',
+    enter: async (page) => {
+      await emptyRole.enter?.(page);
+      await page.press('Make sales');
+    },
+    press: ['Save permissions'],
+    call: /^PUT .*\/permissions\/$/,
+    done: ({ roles }) => roles.find(({ name }) => name === 'night clerk')?.permissions.length ?? 0,
+    isChange: true,
+  },
+  {
+    ...emptyRole,
+    name: 'a role gets another name',
+    enter: async (page) => {
+      await emptyRole.enter?.(page);
+      await page.press('Rename');
+      await page.type('Enter new role name', 'day clerk');
+    },
+    press: ['Save'],
+    call: /^PATCH .*\/roles\/\d+\/$/,
+    done: ({ roles }) => roles.filter(({ name }) => name === 'day clerk').length,
+    isChange: true,
+  },
+  {
+    ...emptyRole,
+    name: 'a role is deleted',
+    press: ['Delete', 'Delete'],
+    call: /^DELETE .*\/roles\/\d+\/$/,
+    done: ({ roles }) => -roles.all().length,
+    isChange: true,
+  },
+  {
     name: 'a member is suspended',
     as: 'owner',
     ...memberPage('cashier'),
@@ -178,6 +246,34 @@ export const staff: Write[] = [
       const role = data.roles.get(data.members.get(membershipOf(data, 'storekeeper'))?.role);
       return role?.name === 'employee' ? 1 : 0;
     },
+    isChange: true,
+  },
+  {
+    name: 'a member works in another store too',
+    as: 'owner',
+    ...memberPage('storekeeper'),
+    enter: async ({ press }) => {
+      await press('Assign new stores');
+      await press(/^Assign stores,/);
+      await press('Main');
+      await press('Close');
+    },
+    press: ['Save'],
+    call: /^POST .*\/transfer\/$/,
+    done: (data) => data.storeMembers.where('membership', membershipOf(data, 'storekeeper')).length,
+    isChange: true,
+  },
+  {
+    name: 'a member gets a duty',
+    as: 'owner',
+    ...memberPage('storekeeper'),
+    enter: async ({ press }) => {
+      await press('Edit responsibilities');
+      await press('Open the till');
+    },
+    press: ['Save'],
+    call: /^PUT .*\/responsibilities\/$/,
+    done: (data) => data.members.get(membershipOf(data, 'storekeeper'))?.responsibilities.length ?? 0,
     isChange: true,
   },
   {
@@ -229,6 +325,15 @@ export const staff: Write[] = [
     press: ['Approve Bisi Ogunleye'],
     call: /^POST .*\/approve\/$/,
     done: ({ resignations }) => resignations.filter(({ status }) => status === 'approved').length,
+    isChange: true,
+  },
+  {
+    name: 'a partner may go',
+    as: 'owner',
+    page: OrganizationResignationsPage,
+    press: [/^Accept Partner leave request/],
+    call: /^POST .*\/accept\/$/,
+    done: ({ partnerExits }) => partnerExits.filter(({ status }) => status === 'accepted').length,
     isChange: true,
   },
 ];

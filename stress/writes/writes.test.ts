@@ -5,6 +5,8 @@ import { joining } from './joining';
 import { money } from './money';
 import { conditions, play } from './play';
 import { products } from './products';
+import { sales } from './sales';
+import { selling } from './selling';
 import { staff } from './staff';
 import { suppliers } from './suppliers';
 
@@ -15,7 +17,7 @@ jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native
 URL.createObjectURL = () => 'blob:picture';
 beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => undefined));
 
-const areas = { expenses, staff, help, suppliers, products, business, money, joining };
+const areas = { expenses, staff, help, suppliers, products, business, money, joining, selling, sales };
 const isWhole = process.env.STRESS !== undefined;
 
 describe.each(Object.entries(areas))('%s', (area, writes) => {

@@ -9,7 +9,7 @@ function ProfileOfWhoeverChanges() {
   return <AffiliateProfile />;
 }
 
-test('what is typed outlives a change elsewhere, which is kept too', async () => {
+test('what is typed outlives changes elsewhere, which are kept too, seen or not', async () => {
   const page = await openPage(ProfileOfWhoeverChanges, { as: 'affiliate' });
   const { users } = page.backend.data;
   const halima = users.find(({ email }) => email === 'affiliate@acme.example');
@@ -20,12 +20,13 @@ test('what is typed outlives a change elsewhere, which is kept too', async () =>
   await refetchUser();
   await page.see('+2348099999999');
 
+  users.update(halima?.id ?? 0, { last_name: 'Sanusi' });
   page.backend.setFaults([{ method: 'PATCH', path: '/users/*/', times: 1, drop: 'reply' }]);
   await page.press('Save changes');
   await waitFor(() => expect(halima).toMatchObject({ first_name: 'Halimat', display_name: 'Halimat' }));
   expect(halima).toMatchObject({ phone: '+2348099999999', address: { country: 'NG', city: 'ikeja' } });
   await page.see('Your affiliate profile has been saved.');
-  await page.see('Halimat Sani');
+  await page.see('Halimat Sanusi');
 });
 
 test('whoever has a business is led into no set-up of another', async () => {

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { getCountryLabel } from '@/core/tables/countries';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { AppSectionHeader } from '@/design/section-header';
@@ -34,10 +36,12 @@ interface EditProfileProps {
 export function EditProfile({ user, visible, onClose }: EditProfileProps) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
+  const { refetchUser } = useLocalAuth();
   const updateProfile = useProfileUpdate();
   const form = useSaveForm({
     start: draftOf(user),
-    save: (draft) => updateProfile(changesOf(draft, user)),
+    latest: { read: refetchUser, toValues: draftOf },
+    save: (draft, { stored = user }) => updateProfile(changesOf(draft, stored)),
     onSaved: () => {
       onClose();
       const message = 'Your affiliate profile has been saved.';
@@ -46,7 +50,7 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
     failed: { title: 'Unable to update profile', message: "We couldn't save your changes. Please try again." },
   });
   const { f, isSaving, isChanged } = form;
-  const country = f.text('country');
+  const country = f.text('country', { say: getCountryLabel });
   useLeaveQuestion(visible && isChanged && !isSaving);
   const cancel = async () => {
     if (!isSaving && (!isChanged || (await askToDiscard()))) onClose();

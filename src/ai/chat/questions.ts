@@ -1,5 +1,5 @@
 import { isNetworkError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { toNoReply } from '@/core/requests/book-once';
+import { toNoReply } from '@/core/requests/once/book-once';
 import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
 import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/records/assistant';

@@ -14,9 +14,11 @@ export function NewFact({ orgId }: { orgId: number }) {
   const saving = useSaveForm({
     start: NOTHING,
     save: ({ statement }) => mutateAsync({ statement: statement.trim(), category: 'preference' }),
-    findMade: async ({ statement }) =>
-      (await aiApi.listFacts(orgId)).filter((fact) => fact.statement === statement.trim()),
-    onSaved: () => saving.reset(),
+    findMade: {
+      form: `fact of business ${orgId}`,
+      all: () => aiApi.listFacts(orgId),
+      isSame: (fact, { statement }) => fact.statement === statement.trim(),
+    },
     failed: { title: 'Could not save', message: 'Try again.' },
   });
   const { f, form, isSaving, submit } = saving;

@@ -59,3 +59,20 @@ test('the assistant is taught once, and only what somebody taught it can be take
   await page.press(`Deactivate ${taught}`);
   await waitFor(() => expect(screen.queryByText(taught)).toBeNull());
 });
+
+test('a draft of which goods have gone meanwhile is not accepted unseen', async () => {
+  const page = await openPage(AIRecommendationsPage, { as: 'owner' });
+  await page.type('Supplier organization ID', '13');
+  const { aiWorkflows } = page.backend.data;
+  const draft = aiWorkflows.find(({ status }) => status === 'proposed');
+  if (!draft) throw new Error('There is no draft');
+  const { id: _, items, ...like } = draft;
+  await page.see(`${items.length} line item(s)`);
+  // Nobody wants the first of them any more.
+  const decided_at = new Date().toISOString();
+  aiWorkflows.insert({ ...like, items: items.slice(0, 1), status: 'rejected', decided_at });
+  await page.press('Accept Restock order');
+  await page.see('This was changed meanwhile. Look at it again before you decide.');
+  await page.see(`${items.length - 1} line item(s)`);
+  expect(draft.status).toBe('proposed');
+});

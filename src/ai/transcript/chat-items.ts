@@ -8,7 +8,7 @@ export interface ChatBubbleMessage {
   role: AIMessage['role'];
   /** A question as it was typed, or an answer in markdown. */
   content: string;
-  created_at?: string;
+  created_at?: string | null;
   evidence?: AIEvidenceItem[];
 }
 
@@ -19,14 +19,14 @@ export const toChatBubbleMessages = (messages: AIMessage[]): ChatBubbleMessage[]
   messages.map(({ id, role, content, created_at, metadata }) => ({
     id: String(id),
     role,
-    content,
+    content: content || 'This answer is empty. Ask again.',
     created_at,
     evidence: Array.isArray(metadata?.evidence) ? metadata.evidence : undefined,
   }));
 
-const timeOf = (createdAt?: string) => Date.parse(createdAt ?? '') || 0;
+const timeOf = (createdAt?: string | null) => Date.parse(createdAt ?? '') || 0;
 
-export function dateLabel(createdAt?: string, today = dayOf(new Date())): string {
+export function dateLabel(createdAt?: string | null, today = dayOf(new Date())): string {
   const date = dayjs(timeOf(createdAt));
   if (!date.valueOf()) return '';
   const day = dayOf(date.toDate());
@@ -35,7 +35,7 @@ export function dateLabel(createdAt?: string, today = dayOf(new Date())): string
   return date.format(day.slice(0, 4) === today.slice(0, 4) ? 'ddd, MMM D' : 'MMM D, YYYY');
 }
 
-export const timeLabel = (createdAt?: string): string =>
+export const timeLabel = (createdAt?: string | null): string =>
   timeOf(createdAt) ? dayjs(timeOf(createdAt)).format('h:mm A') : '';
 
 /** The messages in the order of their time, each day under its name; those without a time come first. */

@@ -1,9 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, render, renderHook } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
-import { AppState, type AppStateStatus } from 'react-native';
+import { AppState, type AppStateStatus, Share } from 'react-native';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { setStorage } from '@/core/storage/storage';
+import { shareSheet } from '@/device/share-sheet';
 import type { DeviceSteering } from '@/device/steering.dev';
 import { type BiometricTimeout, setBiometricPreferences } from './biometric-preferences';
 import { getPasscodeLockRemainingMs, getPasscodeState, PASSCODE_STATE_STORAGE_KEY } from './passcode-store';
@@ -17,7 +18,11 @@ type Session = Parameters<typeof useAppLock>[0];
 const SIGNED_IN: Session = { isLoaded: true, isSignedIn: true, userId: 7 };
 
 let lock: ReturnType<typeof useAppLock>;
-let changeActivity: (state: AppStateStatus) => void;
+const listeners = new Set<(state: AppStateStatus) => void>();
+function changeActivity(state: AppStateStatus) {
+  AppState.currentState = state;
+  for (const listener of [...listeners]) listener(state);
+}
 
 function App(session: Session) {
   const value = useAppLock(session);
@@ -46,9 +51,11 @@ const goAway = async (ms: number) => {
 
 beforeEach(async () => {
   jest.useFakeTimers();
+  listeners.clear();
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
-    changeActivity = listener as typeof changeActivity;
-    return { remove: jest.fn() };
+    const known = listener as typeof changeActivity;
+    listeners.add(known);
+    return { remove: () => listeners.delete(known) };
   });
   await AsyncStorage.clear();
 });
@@ -135,6 +142,25 @@ test('a system screen that the app opened does not lock it, the next return does
   await pass(1000);
   await goAway(5000);
   expect(lock.lockState.locked).toBe(true);
+});
+
+test.each<[string, () => Promise<unknown>, boolean]>([
+  ['put away right after a fingerprint, the phone is locked', async () => undefined, true],
+  ['from a link to share, whose window answers before it opens, it is not', () => shareSheet.open('A link'), false],
+])('coming back hours later: %s', async (_, prompt, isLocked) => {
+  device.biometrics('cancel');
+  jest.spyOn(Share, 'share').mockResolvedValue({ action: 'sharedAction' });
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  await start();
+  const prompted = withSystemPrompt(prompt);
+  await pass(0);
+  await act(async () => changeActivity('background'));
+  // Asleep, it runs no timer.
+  jest.setSystemTime(Date.now() + 7_200_000);
+  await act(async () => changeActivity('active'));
+  await prompted;
+  await pass(0);
+  expect(lock.lockState.locked).toBe(isLocked);
 });
 
 test('only a sign-out opens the lock without its owner', async () => {

@@ -16,11 +16,16 @@ export interface ApiErrorAlert {
 }
 
 let bridge: AlertBridge | null = null;
+let takeMessageAway: (() => void) | undefined;
 
 /** Lets code outside the screens raise alerts. Without a bridge nothing is shown. */
-export function configureAlertBridge(next?: AlertBridge | null) {
+export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () => void) {
   bridge = next ?? null;
+  takeMessageAway = takeAway;
 }
+
+/** What came of the last press is no news at the next one: an equal message has to show for its whole time again. */
+export const takeLastMessageAway = () => takeMessageAway?.();
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 

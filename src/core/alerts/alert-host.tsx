@@ -1,6 +1,7 @@
 import { Fragment, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
+import { useIsAppLocked } from '@/core/lock/app-locked';
 import { useLinger } from '@/core/use-linger';
 import type { AlertRecord, AlertValues } from './alert-context';
 import { AlertMessageLayer, WindowMessages } from './alert-outlet';
@@ -44,14 +45,16 @@ function FirstMoment() {
 /** Draws messages, the state of the connection and the open question over the screens. */
 export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   const { message, questions, outlets } = useAlertSlots(slots);
-  const question = questions[0];
+  // Whoever has picked up a locked phone neither reads nor answers it.
+  const isLocked = useIsAppLocked();
+  const question = isLocked ? undefined : questions[0];
   const isCovered = useLinger(question !== undefined);
 
   useEffect(() => {
-    if (!message.visible) return;
+    if (!message.visible || isLocked) return;
     const timer = setTimeout(() => slots.dismissMessage(message), message.autoHideMs ?? 3500);
     return () => clearTimeout(timer);
-  }, [slots, message]);
+  }, [slots, message, isLocked]);
 
   return (
     <AlertTheme>

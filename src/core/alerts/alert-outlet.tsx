@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useIsAppLocked } from '@/core/lock/app-locked';
 import { type AlertRecord, useConnection } from './alert-context';
 import type { AlertSlots } from './alert-slots';
 import { AlertSnackbar } from './alert-snackbar';
@@ -30,7 +31,8 @@ export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps
 export function WindowMessages({ slots }: { slots: AlertSlots }) {
   const insets = useContext(SafeAreaInsetsContext);
   const connectivity = useConnection();
-  const { message } = useAlertSlots(slots);
+  const { message: latest } = useAlertSlots(slots);
+  const message = useIsAppLocked() ? { ...latest, visible: false } : latest;
   return (
     <>
       <AlertMessageLayer message={message} onDismiss={() => slots.dismissMessage(message)} />

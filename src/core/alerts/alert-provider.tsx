@@ -1,4 +1,5 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { isAppLocked } from '@/core/lock/app-locked';
 import { configureAlertBridge } from './alert-bridge';
 import { AlertContext, ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
@@ -15,7 +16,11 @@ interface AlertSourcesProps {
 /** Stands before the screens, so that its effects run first: an alert raised by a first screen is not lost. */
 function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
   useLayoutEffect(() => {
-    configureAlertBridge(slots.bridge);
+    configureAlertBridge(slots.bridge, () => {
+      const { message } = slots.getState();
+      // Whether there is a line doesn't depend on what is pressed, and nobody has read yet what came to a locked app.
+      if (message.visible && message.kind !== 'banner' && !isAppLocked()) slots.dismissMessage(message);
+    });
     const restoreNativeAlert = installNativeAlertOverride(slots.operations.showAlert);
     return () => {
       restoreNativeAlert();

@@ -30,5 +30,7 @@ export function reportFailure(error: unknown, fallback: string, title?: string, 
     title: isNetworkError(error) ? undefined : title,
     message: always && !isNetworkError(error) ? fallback : failureText(error, fallback),
     variant: 'error',
+    // Once per error is enough of a rule.
+    cooldownMs: 0,
   });
 }

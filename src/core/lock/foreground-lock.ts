@@ -1,13 +1,13 @@
-import { currentActivity } from '@/device/app-activity';
-
 /**
  * Returns to the foreground that must not lock the app, because the app itself sent the user away: to the camera,
  * the photo library, a permission question. One count for the whole app, in memory only.
  */
 let exemptions = 0;
 let openPrompts = 0;
+let answeredAt = Number.NEGATIVE_INFINITY;
 
 const PER_CALL = 2;
+/** The return may be reported after the prompt has answered. */
 const SETTLE_MS = 1000;
 
 export function suppressNextForegroundLock(): void {
@@ -15,7 +15,9 @@ export function suppressNextForegroundLock(): void {
 }
 
 export function shouldSuppressNextForegroundLock(): boolean {
-  if (openPrompts > 0) return true;
+  // By the clock: a timer would sleep with a phone that is put away.
+  const sinceAnswer = Date.now() - answeredAt;
+  if (openPrompts > 0 || (sinceAnswer >= 0 && sinceAnswer < SETTLE_MS)) return true;
   if (exemptions === 0) return false;
   exemptions -= 1;
   return true;
@@ -27,12 +29,7 @@ export async function withSystemPrompt<T>(prompt: () => Promise<T>): Promise<T> 
   try {
     return await prompt();
   } finally {
-    // The return may be reported after the prompt has answered, and the print dialog answers before it opens.
-    setTimeout(endPrompt, SETTLE_MS);
+    openPrompts -= 1;
+    answeredAt = Date.now();
   }
-}
-
-function endPrompt(): void {
-  if (currentActivity() === 'active') openPrompts -= 1;
-  else setTimeout(endPrompt, SETTLE_MS);
 }

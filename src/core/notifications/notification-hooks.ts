@@ -54,10 +54,11 @@ function showRead(cache: QueryClient, id?: AppNotification['id']) {
   );
 }
 
+/** The lists show it already, and are loaded when the inbox next opens: now, a long one would lose its lower part. */
 export const useNotificationMarkAsRead = () =>
   useWrite({
     send: ({ id }: Pick<AppNotification, 'id'>) => notificationApi.markAsRead(id),
-    stale: [unreadCountQuery.queryKey, LISTS],
+    stale: [unreadCountQuery.queryKey],
     patch: (cache, _, { id }) => showRead(cache, id),
   });
 

@@ -1,7 +1,8 @@
 import { type QueryClient, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { readAnew } from '@/core/cache/read-anew';
 import { isSubsetDeep } from '@/core/formats/lists';
-import { isNoReply } from '@/core/requests/api-error';
+import { beforeSending, isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
 import type { NotificationPreferences } from '@/records/notification';
@@ -40,8 +41,16 @@ export function useNotificationPreferences(flag = true) {
   return { ...query, data: query.data && changes.reduce(withChange, query.data) };
 }
 
+/** Channels and types are sent whole: what another phone has changed of them since must not come back. */
+const readBefore = ({ channels, types }: PreferenceChange, cache: QueryClient) =>
+  channels || types
+    ? readAnew(cache, preferencesQuery.queryKey, notificationApi.preferences).catch((error) => {
+        throw beforeSending(error);
+      })
+    : cache.ensureQueryData(preferencesQuery);
+
 async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {
-  const stored = await cache.ensureQueryData(preferencesQuery);
+  const stored = await readBefore(change, cache);
   const saves = cache.getMutationCache().findAll(SAVING);
   const wanted = saves.map(({ state }) => state.variables as PreferenceChange).reduce(withChange, stored);
   const names = Object.keys(change) as (keyof NotificationPreferences)[];

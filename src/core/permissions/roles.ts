@@ -1,4 +1,4 @@
-import type { StoreRecord } from '@/records/store';
+import type { ListedStore } from '@/records/store';
 import type { AuthUser, MembershipRole, SignupIntent } from '@/records/user';
 
 type User = AuthUser | null | undefined;
@@ -23,7 +23,7 @@ export function resolveUserRole(user: User, intent?: SignupIntent | null): Membe
 }
 
 /** The stores that the user may work in: all of them for a leader, else the assigned ones. */
-export function getAccessibleStores(user: User): StoreRecord[] {
+export function getAccessibleStores(user: User): ListedStore[] {
   const stores = user?.current_org?.stores ?? [];
   if (isOrgLeaderRole(resolveUserRole(user))) return stores;
   const assigned = user?.assigned_stores?.length ? user.assigned_stores : (user?.current_org?.assigned_stores ?? []);

@@ -2,6 +2,7 @@ import { configureAlertBridge } from '@/core/alerts/alert-bridge';
 import { secureStore } from '@/device/secure-store';
 import { settings } from '@/device/settings';
 import { api, fetchApi } from './api';
+import { isNoReply, UnsentError } from './api-error';
 import {
   clearSessionToken,
   configureSessionRecovery,
@@ -235,6 +236,16 @@ describe('replies and failures', () => {
   ])('%j gives %j', async (given, expected) => {
     answer = () => given;
     await expect(api.get('/a')).resolves.toEqual(expected);
+  });
+
+  test.each([
+    ['a page of a hotel’s network', '\n<!DOCTYPE html><title>Welcome</title>'],
+    ['half a reply', '{"id": 3, "items": [{"na'],
+  ])('%s with status 200 is no answer', async (_, body) => {
+    answer = () => ({ body });
+    const lost = await api.post('/sales/', {}).catch((error) => error);
+    expect(isNoReply(lost)).toBe(true);
+    expect(lost).not.toBeInstanceOf(UnsentError);
   });
 
   test('a refused read is told to the user unless the caller expects it, a refused write is the caller’s', async () => {

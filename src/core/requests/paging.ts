@@ -7,12 +7,13 @@ const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null
 /** A list reply as one page, whether the backend sent a bare list or a paged record. */
 export function toPage<Item>(reply: unknown): PaginatedPage<Item> {
   if (Array.isArray(reply)) return { results: reply, next: null, previous: null, count: reply.length };
-  const { results, next, previous, count } = (reply ?? {}) as Record<string, unknown>;
+  const { results, next, previous, total, count } = (reply ?? {}) as Record<string, unknown>;
   return {
     results: Array.isArray(results) ? results : [],
     next: textOrNull(next),
     previous: textOrNull(previous),
-    count: typeof count === 'number' ? count : undefined,
+    // Some lists have the other name for it.
+    count: [total, count].find((size) => typeof size === 'number'),
   };
 }
 

@@ -1,3 +1,4 @@
+import { toPage } from './paging';
 import { pathSegment, routeId } from './path-segment';
 import { runSingleFlight } from './single-flight';
 
@@ -13,6 +14,11 @@ test('a route parameter is an id or 0', () => {
   expect(['', '0', '-1', '1.5', '1e3', 'abc', 1.5, undefined, ['1'], '9'.repeat(20)].map(routeId)).toEqual(
     Array(10).fill(0),
   );
+});
+
+test('how long a list is stands under either name, or is not known', () => {
+  const replies = [{ total: 7 }, { count: 7 }, { total: null, count: 7 }, { results: [] }, [1, 2]];
+  expect(replies.map((reply) => toPage(reply).count)).toEqual([7, 7, 7, undefined, 2]);
 });
 
 test('callers share a running call, and a failure is not kept', async () => {

@@ -1,12 +1,27 @@
+import { START_KEYS } from '@/core/storage/start-keys';
 import { AUTH_USER_STORAGE_KEY, getStorage, removeStorage, setStorage } from '@/core/storage/storage';
+import type { ServiceUser } from '@/device/sign-in-calls';
 import type { AuthUser } from '@/records/user';
 
-/** The last backend user record, kept on the device so that a start without a connection still knows who is here. */
-export async function saveCachedUser(user: AuthUser): Promise<void> {
+/** The same user, as the sign-in service knows them. */
+export type KnownAs = Pick<ServiceUser, 'id'>;
+
+/**
+ * The last backend user record, kept on the device so that a start without a connection still knows who is here. Beside
+ * it stands the id that the sign-in service has for them: their addresses may differ.
+ */
+export async function saveCachedUser(user: AuthUser, knownAs?: KnownAs | null): Promise<void> {
   const { clerk: _service, ...record } = user;
-  await setStorage(AUTH_USER_STORAGE_KEY, record);
+  await Promise.all([
+    setStorage(AUTH_USER_STORAGE_KEY, record),
+    knownAs && setStorage(START_KEYS.serviceUser, { id: knownAs.id }),
+  ]);
 }
 
 export const getCachedUser = () => getStorage<AuthUser>(AUTH_USER_STORAGE_KEY);
 
-export const clearCachedUser = () => removeStorage(AUTH_USER_STORAGE_KEY);
+export const getKnownAs = () => getStorage<KnownAs>(START_KEYS.serviceUser);
+
+export const clearCachedUser = async () => {
+  await Promise.all([AUTH_USER_STORAGE_KEY, START_KEYS.serviceUser].map(removeStorage));
+};

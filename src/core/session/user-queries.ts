@@ -1,11 +1,12 @@
 import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import { useMutation } from '@/core/use-mutation';
+import type { ServiceUser } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
 import type { AuthUser } from '@/records/user';
 import { getCachedUser, saveCachedUser } from './cached-user';
@@ -26,9 +27,14 @@ const NETWORK_ISSUE = {
  * Makes the returned record the user of the session: on the device first, so that the next request already
  * names the new organization, then on the screens. A reply of a session that has ended meanwhile is dropped.
  */
-async function persistAuthUser(queryClient: QueryClient, user: AuthUser, clerk: unknown, generation: number) {
+async function persistAuthUser(
+  queryClient: QueryClient,
+  user: AuthUser,
+  clerk: ServiceUser | null,
+  generation: number,
+) {
   if (generation !== getSessionGeneration()) return;
-  await saveCachedUser(user);
+  await saveCachedUser(user, clerk);
   if (user.id) {
     // Also when it is none: whoever has left a business must not go on asking in its name.
     const organization = { id: user.current_org?.id ?? null };
@@ -51,13 +57,18 @@ let changes = 0;
 function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<AuthUser>, isChange = false) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
+  // Whoever has just signed in may be known to the service only since the last draw.
+  const latest = useRef(clerk);
+  useLayoutEffect(() => {
+    latest.current = clerk;
+  });
   return useMutation({
     mutationFn: async (input: Input) => {
       const generation = getSessionGeneration();
       if (isChange) changes += 1;
       const known = changes;
       const user = await mutationFn(input);
-      if (isChange || known === changes) await persistAuthUser(queryClient, user, clerk, generation);
+      if (isChange || known === changes) await persistAuthUser(queryClient, user, latest.current, generation);
       return user;
     },
   });

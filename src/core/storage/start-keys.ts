@@ -4,6 +4,7 @@
  */
 export const START_KEYS = {
   user: 'authUserCache',
+  serviceUser: 'authUserCache.serviceUser',
   guest: 'auth.guestOnboarding',
   owedSignOut: 'auth.signOutOwed',
   lock: 'auth.lock.locked',

@@ -268,5 +268,5 @@ export const countryList: Country[] = rows.map(([code, label, currency, symbol, 
   timezone: timezone || undefined,
 }));
 
-export const getCountry = (code: string) => countryList.find((country) => country.code === code);
-export const getCountryLabel = (code: string) => getCountry(code)?.label;
+export const getCountry = (code?: string | null) => countryList.find((country) => country.code === code);
+export const getCountryLabel = (code?: string | null) => getCountry(code)?.label;

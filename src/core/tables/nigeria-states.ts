@@ -488,12 +488,12 @@ export const nigeriaStates: State[] = [
   },
 ];
 
-const findState = (code: string) => nigeriaStates.find((row) => row.code === code);
+const findState = (code?: string | null) => nigeriaStates.find((row) => row.code === code);
 
 export const getStateList = (): SelectOption[] =>
   nigeriaStates.map(({ state, code }) => ({ label: state, value: code }));
 
-export const getStateLabel = (code: string): string | undefined => findState(code)?.state;
+export const getStateLabel = (code?: string | null): string | undefined => findState(code)?.state;
 
 export const getCityList = (code: string): SelectOption[] =>
   (findState(code)?.cities ?? []).map((city) => ({ label: city, value: city.toLowerCase().replaceAll(' ', '_') }));

@@ -17,11 +17,14 @@ function open(title: string) {
 test('an approved expense is locked at once', async () => {
   const { expense, page: opening } = open('Paper bags');
   const page = await opening;
-  const release = page.holdReplies(`/organizations/${ORG}/expenses/${expense?.id}/`);
+  const approvals = () => page.asked().filter((call) => call.endsWith('/approve/'));
+  page.backend.setFaults([{ path: '**/approve/', delayMs: 100 }]);
   await page.doubleTap('Approve');
+  await waitFor(() => expect(approvals()).toHaveLength(1));
+  const release = page.holdReplies(`/organizations/${ORG}/expenses/${expense?.id}/`);
   await page.see('Approved and locked');
   await page.see('Reviewed expenses are locked from edit or delete.');
-  expect(page.asked().filter((call) => call.endsWith('/approve/'))).toHaveLength(1);
+  expect(approvals()).toHaveLength(1);
   release();
 });
 
@@ -37,6 +40,31 @@ test('a rejection needs a reason, which survives a second thought', async () => 
   await page.press('Reject');
   await page.see('Rejected and locked');
   expect(expense).toMatchObject({ status: 'rejected', notes: expect.stringMatching(/\nToo dear$/) });
+});
+
+test.each([
+  ['changed', { amount: 850_000 }, /₦850,000/],
+  ['approved', { status: 'approved' }, 'Approved and locked'],
+] as const)('an expense that a colleague has %s meanwhile is not deleted unseen', async (_, change, shown) => {
+  const { backend, expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  await page.press('Delete expense');
+  await page.see('This action cannot be undone.');
+  backend.data.expenses.update(expense?.id ?? 0, change);
+  await page.press('Delete');
+  await page.see('This was changed meanwhile. Look at it again before you delete it.');
+  await page.see(shown);
+  expect(backend.data.expenses.get(expense?.id)).toBeDefined();
+});
+
+test('an expense that a colleague has deleted is gone, and no failure is told', async () => {
+  const { backend, expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  await page.press('Delete expense');
+  backend.data.expenses.remove(expense?.id ?? 0);
+  await page.press('Delete');
+  await page.see('Expense deleted');
+  await waitFor(() => expect(page.path()).not.toBe('/page'));
 });
 
 test('a deleted expense leaves with its page, and no failure is told', async () => {

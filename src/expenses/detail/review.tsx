@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -6,27 +7,36 @@ import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { FormTextInput } from '@/forms/text-input';
+import { decideOn } from '@/organizations/approvals/decide-on';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { Expense } from '@/records/expense';
 import { EXPENSE_DECISIONS } from '../expense-words';
-import { useApproveExpense, useRejectExpense } from '../queries';
+import { latestExpense, useApproveExpense, useRejectExpense } from '../queries';
 
 /** Yes or no to an expense. A no needs a reason. */
-export function Review({ orgId, expense: { id, status } }: { orgId: number; expense: Expense }) {
+export function Review({ orgId, expense }: { orgId: number; expense: Expense }) {
+  const { id, status } = expense;
+  const cache = useQueryClient();
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
   const isLocked = status !== 'pending';
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
+  const waiting = {
+    read: async () => [await latestExpense(cache, orgId, id)].filter((now) => now.status === 'pending'),
+    // The same picture may come with another address each time, which differs after its path.
+    factsOf: ({ receipt, ...facts }: Expense) => [facts, receipt?.split('?')[0]],
+  };
   const sheet = useBoolean();
   const [approve, isApproving] = useReportedWrite(
-    () => approval.mutateAsync({ expenseId: id }),
+    () => decideOn(expense, waiting, () => approval.mutateAsync({ expenseId: id })),
     EXPENSE_DECISIONS.approve,
   );
   const form = useSaveForm({
     start: { reason: '' },
-    save: ({ reason }) => rejection.mutateAsync({ expenseId: id, notes: reason.trim() }),
+    save: ({ reason }) =>
+      decideOn(expense, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
     onSaved: () => {
       sheet.onFalse();
       showSnackbar({ ...EXPENSE_DECISIONS.reject.done, variant: 'success' });

@@ -47,15 +47,21 @@ export const toExpensePayload = (values: ExpenseFormValues): ExpensePayload => (
   receipt: values.receipt,
 });
 
-/** Whether the backend has made this expense of what was sent. */
-export const isMadeOf = (made: Expense, sent: ExpensePayload) =>
-  made.title === sent.title &&
-  Number(made.amount) === Number(sent.amount) &&
-  made.category === sent.category &&
-  made.vendor === sent.vendor &&
-  made.store === sent.store &&
-  made.expense_date === sent.expense_date &&
-  made.payment_method === sent.payment_method;
+/** Whether two say the same of what was spent: an expense and what was sent, or what was seen of it before. */
+export const isSameExpense = (made: Expense, other: Expense | ExpensePayload) =>
+  made.title === other.title &&
+  Number(made.amount) === Number(other.amount) &&
+  made.category === other.category &&
+  (made.vendor ?? null) === (other.vendor ?? null) &&
+  (made.store ?? null) === (other.store ?? null) &&
+  made.expense_date === other.expense_date &&
+  made.payment_method === other.payment_method;
+
+const isIn = (text: string, stored?: string | null) => (stored ?? '').includes(text.trim());
+
+/** Whether an expense holds all the words, too. Among its notes may be those of whoever has reviewed it. */
+export const holdsAll = (made: Expense, sent: ExpensePayload) =>
+  isSameExpense(made, sent) && isIn(sent.description, made.description) && isIn(sent.notes, made.notes);
 
 /** What each field has to hold. */
 export const expenseFormSchema = {

@@ -3,6 +3,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { DateField } from '@/forms/date-field';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
+import { labelIn } from '@/forms/select-options';
 import type { ExpenseBudget, ExpenseBudgetDraft } from '@/records/expense-setup';
 import { expenseApi } from '../api';
 import { EXPENSE_PERIOD_OPTIONS } from '../options';
@@ -63,7 +64,7 @@ export function ExpenseBudgetsPage() {
       listAll={expenseApi.listBudgets}
       isLike={(budget, draft) =>
         budget.category === draft.category &&
-        budget.store === draft.store &&
+        scopeOf(budget.store) === scopeOf(draft.store) &&
         budget.period === draft.period &&
         budget.period_start === draft.period_start
       }
@@ -77,17 +78,18 @@ export function ExpenseBudgetsPage() {
 
 function BudgetFields({ f }: FieldsProps<BudgetValues>) {
   const categories = useExpenseCategories();
+  const scopes = useScopes('Organization-wide');
   return (
     <>
       <SelectInput
-        {...f.raw<string>('store_id', { label: 'Store scope', required: true })}
+        {...f.raw<string>('store_id', { label: 'Store scope', required: true, say: labelIn(scopes) })}
         border
-        options={useScopes('Organization-wide')}
+        options={scopes}
         placeholder="Select store scope"
         helperText="You can set a budget for an individual store or for the entire organization."
       />
       <SelectInput
-        {...f.raw<string>('category_id', { label: 'Category', required: true })}
+        {...f.raw<string>('category_id', { label: 'Category', required: true, say: labelIn(categories.data) })}
         border
         options={categories.data}
         query={categories}
@@ -95,7 +97,7 @@ function BudgetFields({ f }: FieldsProps<BudgetValues>) {
         helperText="Select the category to set the budget for."
       />
       <SelectInput
-        {...f.raw<string>('period', { label: 'Period' })}
+        {...f.raw<string>('period', { label: 'Period', say: labelIn(EXPENSE_PERIOD_OPTIONS) })}
         border
         options={EXPENSE_PERIOD_OPTIONS}
         placeholder="Select a period"

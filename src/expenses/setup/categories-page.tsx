@@ -31,15 +31,14 @@ const valuesOf = (category?: ExpenseCategory): ExpenseCategoryDraft => ({
   name: category?.name ?? '',
   description: category?.description ?? '',
   icon: iconOf(category?.icon),
-  color: category?.color || DEFAULT_EXPENSE_CATEGORY_COLOR,
+  // Not every device can paint a colour by its name.
+  color: getColorValue(category?.color?.trim()) || DEFAULT_EXPENSE_CATEGORY_COLOR,
 });
 
-const toDraft = ({ name, description, icon, color }: ExpenseCategoryDraft): ExpenseCategoryDraft => ({
+const toDraft = ({ name, description, ...look }: ExpenseCategoryDraft): ExpenseCategoryDraft => ({
+  ...look,
   name: name.trim(),
   description: description.trim(),
-  icon: iconOf(icon),
-  // Not every device can paint a colour by its name.
-  color: getColorValue(color.trim()) || DEFAULT_EXPENSE_CATEGORY_COLOR,
 });
 
 /** What expenses are filed under. */
@@ -71,11 +70,14 @@ export const ExpenseCategoriesPage = () => (
   />
 );
 
-function CategoryFields({ f, form }: FieldsProps<ExpenseCategoryDraft>) {
+const iconLabel = (icon: string) => EXPENSE_CATEGORY_ICONS.find(({ value }) => value === icon)?.label ?? icon;
+
+function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
   const { colors } = useTheme();
   const iconPicker = useBoolean();
   const colorPicker = useBoolean();
-  const { icon, color } = form.values;
+  const icon = f.raw<string>('icon', { say: iconLabel });
+  const color = f.raw<string>('color', { say: getColorLabel });
   return (
     <>
       <FormTextInput
@@ -89,26 +91,27 @@ function CategoryFields({ f, form }: FieldsProps<ExpenseCategoryDraft>) {
       <LookRow
         title="Icon"
         action="Choose icon"
-        chosen={EXPENSE_CATEGORY_ICONS.find(({ value }) => value === icon)?.label ?? icon}
+        chosen={iconLabel(icon.value)}
+        errorMessage={icon.errorMessage}
         fill={colors.primaryContainer}
         onPress={iconPicker.onTrue}
       >
-        <Glyph name={iconOf(icon)} size={20} color={colors.onPrimaryContainer} />
+        <Glyph name={iconOf(icon.value)} size={20} color={colors.onPrimaryContainer} />
       </LookRow>
       <LookRow
         title="Color"
         action="Choose color"
-        chosen={getColorLabel(color)}
-        fill={getColorValue(color)}
+        chosen={getColorLabel(color.value)}
+        errorMessage={color.errorMessage}
+        fill={getColorValue(color.value)}
         onPress={colorPicker.onTrue}
       />
-      <IconPicker
-        dialog={iconPicker}
-        options={EXPENSE_CATEGORY_ICONS}
-        value={icon}
-        onChange={(picked) => form.setField('icon', picked)}
+      <IconPicker dialog={iconPicker} options={EXPENSE_CATEGORY_ICONS} value={icon.value} onChange={icon.onChange} />
+      <ColorPicker
+        dialog={colorPicker}
+        value={color.value}
+        onChange={(picked) => color.onChange(getColorValue(picked))}
       />
-      <ColorPicker dialog={colorPicker} value={color} onChange={(picked) => form.setField('color', picked)} />
     </>
   );
 }
@@ -117,16 +120,17 @@ type LookRowProps = {
   title: string;
   action: string;
   chosen: string;
+  errorMessage?: string;
   fill: string;
   onPress: () => void;
   children?: ReactNode;
 };
 
 /** What is chosen, and the way to something else. */
-function LookRow({ title, action, chosen, fill, onPress, children }: LookRowProps) {
+function LookRow({ title, action, chosen, errorMessage, fill, onPress, children }: LookRowProps) {
   const { colors } = useTheme();
   return (
-    <FieldFrame title={title}>
+    <FieldFrame title={title} error={errorMessage}>
       <Touchable
         accessibilityLabel={`${action}, ${chosen}`}
         onPress={onPress}

@@ -3,6 +3,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { DateField } from '@/forms/date-field';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
+import { labelIn } from '@/forms/select-options';
 import { FormTextInput } from '@/forms/text-input';
 import type { RecurringExpenseDraft, RecurringExpenseTemplate } from '@/records/expense-setup';
 import { expenseApi } from '../api';
@@ -81,7 +82,7 @@ export function RecurringExpensesPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listRecurring}
-      isLike={(template, draft) => template.title === draft.title && template.store === draft.store}
+      isLike={(template, draft) => template.title === draft.title && scopeOf(template.store) === scopeOf(draft.store)}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}
       remove={useDeleteRecurringExpense()}
@@ -93,6 +94,7 @@ export function RecurringExpensesPage() {
 function TemplateFields({ f }: FieldsProps<TemplateValues>) {
   const categories = useExpenseCategories();
   const vendors = useExpenseVendors();
+  const scopes = useScopes('Organization wide');
   return (
     <>
       <FormTextInput
@@ -113,7 +115,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Enter the amount of the recurring expense."
       />
       <SelectInput
-        {...f.raw<string>('category_id', { label: 'Category', required: true })}
+        {...f.raw<string>('category_id', { label: 'Category', required: true, say: labelIn(categories.data) })}
         border
         options={categories.data}
         query={categories}
@@ -121,7 +123,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select a category for the recurring expense. You can create a new category in the categories section."
       />
       <SelectInput
-        {...f.raw<string>('vendor_id', { label: 'Vendor', required: true })}
+        {...f.raw<string>('vendor_id', { label: 'Vendor', required: true, say: labelIn(vendors.data) })}
         border
         options={vendors.data}
         query={vendors}
@@ -129,21 +131,25 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select the vendor that provides the recurring expense. You can create a new vendor in the vendors section."
       />
       <SelectInput
-        {...f.raw<string>('store_id', { label: 'Store', required: true })}
+        {...f.raw<string>('store_id', { label: 'Store', required: true, say: labelIn(scopes) })}
         border
-        options={useScopes('Organization wide')}
+        options={scopes}
         placeholder="Select store"
         helperText="Select the store where the recurring expense is incurred or leave it blank for organization wide."
       />
       <SelectInput
-        {...f.raw<string>('payment_method', { label: 'Payment method', required: true })}
+        {...f.raw<string>('payment_method', {
+          label: 'Payment method',
+          required: true,
+          say: labelIn(EXPENSE_PAYMENT_OPTIONS),
+        })}
         border
         options={EXPENSE_PAYMENT_OPTIONS}
         placeholder="Select payment method"
         helperText="Select the payment method used to pay for the recurring expense."
       />
       <SelectInput
-        {...f.raw<string>('frequency', { label: 'Frequency', required: true })}
+        {...f.raw<string>('frequency', { label: 'Frequency', required: true, say: labelIn(EXPENSE_FREQUENCY_OPTIONS) })}
         border
         options={EXPENSE_FREQUENCY_OPTIONS}
         placeholder="Select frequency"

@@ -15,7 +15,7 @@ export type SetupRow = {
   /** Of the square behind the icon. */
   color?: string | null;
   title: string;
-  lines: (string | false)[];
+  lines: (string | false | null | undefined)[];
   /** What it is, where it can neither be changed nor deleted. */
   fixed?: string | false;
 };

@@ -1,15 +1,17 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
+import { isSame } from '@/core/formats/lists';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { useEditor } from '@/pages/form-sheet';
 import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
+import { deleteAsSeen } from '../delete-as-seen';
 import { SetupCard, type SetupRow } from './setup-card';
 import { SetupForm, type SetupFormProps } from './setup-form';
 
 type SetupPageProps<Item extends { id: number }, Values extends object, Draft> = Omit<
   SetupFormProps<Item, Values, Draft>,
-  'visible' | 'onClose' | 'item'
+  'visible' | 'onClose' | 'item' | 'latestOf'
 > & {
   title: string;
   /** What these records are for. */
@@ -33,6 +35,16 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
 ) {
   const { title, intro, cards, list, search, row, empty, add, deletion, remove, ...form } = props;
   const { opening, visible, item, open, close } = useEditor<Item>();
+  const { listAll, valuesOf } = form;
+  const latestOf = async (seen: Item) => {
+    const now = (await listAll()).find(({ id }) => id === seen.id);
+    if (!isSame(now, seen)) void list.refetch();
+    return now;
+  };
+  const removeAsSeen = (seen: Item) =>
+    deleteAsSeen({ read: () => latestOf(seen), isAsSeen: (now) => isSame(valuesOf(now), valuesOf(seen)) }, () =>
+      remove.mutateAsync(seen.id),
+    );
   const ask = { title: `Delete ${form.noun}`, message: deletion, confirmLabel: 'Delete', destructive: true };
 
   return (
@@ -48,9 +60,7 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
           </>
         }
         search={{ ...search, inIntro: true }}
-        row={(one) => (
-          <SetupCard {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => remove.mutateAsync(one.id)} />
-        )}
+        row={(one) => <SetupCard {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => removeAsSeen(one)} />}
         empty={{ title: empty }}
         footer={
           <PageFooter>
@@ -60,7 +70,14 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
           </PageFooter>
         }
       />
-      <SetupForm<Item, Values, Draft> key={opening} {...form} visible={visible} onClose={close} item={item} />
+      <SetupForm<Item, Values, Draft>
+        key={opening}
+        {...form}
+        latestOf={latestOf}
+        visible={visible}
+        onClose={close}
+        item={item}
+      />
     </>
   );
 }

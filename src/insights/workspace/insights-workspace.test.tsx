@@ -53,3 +53,20 @@ test('who may not see figures asks for none', async () => {
   await page.see('You do not have permission to view insights.');
   expect(page.asked().filter((call) => call.includes('insights'))).toEqual([]);
 });
+
+test('a figure that nobody could work out is left out', async () => {
+  const backend = createBackend();
+  const { fetch } = backend;
+  const unknown = (name: string, value: unknown) => (/revenue|profit|amount|average|cost/.test(name) ? null : value);
+  backend.fetch = async (...given) => {
+    const reply = await fetch(...given);
+    return String(given[0]).includes('/insights/') ? Response.json(JSON.parse(await reply.text(), unknown)) : reply;
+  };
+  const page = await openPage(InsightsWorkspacePage, { as: 'owner', backend });
+  await page.press('Sales');
+  await page.see('Completed sales');
+  await page.see('Payment methods');
+  for (const text of ['Net revenue', 'Profit margin', /₦/, /null|undefined/]) {
+    expect(screen.queryByText(text)).toBeNull();
+  }
+});

@@ -9,7 +9,7 @@ import { formatDateTime } from '@/design/value-formats';
 import { ListedValue, type ValueRowProps } from '@/design/value-row';
 import { toNumber } from '../sales-ranges';
 
-export type Figure = number | string | null | undefined;
+export type Figure = number | string | undefined;
 
 /** Writes money. A figure that was not sent stays away. */
 export function useMoney() {
@@ -28,7 +28,7 @@ type Figures = Record<string, Figure | false>;
 
 const known = (figures: Figures) =>
   Object.entries(figures).flatMap(([label, value]) =>
-    value === undefined || value === false ? [] : [{ label, value: value ?? undefined }],
+    value === undefined || value === false ? [] : [{ label, value }],
   );
 
 export function FigureTiles({ figures }: { figures: Figures }) {
@@ -41,7 +41,7 @@ export function FigureTiles({ figures }: { figures: Figures }) {
 type Row = Omit<ValueRowProps, 'value'> & { id: number | string; value: string | false | undefined };
 
 export const FigureRows = ({ figures }: { figures: Figures }) => (
-  <Rows rows={known(figures).map(({ label, value = '–' }) => ({ id: label, label, value: String(value) }))} />
+  <Rows rows={known(figures).map(({ label, value }) => ({ id: label, label, value: String(value) }))} />
 );
 
 interface RowsProps {

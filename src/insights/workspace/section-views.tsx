@@ -147,9 +147,9 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
     <>
       <FigureTiles
         figures={{
-          'Approved expenses': money(summary.total ?? 0),
+          'Approved expenses': money(summary.total),
           'Expense records': summary.count,
-          'Average expense': money(summary.average ?? 0),
+          'Average expense': money(summary.average),
           'Active recurring': summary.active_recurring_count,
         }}
       />

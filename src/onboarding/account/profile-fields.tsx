@@ -7,7 +7,7 @@ import type { MediaValue } from '@/records/upload';
 type Builders = FieldBuilders<any>;
 
 export function PhotoField({ raw }: Pick<Builders, 'raw'>) {
-  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo' });
+  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo', say: () => undefined });
   return (
     <Uploader
       variant="user-photo"
@@ -15,6 +15,7 @@ export function PhotoField({ raw }: Pick<Builders, 'raw'>) {
       placeholder="Add profile photo"
       image={photo.value}
       setImage={photo.onChange}
+      error={photo.errorMessage}
     />
   );
 }

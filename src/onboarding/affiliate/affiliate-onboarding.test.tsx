@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
-import { openApp } from '@/testing/open-page';
+import { createBackend, openApp } from '@/testing/open-page';
 
 test('an account that was made on another phone opens from here too', async () => {
   const app = await openApp('/onboarding', { as: 'newcomer' });
@@ -12,4 +12,22 @@ test('an account that was made on another phone opens from here too', async () =
   await app.press('Looking to earn with Kelvaro?');
   await app.press('Go to my affiliate account');
   await waitFor(() => expect(app.path()).toBe('/org/affiliate'));
+});
+
+test('whoever had begun to found a business joins the affiliates all the same', async () => {
+  const backend = createBackend();
+  const { users } = backend.data;
+  const newcomer = users.find(({ email }) => email === 'newcomer@acme.example')?.id ?? 0;
+  const person = { first_name: 'Halima', last_name: 'Sani', phone: '+2348031200117' };
+  users.update(newcomer, { ...person, onboarding_intent: 'owner' });
+  const app = await openApp('/onboarding/affiliate/profile', { as: 'newcomer', backend });
+  await app.see('Complete setup');
+  const answerLate = app.holdReplies('/users/me/');
+  await app.press('Complete setup');
+  await waitFor(() => expect(users.get(newcomer)?.onboarding_intent).toBe('affiliate'));
+  await waitFor(() => expect(app.path()).toBe('/org/affiliate'));
+  answerLate();
+  await app.see('My Affiliate');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(app.path()).toBe('/org/affiliate');
 });

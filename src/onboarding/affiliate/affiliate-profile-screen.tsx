@@ -11,6 +11,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { PhoneNumberInput } from '@/forms/phone-input';
 import { useSaveForm } from '@/pages/use-save-form';
+import type { AuthUser } from '@/records/user';
 import { useProfileUpdate } from '@/settings/profile/use-profile-update';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { NameFields, PhotoField } from '../account/profile-fields';
@@ -19,7 +20,7 @@ import { useOnboardingStore } from '../draft/onboarding-store';
 import { MainButton, SetupPage } from '../setup-page';
 import { useReturnToAffiliateAccount } from '../use-return-to-affiliate-account';
 
-function FixedEmail({ email }: { email?: string }) {
+function FixedEmail({ email }: Pick<AuthUser, 'email'>) {
   const { colors } = useTheme();
   return (
     <View style={styles.email}>
@@ -42,7 +43,7 @@ function FixedEmail({ email }: { email?: string }) {
 export function AffiliateProfileScreen() {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user } = useLocalAuth();
+  const { user, setSignupIntent } = useLocalAuth();
   const updateProfile = useProfileUpdate();
   const activate = useAffiliateActivate();
   const checked = useCheckedChange();
@@ -56,6 +57,7 @@ export function AffiliateProfileScreen() {
       const { referral_source: source = 'organic', referrer_code: code } = state.affiliate ?? {};
       await updateProfile(profileUpdateOf(values));
       await checked(activate.mutateAsync({ source, code }), isActivatedAffiliate);
+      setSignupIntent('affiliate');
       // The account exists. With it this page closes, so nothing below may need it.
       await clearPendingReferralCodes(user?.id).catch(() => undefined);
     },

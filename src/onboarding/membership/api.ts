@@ -5,9 +5,9 @@ import type { NamedRef } from '@/records/person';
 
 /** What somebody has joined. */
 export interface Acceptance {
-  org?: NamedRef;
-  organization?: NamedRef;
-  stores?: NamedRef[];
+  org?: NamedRef | null;
+  organization?: NamedRef | null;
+  stores?: NamedRef[] | null;
 }
 
 /** The invitations as those who were invited see them. */

@@ -17,4 +17,4 @@ export const isExpired = ({ expires_at }: MembershipInvitation, now = Date.now()
   Boolean(expires_at) && new Date(expires_at as string).getTime() < now;
 
 export const canAccept = (invitation: MembershipInvitation): boolean =>
-  invitation.status === 'pending' && !isExpired(invitation);
+  (invitation.status ?? 'pending') === 'pending' && !isExpired(invitation);

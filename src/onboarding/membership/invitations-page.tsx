@@ -45,7 +45,7 @@ const NOTHING_YET: Emptiness = {
   tone: 'primary',
 };
 
-function OrganizationMark({ role }: { role?: string }) {
+function OrganizationMark({ role }: Pick<MembershipInvitation, 'role'>) {
   const { colors } = useTheme();
   const isPartner = role === 'partner';
   const container = isPartner ? colors.primaryContainer : colors.successContainer;
@@ -119,7 +119,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const whyNone = useWhyNoData(invitations);
   // An accepted one leads to the new member's set-up, and has nothing more to say to somebody who is past it.
   const isOver = isAtHome(user) ? ['declined', 'accepted'] : ['declined'];
-  const shown = data?.filter(({ status = '' }) => !isOver.includes(status)) ?? [];
+  const shown = data?.filter(({ status }) => !isOver.includes(status ?? '')) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
 
   if (isPending && whyNone === 'loading') return <LoadingIndicator />;

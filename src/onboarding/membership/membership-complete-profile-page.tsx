@@ -46,10 +46,10 @@ export function MembershipCompleteProfilePage() {
   const updateProfile = useProfileUpdate();
   const { status, isLoading, advance } = useMemberSetUp();
   const hasAccepted = Boolean(status?.policies_accepted_at);
-  const { state = '', city = '', street = '' } = user?.address ?? {};
+  const { state, city, street } = user?.address ?? {};
 
   const form = useSaveForm<Values, void>({
-    start: { ...profileValuesOf(user), state, city, street },
+    start: { ...profileValuesOf(user), state: state ?? '', city: city ?? '', street: street ?? '' },
     save: async ({ state, city, street, ...profile }) => {
       const data = {
         ...profileUpdateOf({ ...profile, phone: profile.phone.trim() }),

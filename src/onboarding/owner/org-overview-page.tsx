@@ -57,8 +57,8 @@ export function OrgOverviewPage() {
         </ReviewRow>
       </ReviewSection>
       <ReviewSection title="Main Location" editStep="org-location">
-        <ReviewRow label="Country">{reviewValue(getCountryLabel(country ?? ''))}</ReviewRow>
-        <ReviewRow label="State">{reviewValue(getStateLabel(state ?? ''))}</ReviewRow>
+        <ReviewRow label="Country">{reviewValue(getCountryLabel(country))}</ReviewRow>
+        <ReviewRow label="State">{reviewValue(getStateLabel(state))}</ReviewRow>
         <ReviewRow label="City">{reviewCity(organization.city)}</ReviewRow>
         <ReviewRow label="Currency">{reviewValue(organization.currency)}</ReviewRow>
         <ReviewRow label="Timezone">{reviewValue(organization.timezone)}</ReviewRow>

@@ -108,8 +108,8 @@ export function OrgReadyPage() {
             <ReviewRow label="Logo">
               {logoUri ? <KvrImage purpose="logo" source={{ uri: logoUri }} alt="Logo" /> : '-'}
             </ReviewRow>
-            <ReviewRow label="Country">{reviewValue(getCountryLabel(organization.country ?? ''))}</ReviewRow>
-            <ReviewRow label="State">{reviewValue(getStateLabel(organization.state ?? ''))}</ReviewRow>
+            <ReviewRow label="Country">{reviewValue(getCountryLabel(organization.country))}</ReviewRow>
+            <ReviewRow label="State">{reviewValue(getStateLabel(organization.state))}</ReviewRow>
             <ReviewRow label="City">{reviewCity(organization.city)}</ReviewRow>
           </ReviewSection>
           <ReviewSection title="Owner" editStep="owner-profile">

@@ -16,8 +16,8 @@ export function useActivities() {
   const storeId = (filter === 'store' && routeId(params.store)) || (currentStoreId ?? 0);
 
   // Whatever the settings leave open is on.
-  const { track_activities: ofAll = true } = useOrganizationSettings(orgId).data ?? {};
-  const { track_all_activities: ofStore = true } = useStoreSettings(storeId, isOfStore).data ?? {};
+  const ofAll = useOrganizationSettings(orgId).data?.track_activities ?? true;
+  const ofStore = useStoreSettings(storeId, isOfStore).data?.track_all_activities ?? true;
   const isTracked = ofAll && (ofStore || !isOfStore);
 
   const whenAsked = (isAsked: boolean) => ({ enabled: isAsked && isTracked });

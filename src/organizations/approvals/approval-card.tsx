@@ -17,7 +17,7 @@ interface ApprovalCardProps {
   /** A line each, of what is known of it. */
   facts: (string | null | undefined)[][];
   requester?: Person | null;
-  note?: string;
+  note?: string | null;
   deciding: Deciding;
   /** Leads to the whole story. */
   more?: { label: string; onPress: () => void } | false;

@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { ExpenseDetailPage } from '@/expenses/detail/expense-detail-page';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
@@ -14,8 +15,10 @@ test('a return is approved once, moves the stock, and leaves the list before a n
   const [first, second] = returns.all();
   const titleOf = (row = first) => sales.get(row?.sale)?.title ?? '';
   await page.see('Requested by Samuel Adeyemi');
-  const release = page.holdReplies(`/organizations/${ORG}/approvals/`);
+  page.backend.setFaults([{ path: '**/approve/', delayMs: 100 }]);
   await page.doubleTap(`Approve ${titleOf()}`);
+  await waitFor(() => expect(writesOf(page.asked())).toHaveLength(1));
+  const release = page.holdReplies(`/organizations/${ORG}/approvals/`);
   await page.see('Return approved');
   await waitFor(() => expect(screen.queryByLabelText(`Approve ${titleOf()}`)).toBeNull());
   expect(screen.getByLabelText(`Approve ${titleOf(second)}`)).toBeTruthy();
@@ -55,6 +58,40 @@ test('who comes too late is told what was decided, and sees what is left', async
   await page.see('This expense was approved already.');
   await waitFor(() => expect(screen.queryByText('Repair of the inverter')).toBeNull());
   await page.see('Business permit');
+});
+
+test.each([
+  ['its card', OrganizationApprovalsPage, 'Approve Repair of the inverter'],
+  ['its own page', ExpenseDetailPage, 'Approve'],
+])('a sum that a colleague has changed is seen on %s before it is approved', async (_, Page, approve) => {
+  const backend = createBackend();
+  const expense = backend.data.expenses.find(({ title }) => title === 'Repair of the inverter');
+  const page = await openPage(Page, { as: 'owner', backend, params: { expenseId: expense?.id } });
+  if (Page === OrganizationApprovalsPage) await page.openTab('expenses');
+  await page.see(/₦85,000/);
+  backend.data.expenses.update(expense?.id ?? 0, { amount: 850_000 });
+  await page.doubleTap(approve);
+  await page.see('This was changed meanwhile. Look at it again before you decide.');
+  await page.see(/₦850,000/);
+  expect(expense?.status).toBe('pending');
+  await waitFor(() => expect(screen.getByRole('button', { name: approve })).toBeEnabled());
+  await page.press(approve);
+  await waitFor(() => expect(expense?.status).toBe('approved'));
+});
+
+test('a return that has changed meanwhile is not approved unseen', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'manager' });
+  const { returns, sales } = page.backend.data;
+  const [first] = returns.all();
+  const approve = `Approve ${sales.get(first?.sale)?.title}`;
+  await page.see('Requested by Samuel Adeyemi');
+  returns.update(first?.id ?? 0, { note: 'One has a stain' });
+  await page.press(approve);
+  await page.see('One has a stain');
+  expect(first?.status).toBe('pending');
+  await waitFor(() => expect(screen.getByLabelText(approve)).toBeEnabled());
+  await page.press(approve);
+  await waitFor(() => expect(first?.status).toBe('completed'));
 });
 
 test('a decision whose answer got lost is looked up, not repeated', async () => {

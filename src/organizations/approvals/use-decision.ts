@@ -2,35 +2,43 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { EXPENSE_DECISIONS } from '@/expenses/expense-words';
-import type { OrganizationApprovals } from '@/records/organization';
+import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
 import { RETURN_DECISIONS } from '@/sales/returns/return-words';
-import { orgKeys } from '../queries';
+import { latestApprovals, orgKeys } from '../queries';
+import { decideOn } from './decide-on';
 
 const DECISIONS = { sale_returns: RETURN_DECISIONS, expenses: EXPENSE_DECISIONS };
 
 type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
+type Pending = PendingExpense | PendingSaleReturn;
 
 function without(approvals: OrganizationApprovals, kind: Kind, id: number): OrganizationApprovals {
   const { counts } = approvals;
+  const left = approvals[kind].filter((item) => item.id !== id);
+  const gone = approvals[kind].length - left.length;
   return {
     ...approvals,
-    [kind]: approvals[kind].filter((item) => item.id !== id),
-    counts: { ...counts, total: counts.total - 1, [kind]: counts[kind] - 1 },
+    [kind]: left,
+    counts: { ...counts, total: counts.total - gone, [kind]: counts[kind] - gone },
   };
 }
 
 /** Decides on one after the other. What is decided leaves the list at once, however slow the line. */
-export function useDecision<Item extends { id: number }>(
+export function useDecision<Item extends Pending>(
   orgId: number,
   kind: Kind,
   writes: Record<Decision, (item: Item) => Promise<unknown>>,
 ) {
   const cache = useQueryClient();
   const report = useWriteReport();
+  const waiting = {
+    read: async (): Promise<Pending[]> => (await latestApprovals(cache, orgId))[kind],
+    factsOf: ({ created_by: _, ...facts }: Pending) => facts,
+  };
   return useDecisions((item: Item, decision: Decision) =>
     report(async () => {
-      await writes[decision](item);
+      await decideOn<Pending, unknown>(item, waiting, () => writes[decision](item));
       cache.setQueryData<OrganizationApprovals>(
         orgKeys.approvals(orgId),
         (approvals) => approvals && without(approvals, kind, item.id),

@@ -42,13 +42,11 @@ export function useCompleteOrgDelete() {
     ]);
   }
 
-  return async ({ id, name, stores = [] }: Organization, reauthToken: string): Promise<void> => {
+  return async ({ id, name, stores }: Organization, reauthToken: string): Promise<void> => {
     const deletion = deleteOrg(id, { confirmation: name.trim(), reauthToken });
     await checkedDeletion(deletion, () => isThere(id));
-    await cleanupDeletedOrganization(
-      id,
-      stores.map((store) => store.id),
-    ).catch(logFailure);
+    const storeIds = (stores ?? []).map((store) => store.id);
+    await cleanupDeletedOrganization(id, storeIds).catch(logFailure);
     await refetchUser().catch((error) => {
       logFailure(error);
       return forgetPlace();

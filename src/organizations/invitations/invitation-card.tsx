@@ -34,7 +34,7 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
         <View style={styles.texts}>
           <Text variant="titleMedium">{inviteeOf(invitation)}</Text>
           <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {`Invited by ${inviter} ${created_at ? aliasDate(created_at, true) : ''}`}
+            {`Invited by ${inviter}${created_at ? ` ${aliasDate(created_at, true)}` : ''}`}
           </Text>
         </View>
         <StatusBadge status={status} />

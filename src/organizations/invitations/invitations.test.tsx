@@ -45,6 +45,31 @@ test('an invitation whose answer got lost is there once, as it was entered', asy
   expect(data.invitations.all().at(-1)?.responsibilities).toHaveLength(2);
 });
 
+test('an invitation that got no answer, and another address, does not go to both unseen', async () => {
+  const page = await openPage(OrganizationInvitationsPage, { as: 'owner', params: { mode: 'create' } });
+  const { invitations } = page.backend.data;
+  const before = invitations.all().length;
+  await fillIn(page, 'ada@exmaple.com');
+  await page.press('Next');
+  page.backend.setFaults([
+    { method: 'POST', path: '/organizations/*/invitations/', drop: 'reply', times: 1 },
+    { path: '/organizations/*/invitations/', times: 1 },
+    { path: '/organizations/*/invitations/', drop: 'request' },
+  ]);
+  await page.press('Send Invitation');
+  await page.see(/^No answer came/);
+  page.backend.setFaults([]);
+  DeviceEventEmitter.emit('hardwareBackPress');
+  await page.see('Add custom responsibility');
+  DeviceEventEmitter.emit('hardwareBackPress');
+  await page.type('Email address', 'ada@example.com');
+  await page.press('Next');
+  await page.press('Next');
+  await page.press('Send Invitation');
+  await page.see(/^It was saved after all, as it was before your last changes/);
+  expect(invitations.all()).toHaveLength(before + 1);
+});
+
 test('a refused invitation leads back to what was refused, with everything still there', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner', params: { mode: 'create' } });
   await fillIn(page, 'cashier@acme.example');

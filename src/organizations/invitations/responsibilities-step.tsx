@@ -64,15 +64,17 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
   const form = useSaveForm({
     start: NOTHING_YET,
     save: ({ name, description }) => mutateAsync({ name: name.trim(), description: description.trim() }),
-    findMade: async ({ name }) => (await orgApi.responsibilities(orgId)).filter((made) => made.name === name.trim()),
-    onSaved: onAdded,
+    findMade: {
+      form: `responsibility of business ${orgId}`,
+      all: () => orgApi.responsibilities(orgId),
+      isSame: (made, { name }) => made.name === name.trim(),
+    },
+    onSaved: (made) => {
+      onAdded(made);
+      onClose();
+    },
     failed: { title: 'Responsibilities', message: 'Could not add responsibility.' },
   });
-  const add = async () => {
-    if (!(await form.submit())) return;
-    form.reset();
-    onClose();
-  };
   const { f } = form;
   return (
     <FormSheet
@@ -80,7 +82,7 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
       onClose={onClose}
       title="Add custom responsibility"
       form={form}
-      action={{ label: 'Add responsibility', onPress: () => void add() }}
+      action={{ label: 'Add responsibility' }}
     >
       <FormTextInput
         title="Name"

@@ -5,7 +5,7 @@ import { ValueRow } from '@/design/value-row';
 import { namesOf, roleHint } from './invitation-words';
 import type { StepProps } from './step';
 
-const chosenOf = <Item extends { id: number; name: string }>(items: Item[] | undefined, ids: number[]) =>
+const chosenOf = <Item extends { id: number; name: string }>(items: Item[] | null | undefined, ids: number[]) =>
   namesOf(items?.filter(({ id }) => ids.includes(id)) ?? []);
 
 /** Everything that is about to be sent. */

@@ -4,16 +4,16 @@ import { Text } from 'react-native-paper';
 import { getEmailValidationMessage } from '@/auth/auth-errors';
 import { kebabCase } from '@/core/formats/kebab-case';
 import { cutText } from '@/core/formats/text';
-import { getColorValue } from '@/core/tables/colors';
+import { getColorLabel, getColorValue } from '@/core/tables/colors';
 import { PressableSurface } from '@/design/pressable-surface';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { ColorPicker } from '@/forms/color-picker';
+import { FieldFrame } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';
-import { InputLabel } from '@/forms/input-label';
 import { FormTextInput } from '@/forms/text-input';
-import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
+import type { AppFormState, FieldBuilders, RawFieldBinding } from '@/forms/use-app-form';
 import type { MediaValue } from '@/records/upload';
 import { type HandleCheck, HandleField, MAX_HANDLE_LENGTH } from '../handle-field';
 import type { OrganizationValues } from './organization-values';
@@ -29,7 +29,7 @@ interface OrgDetailsSectionProps {
 
 /** What an organization is called, and what it looks like on its documents. */
 export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: OrgDetailsSectionProps) {
-  const logo = f.raw<MediaValue | null | undefined>('logo');
+  const logo = f.raw<MediaValue | null | undefined>('logo', { say: () => undefined });
   const name = f.name('name', { required: true, label: 'Organization Name' });
   const slug = f.text('slug', {
     required: true,
@@ -60,6 +60,7 @@ export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: Org
           placeholder="Upload logo"
           image={logo.value}
           setImage={logo.onChange}
+          error={logo.errorMessage}
         />
       </AppSurface>
       <FormTextInput
@@ -84,17 +85,16 @@ export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: Org
         placeholder="Enter your business email address"
         helperText="The email address will be used on receipts and invoices."
       />
-      <BrandColor value={form.values.brand_color} onChange={(color) => form.setField('brand_color', color)} />
+      <BrandColor {...f.raw<string>('brand_color')} />
     </>
   );
 }
 
-function BrandColor({ value, onChange }: { value: string; onChange: (color: string) => void }) {
+function BrandColor({ value, onChange, error, errorMessage }: RawFieldBinding<string>) {
   const { colors } = useTheme();
   const dialog = useBoolean();
   return (
-    <View>
-      <InputLabel label="Brand color" />
+    <FieldFrame title="Brand color" error={error} errorMessage={errorMessage}>
       <PressableSurface onPress={dialog.onTrue}>
         <View style={styles.color}>
           <View
@@ -107,12 +107,12 @@ function BrandColor({ value, onChange }: { value: string; onChange: (color: stri
             </Text>
           </View>
           <Text variant="labelLarge" style={{ color: colors.primary }}>
-            {value}
+            {getColorLabel(value)}
           </Text>
         </View>
       </PressableSurface>
       <ColorPicker dialog={dialog} value={value} onChange={onChange} />
-    </View>
+    </FieldFrame>
   );
 }
 

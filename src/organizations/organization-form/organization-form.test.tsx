@@ -1,8 +1,9 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { queryKeys } from '@/core/cache/query-keys';
+import * as deviceTimeZone from '@/core/formats/device-time-zone';
 import { goTo } from '@/core/routes/go-to';
-import { openApp, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { OrganizationFormPage } from './organization-form-page';
 
 const ACME = 11;
@@ -14,6 +15,10 @@ function FormPage() {
   return <OrganizationFormPage />;
 }
 
+// The form begins with the country in which the phone is.
+beforeEach(() => jest.spyOn(deviceTimeZone, 'getUserTimezone').mockReturnValue('Europe/Berlin'));
+afterEach(() => jest.restoreAllMocks());
+
 type Page = Awaited<ReturnType<typeof openPage>>;
 
 async function choose(page: Page, field: string, option: string) {
@@ -24,7 +29,7 @@ async function choose(page: Page, field: string, option: string) {
 async function describeOrganization(page: Page, name: string) {
   await page.type('Business Name', name);
   await page.press('Next');
-  await choose(page, 'Select Country', 'Nigeria');
+  await choose(page, 'Germany', 'Nigeria');
   await choose(page, 'Select State', 'Lagos');
   await choose(page, 'Select City', 'Ikeja');
   await page.press('Next');
@@ -71,10 +76,15 @@ test('an organization and its first store are made once, whatever gets lost and 
   await page.see('Organization created');
 
   const made = data.organizations.filter(({ id }) => !known.includes(id));
-  expect(made).toMatchObject([{ name: 'Mary & Daughters', slug: 'mary-daughters', city: 'ikeja' }]);
+  expect(made).toMatchObject([
+    { name: 'Mary & Daughters', slug: 'mary-daughters', city: 'ikeja', timezone: 'Africa/Lagos' },
+  ]);
   expect(data.stores.filter(({ organization }) => organization === made[0]?.id)).toMatchObject([
     { name: 'Allen Avenue', address: { country: 'NG', state: 'LA', city: 'ikeja' } },
   ]);
+  // Whoever stays has a form for another one before them.
+  expect(screen.getByText('Create Your Organization')).toBeTruthy();
+  expect(screen.getByLabelText('Business Name')).toHaveDisplayValue('');
 });
 
 test('whoever leaves the last step is asked about those before it, until all is created', async () => {
@@ -93,7 +103,7 @@ test('whoever leaves the last step is asked about those before it, until all is 
   await waitFor(() => expect(page.path()).toBe('/org'));
 });
 
-test('a change leaves alone what somebody else has changed meanwhile, and what is being typed stays', async () => {
+test('what somebody else has changed meanwhile stays, and what both have changed is asked about on its own step', async () => {
   const page = await openPage(FormPage, { as: 'owner', params: { orgId: ACME } });
   const acme = page.backend.data.organizations.get(ACME);
   await page.type('Business Name', 'Acme & Sons');
@@ -105,8 +115,24 @@ test('a change leaves alone what somebody else has changed meanwhile, and what i
   Object.assign(acme ?? {}, { brand_color: 'Teal' });
   await page.press('Next');
   await page.press('Update');
+  await page.see('By now this is “Acme Ltd”. Save again to keep yours.');
+  expect(acme?.name).toBe('Acme Ltd');
+  await page.press('Next');
+  await page.press('Update');
   await page.see('Organization updated.');
   expect(acme).toMatchObject({ name: 'Acme & Sons', email: 'new@acme.example', brand_color: 'Teal' });
+});
+
+test('a business without an e-mail address can be changed, and is sent none', async () => {
+  const backend = createBackend();
+  const acme = backend.data.organizations.get(ACME);
+  Object.assign(acme ?? {}, { email: null, logo: null });
+  const page = await openPage(FormPage, { as: 'owner', backend, params: { orgId: ACME } });
+  await page.type('Business Name', 'Acme & Sons');
+  await page.press('Next');
+  await page.press('Update');
+  await page.see('Organization updated.');
+  expect(acme).toMatchObject({ name: 'Acme & Sons', email: null });
 });
 
 test('a taken handle goes no further, and an organization that did not load has no form', async () => {

@@ -13,17 +13,21 @@ import { useWayBack } from '@/pages/use-way-back';
 import type { Organization } from '@/records/organization';
 import { StoreFields } from '@/stores/store-form/store-fields';
 import { storeValues } from '@/stores/store-form/store-values';
+import { orgApi } from '../api';
 import { useHandleCheck } from '../handle-field';
 import { LocationFields } from '../location-fields';
 import { useOrg } from '../use-org';
 import { OrgDetailsSection } from './details-section';
-import { openQuestion, organizationChanges, organizationValues } from './organization-values';
+import { type OrganizationValues, openQuestion, organizationChanges, organizationValues } from './organization-values';
 import { useAfterCreation } from './use-after-creation';
 import { useOrganizationCreation } from './use-organization-creation';
 
 const NEW_STEPS = ['Create Your Organization', 'Business Location', 'Set Up Your First Store'];
 const EDIT_STEPS = ['Update Your Organization', 'Business Location'];
-const LOCATION = ['country', 'state', 'city', 'currency', 'timezone'];
+const FIELDS = [
+  ['name', 'slug', 'email', 'logo', 'brand_color'],
+  ['country', 'state', 'city', 'currency', 'timezone'],
+] as const;
 
 /** Creates an organization and its first store, or changes the organization. */
 export function OrganizationForm({ organization }: { organization?: Organization }) {
@@ -36,7 +40,8 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const leave = useLeavePage();
   const details = useSaveForm({
     start: organizationValues(organization),
-    save: (values) => saveOrg({ ...(organization && organizationChanges(values, organization)), id: organization?.id }),
+    save: (values, { stored }) => saveOrg({ ...(stored && organizationChanges(values, stored)), id: organization?.id }),
+    latest: organization && { read: () => orgApi.get(organization.id), toValues: organizationValues },
     onSaved: () => {
       showSnackbar({ message: 'Organization updated.', variant: 'success' });
       leave();
@@ -46,21 +51,26 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const { values } = details.form;
   const handleCheck = useHandleCheck(values.slug, organization?.slug, organization?.id);
 
-  const create = useOrganizationCreation((problems) => {
-    details.form.refuse(problems);
-    setStep(Object.keys(problems).some((field) => LOCATION.includes(field)) ? 1 : 0);
-  });
-  const [isCreated, setIsCreated] = useState(false);
+  const create = useOrganizationCreation(details.form.refuse);
   const tellCreation = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
-    save: (store) => create(values, store),
+    save: (store, { entered }) => create(values, store, entered),
     onSaved: (created) => {
-      setIsCreated(true);
+      // Whatever is created next is another one.
+      details.reset();
+      firstStore.reset();
+      setStep(0);
       tellCreation(created);
     },
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
+
+  // The backend refused something of an earlier step, or somebody else has changed it too.
+  const isAtOdds = (fields: readonly (keyof OrganizationValues)[]) =>
+    fields.some((field) => details.f.raw(field).error);
+  const unsettled = FIELDS.slice(0, step).findIndex(isAtOdds);
+  if (unsettled >= 0) setStep(unsettled);
 
   const goOn = async () => {
     const isValid = details.form.check();
@@ -70,7 +80,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
   };
 
   // No step is saved before the last one: whoever leaves loses what was entered in any of them.
-  const isChanged = !isCreated && (details.isChanged || firstStore.isChanged);
+  const isChanged = details.isChanged || firstStore.isChanged;
   const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;
   // Every way back leads through the steps, and nowhere before a save has ended.

@@ -19,9 +19,15 @@ export interface OrganizationValues extends Location {
 
 /** What the form begins with. */
 export function organizationValues(organization?: Organization): OrganizationValues {
-  const { name = '', slug = '', email = '', logo, brand_color } = organization ?? {};
-  const color = brand_color || defaultOwnerOnboardingState.organization.brand_color;
-  return { name, slug, email, logo, brand_color: color, ...startingLocation(organization) };
+  const { name, slug, email, logo, brand_color } = organization ?? {};
+  return {
+    name: name ?? '',
+    slug: slug ?? '',
+    email: email ?? '',
+    logo,
+    brand_color: brand_color || defaultOwnerOnboardingState.organization.brand_color,
+    ...startingLocation(organization),
+  };
 }
 
 /** The fields to save. Only a new logo is sent. */
@@ -35,7 +41,9 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Or
 
 /** What differs from the record: whatever somebody else has changed meanwhile stays. */
 export function organizationChanges(values: OrganizationValues, organization: Organization): Partial<Organization> {
-  const isChanged = ([field, value]: [string, unknown]) => !isSame(value, organization[field as keyof Organization]);
+  // What nobody has filled in is empty in a form, and missing in a record.
+  const isChanged = ([field, value]: [string, unknown]) =>
+    !isSame(value || null, organization[field as keyof Organization] || null);
   return Object.fromEntries(Object.entries(toOrganization(values)).filter(isChanged));
 }
 

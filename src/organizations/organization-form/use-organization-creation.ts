@@ -5,7 +5,7 @@ import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { failureText, fieldProblems } from '@/core/requests/api-error';
-import { createOnce } from '@/core/requests/create-once';
+import { createOnce } from '@/core/requests/once/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
@@ -25,8 +25,8 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
   const { saveOrg } = useOrg();
   const { saveStore } = useStore();
 
-  /** What this form has made: saved again, that is changed. */
-  const made = useRef<{ orgId?: number; storeId?: number }>({});
+  /** The organization that still lacks its store: saved again, it is changed. */
+  const made = useRef(0);
 
   async function createOrg(draft: Draft, isFirst: boolean) {
     const code = await readPendingReferralCode(user?.id);
@@ -36,13 +36,13 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return created;
   }
 
-  async function saveOneOrg(draft: Draft): Promise<Organization> {
-    const { orgId } = made.current;
-    if (orgId) return saveOrg({ ...draft, id: orgId });
+  async function saveOneOrg(draft: Draft, entered: object): Promise<Organization> {
+    if (made.current) return saveOrg({ ...draft, id: made.current });
     const known = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
     return createOnce({
-      what: ['organization', draft],
-      entered: made,
+      what: draft,
+      form: 'organization',
+      entered,
       create: () => createOrg(draft, known.length === 0),
       find: () => orgApi.findByHandle(draft.slug),
       known,
@@ -50,11 +50,11 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     });
   }
 
-  async function saveOneStore(draft: StoreDraft, orgId: number) {
-    const { storeId } = made.current;
-    if (storeId) return saveStore({ ...draft, id: storeId });
+  function saveOneStore(draft: StoreDraft, orgId: number, entered: object) {
     return createOnce({
-      what: ['first store', draft],
+      what: draft,
+      form: `first store of business ${orgId}`,
+      entered,
       create: () => saveStore(draft),
       find: () => orgApi.stores(orgId),
       known: [],
@@ -62,22 +62,22 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     });
   }
 
-  return async (organization: OrganizationValues, store: StoreValues) => {
-    const { id: orgId } = await saveOneOrg(toOrganization(organization)).catch((error) => {
+  return async (organization: OrganizationValues, store: StoreValues, entered: object) => {
+    const { id: orgId } = await saveOneOrg(toOrganization(organization), entered).catch((error) => {
       const problems = fieldProblems(error);
       if (Object.keys(problems).length === 0) throw error;
       onRefused(problems);
       // The words alone: the store has fields of the same names.
       throw new Error(failureText(error, ''));
     });
-    made.current.orgId = orgId;
+    made.current = orgId;
     // The form asks for no numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const { id: storeId } = await saveOneStore(record, orgId).catch((error) => {
+    const { id: storeId } = await saveOneStore(record, orgId, entered).catch((error) => {
       reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
       throw error;
     });
-    made.current.storeId = storeId;
+    made.current = 0;
     return { orgId, storeId };
   };
 }

@@ -50,7 +50,7 @@ export function OverviewSection(props: OverviewSectionProps) {
       </TabContent>
     );
   }
-  const { total_products = 0, sales_today = 0, sales_week = 0, sales_month = 0 } = org.stats ?? {};
+  const { total_products, sales_today, sales_week, sales_month } = org.stats ?? {};
   const ofOrg = { filter: 'org', org: orgId };
 
   return (
@@ -59,10 +59,10 @@ export function OverviewSection(props: OverviewSectionProps) {
         metrics={[
           canViewMembers && { label: 'Members', value: totalMembers },
           canViewStores && { label: 'Stores', value: org.stores?.length ?? 0 },
-          can('view_products') && { label: 'Products', value: total_products },
-          canViewSales && { label: 'Sales today', value: sales_today },
-          canViewSales && { label: 'This week', value: sales_week },
-          canViewSales && { label: 'This month', value: sales_month },
+          can('view_products') && { label: 'Products', value: total_products ?? 0 },
+          canViewSales && { label: 'Sales today', value: sales_today ?? 0 },
+          canViewSales && { label: 'This week', value: sales_week ?? 0 },
+          canViewSales && { label: 'This month', value: sales_month ?? 0 },
         ]}
       />
       {/* What is pending stands above the lists: they wait for it, and don't slide away from the finger. */}
@@ -82,7 +82,7 @@ export function OverviewSection(props: OverviewSectionProps) {
           {canViewSales ? (
             <SalesList
               sales={sales.data}
-              currency={org.currency || 'USD'}
+              currency={org.currency || undefined}
               isBusy={sales.isLoading}
               isError={sales.isError}
               refetch={() => void sales.refetch()}

@@ -1,13 +1,17 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { isSame } from '@/core/formats/lists';
 import { counted, formatTitle } from '@/core/formats/text';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
+import { deleteAsSeen } from '@/expenses/delete-as-seen';
+import { useSaveForm } from '@/pages/use-save-form';
 import type { OrganizationRole } from '@/records/organization';
-import { useDeleteOrgRole, useUpdateOrgRole } from '../queries';
+import { latestRole, latestRoles, useDeleteOrgRole, useUpdateOrgRole } from '../queries';
 import { RoleNameDialog } from './role-name-dialog';
 
 interface RoleCardProps {
@@ -32,11 +36,28 @@ export function RoleCard({ orgId, role, mayManage }: RoleCardProps) {
   );
 }
 
-function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayManage'>) {
+function RoleButtons({ orgId, role }: Omit<RoleCardProps, 'mayManage'>) {
+  const { id, name } = role;
+  const cache = useQueryClient();
   const renaming = useUpdateOrgRole(orgId);
   const removing = useDeleteOrgRole(orgId);
   const dialog = useBoolean();
-  const [remove, isRemoving] = useReportedWrite(() => removing.mutateAsync(id), {
+  const form = useSaveForm({
+    start: { name },
+    save: (values) => renaming.mutateAsync({ roleId: id, name: values.name.trim() }),
+    latest: { read: () => latestRole(cache, orgId, id), toValues: (now) => ({ name: now.name }) },
+    onSaved: dialog.onFalse,
+    failed: { title: 'Error', message: 'Failed to rename' },
+  });
+  const startRenaming = () => {
+    form.reset();
+    dialog.onTrue();
+  };
+  const seen = {
+    read: async () => (await latestRoles(cache, orgId)).find((now) => now.id === id),
+    isAsSeen: (now: OrganizationRole) => now.name === name && isSame(now.permissions, role.permissions),
+  };
+  const [remove, isRemoving] = useReportedWrite(() => deleteAsSeen(seen, () => removing.mutateAsync(id)), {
     ask: {
       title: 'Delete role',
       message: `Delete “${name}”? Members must be reassigned first.`,
@@ -48,7 +69,7 @@ function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayMana
 
   return (
     <View style={styles.buttons}>
-      <AppButton mode="outlined" fullWidth disabled={isRemoving} onPress={dialog.onTrue}>
+      <AppButton mode="outlined" fullWidth disabled={isRemoving} onPress={startRenaming}>
         Rename
       </AppButton>
       <AppButton
@@ -67,9 +88,7 @@ function RoleButtons({ orgId, role: { id, name } }: Omit<RoleCardProps, 'mayMana
         title="Rename role"
         placeholder="Enter new role name"
         okLabel="Save"
-        name={name}
-        save={async (next) => void (await renaming.mutateAsync({ roleId: id, name: next }))}
-        failed="Failed to rename"
+        form={form}
       />
     </View>
   );

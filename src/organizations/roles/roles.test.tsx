@@ -52,6 +52,33 @@ test('ticks that are not saved outlive whatever others do, and a tap beside them
   await page.see('Rename');
 });
 
+test('what a colleague has taken from a role or given to it meanwhile stands, whatever is saved here', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Return and exchange sold items');
+  const employee = roleNamed(page, 'employee');
+  const others = (employee?.permissions ?? []).filter((right) => right !== 'sale.create');
+  page.backend.data.roles.update(employee?.id ?? 0, { permissions: [...others, 'expense.view'] });
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(employee?.permissions.toSorted()).toEqual([...others, 'expense.view', 'sale.reverse'].toSorted());
+  await waitFor(() => expect(isTicked('Make sales')).toBe(false));
+});
+
+test('a name that a colleague has given a role meanwhile is not lost unseen', async () => {
+  const page = await open();
+  await page.press('Storekeeper');
+  await page.press('Rename');
+  await page.type('Enter new role name', 'keeper');
+  const role = roleNamed(page, 'storekeeper');
+  page.backend.data.roles.update(role?.id ?? 0, { name: 'stock clerk' });
+  await page.doubleTap('Save');
+  await page.see('By now this is “stock clerk”. Save again to keep yours.');
+  expect(role?.name).toBe('stock clerk');
+  await page.press('Save');
+  await page.see('Keeper');
+});
+
 test('another tab, or the way back, takes unsaved ticks away only when asked to', async () => {
   const page = await openPage(OrganizationProfile, { as: 'owner' });
   await page.openTab('roles');
@@ -92,6 +119,24 @@ test('a role is created, renamed and deleted once, whatever becomes of the answe
   await act(async () => page.press('Delete'));
   await waitFor(() => expect(screen.queryByText('Day clerk')).toBeNull());
   expect(roleNamed(page, 'day clerk')).toBeUndefined();
+});
+
+test('a new role that got no answer, and another name, is one role', async () => {
+  const page = await open();
+  await page.press('New role');
+  await page.type('Enter role name', 'night clrk');
+  page.backend.setFaults([
+    { method: 'POST', path: '/organizations/*/roles/', drop: 'reply', times: 1 },
+    { path: '/organizations/*/roles/', times: 1 },
+    { path: '/organizations/*/roles/', drop: 'request' },
+  ]);
+  await page.press('Create');
+  await page.see(/^No answer came/);
+  page.backend.setFaults([]);
+  await page.type('Enter role name', 'night clerk');
+  await page.press('Create');
+  await page.see('Night clerk');
+  expect(page.backend.data.roles.filter(({ name }) => name.startsWith('night'))).toHaveLength(1);
 });
 
 test('a role that somebody holds stays, and the app says why', async () => {

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import { SettingsSection } from './settings-section';
@@ -35,6 +35,23 @@ test('an address is refused before or by the backend, and what was typed stays',
   await page.press('Save verification URL');
   await page.see('Receipt verification URL updated.');
   expect(address().props.value).toBe('HTTPS://receipts.example');
+});
+
+test('what a colleague has changed meanwhile stays, and what both have changed is looked at first', async () => {
+  const page = await openPage(Policies, { as: 'owner' });
+  const settings = page.backend.data.organizations.get(ACME)?.settings;
+  await page.type('Warning threshold', '35');
+  Object.assign(settings ?? {}, { expiry_critical_threshold: 5 });
+  await page.press('Save expiry thresholds');
+  await page.see('Expiry thresholds updated.');
+  expect(settings).toMatchObject({ expiry_warning_threshold: 35, expiry_critical_threshold: 5 });
+
+  await page.type('Receipt verification base URL', 'https://mine.example');
+  Object.assign(settings ?? {}, { receipt_verification_base_url: 'https://theirs.example' });
+  await page.press('Save verification URL');
+  await page.see('This was changed meanwhile. Look at it again before you change it.');
+  await waitFor(() => expect(address().props.value).toBe('https://theirs.example'));
+  expect(settings?.receipt_verification_base_url).toBe('https://theirs.example');
 });
 
 test('thresholds that never loaded are not saved, and stored zeros are no defaults', async () => {

@@ -13,12 +13,12 @@ import { ListRow } from '@/design/list-row';
 import { RowMenu } from '@/design/row-menu';
 import { useBoolean } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
-import type { StoreRecord } from '@/records/store';
+import type { ListedStore } from '@/records/store';
 import { useStore } from '@/stores/use-store';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 import { useStoreDeletion } from './use-store-deletion';
 
-type StoreRowProps = { store: StoreRecord; isOnly: boolean; isLast: boolean };
+type StoreRowProps = { store: ListedStore; isOnly: boolean; isLast: boolean };
 
 /** One store, and what can be done with it. */
 export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {

@@ -8,13 +8,13 @@ import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { TabContent } from '@/pages/tabbed-page';
-import type { StoreRecord } from '@/records/store';
+import type { ListedStore } from '@/records/store';
 import { StoreRow } from './store-row';
 
 /** The stores of an organization, as a tab of its page. */
-export function StoresSection({ stores }: { stores: StoreRecord[] }) {
+export function StoresSection({ stores }: { stores: ListedStore[] }) {
   const router = useRouter();
-  const active = stores.filter((store) => store.is_active).length;
+  const active = stores.filter((store) => store.is_active ?? true).length;
   return (
     <TabContent>
       {stores.length ? (

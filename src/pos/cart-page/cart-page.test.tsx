@@ -4,6 +4,7 @@ import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
 import { CartPage } from './cart-page';
 
@@ -228,6 +229,13 @@ test('what has one price only keeps it beside goods whose price is agreed on', a
   await press('Enter sold price per item, Dress');
 });
 
+/** The phone that the tests play has no place for picked files, and no tools to make them smaller. */
+function photograph({ device }: Pick<Awaited<ReturnType<typeof open>>, 'device'>) {
+  URL.createObjectURL = () => 'blob:picture';
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  device.pickFile(new File(['picture'], 'receipt.jpg', { type: 'image/jpeg' }));
+}
+
 test('the photo taken at the cart is the one that the sale asks for', async () => {
   const { backend, device, restart, press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1)] });
   const rules = { receipt_capture_enabled: true, receipt_capture_enforced: true };
@@ -240,10 +248,7 @@ test('the photo taken at the cart is the one that the sale asks for', async () =
   await press('OK');
   await press('Close');
 
-  // The phone that the tests play has no place for picked files, and no tools to make them smaller.
-  URL.createObjectURL = () => 'blob:picture';
-  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
-  device.pickFile(new File(['picture'], 'receipt.jpg', { type: 'image/jpeg' }));
+  photograph({ device });
   await press('Actions for cart A');
   await press('Capture receipt');
   await press('Library');
@@ -256,4 +261,48 @@ test('the photo taken at the cart is the one that the sale asks for', async () =
   await see('Sale successful');
   expect(sales()).toEqual([['cart A', 1]]);
   expect(backend.data.sales.all().at(-1)?.receipt).toMatch(/receipt/);
+});
+
+test('what the store demands since the checkout was opened is asked for there, and the rest is kept', async () => {
+  const page = await open({ lines: [lineOf(DRESS, 2, { price: 1, total_price: 2 }), lineOf(TOTE, 1)] });
+  const { backend, press, see, toLastStep, sales } = page;
+  await toLastStep('cart A');
+  await press('Transfer');
+  const { call } = signedIn(backend, 'partner', 11);
+  const demand = (rules: object) => call('PATCH', `/stores/${STORE}/settings/`, rules);
+  await demand({ receipt_capture_enabled: true, receipt_capture_enforced: true });
+  await press('Complete Sale');
+  await see('Receipt capturing is required.');
+  await press('OK');
+  await see('Please capture the receipt for this sale.');
+  photograph(page);
+  await press('Library');
+  await press('Continue');
+  await demand({ fix_price_enforced: true });
+  await press('Complete Sale');
+  const { final = 0 } = backend.data.variants.get(DRESS)?.price ?? {};
+  const price = (sum: number) => `₦${sum.toLocaleString('en')}`;
+  await see(new RegExp(`Dress: ${price(2 * final)} instead of ₦2`));
+  await press('OK');
+  await see(`Price per item: ${price(final)}`);
+  await press('Continue');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2, 1]]);
+  expect(backend.data.payments.all().at(-1)?.method).toBe('transfer');
+});
+
+test('a cart whose customer was deleted is sold without one', async () => {
+  const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
+  const { backend, press, see, toLastStep, sales, stored } = await open({ lines: [lineOf(DRESS, 1)], customer });
+  await toLastStep('Yétúndé Balogun');
+  expect((await signedIn(backend, 'partner', 11).call('DELETE', `/customers/${customer.id}/`)).status).toBe(204);
+  await press('Complete Sale');
+  await see(/deleted meanwhile/);
+  expect((await stored())[0]?.customer).toBeUndefined();
+  await press('OK');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 1]]);
 });

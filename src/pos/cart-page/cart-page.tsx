@@ -149,6 +149,7 @@ export function CartPage() {
               name="Receipt"
               placeholder="Upload receipt"
               btnLabel="Capture receipt"
+              isWhole
               image={photos[openPhotoId]}
               setImage={(photo) => setPhotos((known) => ({ ...known, [openPhotoId]: photo }))}
             />

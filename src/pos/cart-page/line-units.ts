@@ -27,9 +27,3 @@ export function withUnits(line: CartLine, wanted: number): CartLine {
     total_price: lineTotal(line.price, quantity),
   };
 }
-
-export const withPrice = (line: CartLine, price: number): CartLine => ({
-  ...line,
-  price,
-  total_price: lineTotal(price, line.quantity),
-});

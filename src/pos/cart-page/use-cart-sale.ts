@@ -1,15 +1,24 @@
 import { Alert } from 'react-native';
+import { useAppSettings } from '@/core/display-settings';
+import { lookAgain } from '@/core/look-again';
 import { isNetworkError } from '@/core/requests/api-error';
+import { isRefusal } from '@/core/requests/once/book-once';
 import { useFollowing } from '@/core/use-following';
 import type { OfflineCart } from '@/records/cart';
-import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/changes';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
+import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines } from '../carts/cart-stock';
-import { useSoldItemsDelete, useSyncCartWithVariants, useUnansweredCartsRenewal } from '../carts/use-store-carts';
+import {
+  useCartCustomerRemoval,
+  useSoldItemsDelete,
+  useSyncCartWithVariants,
+  useUnansweredCartsRenewal,
+} from '../carts/use-store-carts';
 import { useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
 import { buildSaleDraft, type CheckoutValues, type SaleDraftItem, toDraftItem } from '../sale/sale-draft';
 import { useMarkAsSold } from '../sale/use-mark-as-sold';
+import { atFixedPrices } from './fixed-prices';
 
 /** The stock could not be asked for, so the sale was not even tried. */
 function notSent(error: unknown): never {
@@ -48,8 +57,10 @@ export function useCartSale(
 ) {
   const { mutateAsync: fitToStock, isPending: isFitting } = useSyncCartWithVariants(storeId);
   const { mutateAsync: deleteSold } = useSoldItemsDelete(storeId);
+  const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
   const made = useMadeSale();
+  const { formatAmount } = useAppSettings();
 
   // What was agreed in the checkout stands as long as the cart holds the same.
   const content = cart && JSON.stringify([cart.id, cart.items]);
@@ -58,6 +69,7 @@ export function useCartSale(
   const { markAsSold, isUnanswered, saving } = useMarkAsSold({
     sale: draft,
     customer_id: cart?.customer?.id,
+    onCustomerGone,
     orderRef: orderReference,
     cartId: cart?.id,
     clearAway,
@@ -76,6 +88,19 @@ export function useCartSale(
   const changeItem = (changed: SaleDraftItem) =>
     setDraft(buildSaleDraft(draft.items.map((item) => (item.vid === changed.vid ? changed : item))));
 
+  /** A refusal may be about a price that was fixed since: the checkout then shows what is asked for now. */
+  async function showFixedPrices(error: unknown): Promise<never> {
+    if (!isRefusal(error)) throw error;
+    const items = await atFixedPrices(storeId, draft.items).catch(() => draft.items);
+    const changes = items.flatMap(({ label, total_price }, index) => {
+      const before = draft.items[index]?.total_price;
+      return before === total_price ? [] : `${label}: ${formatAmount(total_price)} instead of ${formatAmount(before)}`;
+    });
+    if (!changes.length) throw error;
+    setDraft(buildSaleDraft(items));
+    throw lookAgain(['These prices are fixed now. Look at the new total before you sell.', ...changes].join('\n'));
+  }
+
   async function sell(values: CheckoutValues) {
     if (!cart) return;
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
@@ -93,7 +118,7 @@ export function useCartSale(
       Alert.alert('Cart updated', [message, cuts.join('\n')].filter(Boolean).join('\n\n'));
       return onCut();
     }
-    made.tell(await markAsSold(values).finally(renewUnanswered));
+    made.tell(await markAsSold(values).catch(showFixedPrices).finally(renewUnanswered));
     onSold();
   }
 

@@ -1,4 +1,4 @@
-import { openBooking } from '@/core/requests/open-booking';
+import { openTry } from '@/core/requests/once/open-try';
 import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -32,6 +32,19 @@ test('what could not be read or written fails, and costs no cart', async () => {
   jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('full'));
   await expect(deleteOfflineCart(7, 'a')).rejects.toThrow('full');
   expect(await getOfflineStoreCarts(7)).toMatchObject([{ id: 'a' }]);
+});
+
+test('an odd entry among the stored ones shuts no cart', async () => {
+  const odd = { ...cart('odd', []), items: 'none', customer: null };
+  const partlyOdd = { ...cart('a', [], 5), items: [null, line('1', 2, 50), 7] };
+  await keyValueStore.set('app.carts.offline.v1', JSON.stringify({ 'store:7': [null, 'cart', odd, partlyOdd] }));
+  const carts = await getOfflineStoreCarts(7);
+  expect(carts.map(({ id, items, total_price }) => [id, items.length, total_price])).toEqual([
+    ['odd', 0, 0],
+    ['a', 1, 100],
+  ]);
+  await saveOfflineCart(cart('b', [line('2', 1, 10)], 5), 7);
+  expect(await getOfflineStoreCarts(7)).toMatchObject([{ id: 'odd' }, { id: 'a', total_price: 110 }]);
 });
 
 test('a customer has one cart in a store', async () => {
@@ -80,7 +93,7 @@ test('what may be sold already takes nothing more unless it is chosen', async ()
     addToOfflineCart(7, [{ id: 'line', variant_id: 1, quantity: 1, price: 120 } as CartLine], choice);
   const customer = { id: 5 } as Customer;
   const sent = [await add({}), await add({ customer })];
-  for (const { id } of sent) await openBooking({ what: 'its goods', thing: thingOfCart(7, id) }).hold('key');
+  for (const { id } of sent) await openTry({ what: 'its goods', thing: thingOfCart(7, id) }).hold('key');
   const ids = [...sent, await add({}), await add({ customer }), await add({ customer, force_new: true })].map(
     ({ id }) => id,
   );

@@ -9,11 +9,13 @@ import {
   deleteOfflineCart,
   deleteOfflineCartItem,
   deleteSoldItems,
+  forgetCartCustomer,
   getOfflineStoreCarts,
   getUnansweredCarts,
   type LineChange,
   saveCartLine,
   withLine,
+  withoutCustomer,
   withoutLine,
   withoutSold,
 } from './offline-carts';
@@ -89,6 +91,9 @@ export const useCartItemDelete = (storeId: number, cartId: string) =>
     ({ id }: { id: string }) => deleteOfflineCartItem(storeId, cartId, id),
     (carts, lineId) => withoutLine(carts, cartId, lineId),
   );
+
+export const useCartCustomerRemoval = (storeId: number) =>
+  useCartMutation(storeId, (customerId: number) => forgetCartCustomer(storeId, customerId), withoutCustomer);
 
 /** Cuts the lines of a cart down to what is in stock; gives whether that changed any. */
 export function useSyncCartWithVariants(storeId: number) {

@@ -102,6 +102,28 @@ test('a customer who was being saved when the app ended is there once', async ()
   release();
   await press('Ask');
   await enter('Zuri');
+  await press('The same one');
   await see('For Zuri');
   expect(named('Zuri')).toHaveLength(1);
+});
+
+test('a new customer who was corrected after no answer came is not saved twice: whoever was saved can be chosen', async () => {
+  const { backend, asked, enter, type, press, see, named } = await open();
+  await waitFor(() => expect(asked()).toContain(`GET /stores/${STORE}/customers/`));
+  await press('Existing customer');
+  backend.setFaults([
+    { ...CREATE, drop: 'reply', times: 1 },
+    { method: 'GET', path: '/stores/*/customers/', drop: 'request' },
+  ]);
+  await enter('Zuri');
+  await see(/may or may not have been done/);
+  backend.setFaults([]);
+  await type('First name', 'Zurie');
+  await press('Continue');
+  await see(/^It was saved after all/);
+  await press('Existing customer');
+  await press(/^Zuri/);
+  await press('Continue');
+  await see('For Zuri');
+  expect([named('Zuri').length, named('Zurie').length]).toEqual([1, 0]);
 });

@@ -27,15 +27,18 @@ export function NewCustomerForm(props: NewCustomerFormProps) {
   const create = useCustomerCreation(storeId, known);
   const form = useSaveForm<typeof NOBODY, Customer>({
     start: NOBODY,
-    save: ({ first_name, last_name, phone, address, email }) =>
-      create({
-        store: storeId,
-        first_name: first_name.trim(),
-        last_name: last_name.trim(),
-        address: address.trim(),
-        phone: phone.trim(),
-        email: email.trim(),
-      }),
+    save: ({ first_name, last_name, phone, address, email }, { entered }) =>
+      create(
+        {
+          store: storeId,
+          first_name: first_name.trim(),
+          last_name: last_name.trim(),
+          address: address.trim(),
+          phone: phone.trim(),
+          email: email.trim(),
+        },
+        entered,
+      ),
     onSaved,
     failed: { title: 'Error', message: 'Failed to save customer.' },
   });

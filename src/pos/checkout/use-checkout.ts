@@ -8,6 +8,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { UploadFile } from '@/records/upload';
 import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draft';
+import { withPrice } from '../till/figures';
 import {
   type DeliveryStatus,
   fulfillmentOf,
@@ -30,7 +31,10 @@ export interface CheckoutOptions {
   startPhoto?: UploadFile;
 }
 
-export type CheckoutStep = 'initial' | 'receipt' | 'confirmation';
+const STEPS = ['initial', 'receipt', 'confirmation'] as const;
+export type CheckoutStep = (typeof STEPS)[number];
+
+const NO_PHOTO: Refusal = { title: 'Error', message: 'Receipt capturing is required' };
 
 const tell = ({ title, message }: Refusal) => Alert.alert(title, message);
 
@@ -42,7 +46,8 @@ export function useCheckout(options: CheckoutOptions) {
   const lines = sale.items.filter(({ quantity }) => quantity !== 0);
   const total = sale.total_price;
 
-  const [step, setStep] = useFollowing<CheckoutStep>('initial', Boolean(preSaleDialog.value));
+  // Another total is shown before it is paid.
+  const [step, setStep] = useFollowing<CheckoutStep>('initial', `${Boolean(preSaleDialog.value)} ${total}`);
   const [status, setStatus] = useState<PaymentStatus>('paid');
   const amountOf = (next: PaymentStatus) => ({ text: next === 'paid' ? String(total) : '', error: '' });
   const [amount, setAmount] = useFollowing(amountOf(status), `${status} ${total}`);
@@ -61,22 +66,19 @@ export function useCheckout(options: CheckoutOptions) {
     else setPhoto(startPhoto);
   }
 
-  function leavePayment() {
-    const refusal = refusePayment({ status, received, total, zeroPaymentAllowed });
-    setAmount({ ...amount, error: refusal ? (refusal.field ?? amount.error) : '' });
-    if (refusal) tell(refusal);
-    else setStep(takesPhoto ? 'receipt' : 'confirmation');
-  }
-
-  function leavePhoto() {
-    if (settings?.receipt_capture_enforced && status === 'paid' && !photo) {
-      tell({ title: 'Error', message: 'Receipt capturing is required' });
-    } else setStep('confirmation');
-  }
+  const steps = STEPS.filter((one) => one !== 'receipt' || takesPhoto || step === 'receipt');
+  const mustHavePhoto = takesPhoto && settings?.receipt_capture_enforced && status === 'paid';
+  /** Why each step can't be left. */
+  const refusals = {
+    initial: refusePayment({ status, received, total, zeroPaymentAllowed }),
+    receipt: mustHavePhoto && !photo ? NO_PHOTO : undefined,
+    confirmation: refuseDelivery(delivery, lines, sale.backordered_qty),
+  };
+  // The store's rules may have changed since it was left.
+  const reopened = steps.slice(0, steps.indexOf(step)).find((passed) => refusals[passed]);
+  if (reopened) setStep(reopened);
 
   const [complete, isCompleting] = useSingleAction(async () => {
-    const refusal = refuseDelivery(delivery, lines, sale.backordered_qty);
-    if (refusal) return tell(refusal);
     const answers = {
       receipt: takesPhoto ? photo : undefined,
       amount_paid: status === 'free' ? 0 : received,
@@ -96,18 +98,22 @@ export function useCheckout(options: CheckoutOptions) {
     setPhoto(startPhoto);
   });
 
+  function goOn() {
+    const refusal = refusals[step];
+    if (step === 'initial') setAmount({ ...amount, error: refusal ? (refusal.field ?? amount.error) : '' });
+    if (refusal) tell(refusal);
+    else if (step === 'confirmation') void complete();
+    else setStep(steps[steps.indexOf(step) + 1] ?? 'confirmation');
+  }
+
   return {
     sale,
     lines,
     settings,
     takesPhoto,
     step,
-    goBack: () => setStep(step === 'confirmation' && takesPhoto ? 'receipt' : 'initial'),
-    goOn: () => {
-      if (step === 'initial') leavePayment();
-      else if (step === 'receipt') leavePhoto();
-      else void complete();
-    },
+    goBack: () => setStep(steps[steps.indexOf(step) - 1] ?? 'initial'),
+    goOn,
     isCompleting,
     status,
     chooseStatus,
@@ -123,8 +129,7 @@ export function useCheckout(options: CheckoutOptions) {
     setDelivery,
     deliveryMethod,
     setDeliveryMethod,
-    changePrice: (line: SaleDraftItem, price: number) =>
-      handleSaleItemsChange({ ...line, price, total_price: roundMoney(price * line.quantity) }),
+    changePrice: (line: SaleDraftItem, price: number) => handleSaleItemsChange(withPrice(line, price)),
     changeDelivered: (line: SaleDraftItem, delivered_qty: number) =>
       handleSaleItemsChange({ ...line, delivered_qty, reserved_qty: line.available_qty - delivered_qty }),
   };

@@ -1,8 +1,19 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { Alert } from 'react-native';
+import { dropRow } from '@/core/cache/paged-list';
 import { useAppSettings } from '@/core/display-settings';
+import { lookAgain } from '@/core/look-again';
+import { isTurnedAway, orNone } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { useSaleSave } from '@/sales/changes';
-import { isSaleUnanswered, saleCreateFingerprint, thingOfCart } from '@/sales/sale-keys';
+import type { Sale } from '@/records/sale';
+import type { SalePayload } from '@/records/sale-requests';
+import { salesApi } from '@/sales/api';
+import { customerApi } from '@/sales/customers/api';
+import { customerKeys } from '@/sales/customers/queries';
+import { isSaleUnanswered, triedSale } from '@/sales/sale-keys';
+import { useSaleSave } from '@/sales/use-sale-save';
 import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
+import { paymentOf, standsOtherwise } from './what-stands';
 
 /** Its seller may have gone on to the next by now. */
 const unansweredMessage = (amount: string) =>
@@ -11,6 +22,8 @@ const unansweredMessage = (amount: string) =>
 type SaleToMake = {
   sale?: SaleDraft | null;
   customer_id?: number;
+  /** They were deleted meanwhile: whoever holds them lets go, and the sale can be made without them. */
+  onCustomerGone: (id: number) => unknown;
   /** None for a cart. */
   product?: { id: number } | null;
   orderRef: string;
@@ -19,25 +32,53 @@ type SaleToMake = {
   clearAway?: () => Promise<void>;
 };
 
+/** An earlier try may have made the sale, before it was corrected: its seller reads how it stands. */
+async function tellWhatStands(made: Sale, sent: SalePayload) {
+  const isWhole = sent.amount_paid === 0 || paymentOf(made);
+  const sale = isWhole ? made : await salesApi.detail(made.id, sent.store).catch(() => made);
+  const facts = standsOtherwise(sale, sent);
+  if (!facts.length) return;
+  const message = `Your first try had made this sale, so it stands as it was then: ${facts.join(', ')}.`;
+  await new Promise<void>((resolve) => {
+    Alert.alert('Sold as first sent', message, undefined, { onDismiss: resolve });
+  });
+}
+
 /** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
-export function useMarkAsSold({ sale, customer_id, product, orderRef, cartId, clearAway }: SaleToMake) {
+export function useMarkAsSold(options: SaleToMake) {
+  const { sale, customer_id, onCustomerGone, product, orderRef, cartId, clearAway } = options;
   const store = useSiteContext().storeId ?? 0;
+  const cache = useQueryClient();
   const { mutateAsync, isPending } = useSaleSave(store, { draft: sale, cartId, clearAway });
   const { formatAmount } = useAppSettings();
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
   /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
   const isUnanswered = (values: CheckoutValues) =>
-    isSaleUnanswered(saleCreateFingerprint(store, payloadOf(values)), thingOfCart(store, cartId));
-  return {
-    markAsSold: (values: CheckoutValues) =>
-      mutateAsync(payloadOf(values)).catch(async (error) => {
-        // Whatever went wrong now, an earlier try may have made it.
-        throw (await isUnanswered(values))
-          ? new Error(unansweredMessage(formatAmount(sale?.total_price)), { cause: error })
-          : error;
-      }),
-    isUnanswered,
-    saving: isPending,
-  };
+    isSaleUnanswered(triedSale(store, payloadOf(values), { draft: sale, cartId }));
+
+  async function checkCustomer(id: number) {
+    const isThere = await orNone(customerApi.detail(id)).catch(() => true);
+    if (isThere) return;
+    dropRow(cache, customerKeys.list(store), id);
+    onCustomerGone(id);
+    throw lookAgain('This customer was deleted meanwhile. The sale can be made without one.');
+  }
+
+  async function markAsSold(values: CheckoutValues): Promise<Sale> {
+    const payload = payloadOf(values);
+    const isRepeat = await isUnanswered(values);
+    const made = await mutateAsync(payload).catch(async (error) => {
+      // Whatever went wrong now, an earlier try may have made it.
+      if (await isUnanswered(values)) {
+        throw new Error(unansweredMessage(formatAmount(sale?.total_price)), { cause: error });
+      }
+      if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
+      throw error;
+    });
+    if (isRepeat) await tellWhatStands(made, payload);
+    return made;
+  }
+
+  return { markAsSold, isUnanswered, saving: isPending };
 }

@@ -14,3 +14,9 @@ export const hasFigures = (variant: ListedVariant): variant is VariantOnSale =>
 /** What a line of a cart comes to. */
 export const lineTotal = (price: Figure, quantity: Figure): number =>
   roundMoney((Number(price) || 0) * (Number(quantity) || 0));
+
+/** A line of a cart or of a sale, with another price for one. */
+export const withPrice = <Line extends { quantity: number; price: number; total_price: number }>(
+  line: Line,
+  price: number,
+): Line => ({ ...line, price, total_price: lineTotal(price, line.quantity) });

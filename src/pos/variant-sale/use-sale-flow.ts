@@ -17,7 +17,7 @@ import {
   toDraftItem,
 } from '../sale/sale-draft';
 import { useMarkAsSold } from '../sale/use-mark-as-sold';
-import { lineTotal } from '../till/figures';
+import { withPrice } from '../till/figures';
 import type { Allocation } from './stock-card';
 
 /** What the seller wants to do with the units. Each has a dialog of its own name. */
@@ -53,6 +53,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const { markAsSold, isUnanswered, saving } = useMarkAsSold({
     sale: draft,
     customer_id: customer?.id,
+    onCustomerGone: () => setCustomer(undefined),
     product,
     orderRef: orderReference,
   });
@@ -63,9 +64,8 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const isOutdated = item !== undefined && item.price !== price && step !== undefined && !hasNoAnswer;
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
-    const renewed = { price, total_price: lineTotal(price, item.quantity) };
-    setLine(line && { ...line, ...renewed });
-    setDraft(buildSaleDraft([{ ...item, ...renewed }]));
+    setLine(line && withPrice(line, price));
+    setDraft(buildSaleDraft([withPrice(item, price)]));
     Alert.alert('Price updated', `${item.label} costs ${formatAmount(price)} now, not ${formatAmount(item.price)}.`);
   });
   useEffect(() => {

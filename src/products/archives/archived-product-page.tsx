@@ -84,7 +84,7 @@ function Content(product: ArchivedProductDetails) {
   );
 }
 
-function RetainedVariants({ variants }: Pick<ArchivedProductDetails, 'variants'>) {
+function RetainedVariants({ variants }: { variants: NonNullable<ArchivedProductDetails['variants']> }) {
   const { colors } = useTheme();
   return (
     <View style={styles.section}>

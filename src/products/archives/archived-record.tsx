@@ -9,16 +9,17 @@ import { PageFooter } from '@/design/page-footer';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
+import type { ArchivedProduct } from '@/records/product';
 import { formatArchiveDate } from './archive-date';
 
-interface ArchivedRecordProps {
+type Archived = Pick<ArchivedProduct, 'archived_at' | 'archive_reason'>;
+
+interface ArchivedRecordProps extends Archived {
   headline: string;
   tag?: ReactNode;
   /** What being archived means for it. */
   intro: string;
   facts: Record<string, string | number | null | undefined>;
-  archived_at: string;
-  archive_reason: string;
 }
 
 /** What the pages of an archived product and of an archived variant begin with. */
@@ -58,7 +59,7 @@ interface RestoreButtonProps {
   label: string;
   restore: () => Promise<unknown>;
   /** Reads the archived record, which tells whether an unanswered restore was done. */
-  look: () => Promise<{ archived_at: string | null }>;
+  look: () => Promise<Archived>;
   restored: string;
   /** Stands in where the backend gave no reason. */
   failed: string;

@@ -14,12 +14,8 @@ import { useArchivedProducts, useStoreArchivedVariants } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { formatArchiveDate } from './archive-date';
 
-interface ArchivedItem {
-  id: number;
-  title: string;
+interface ArchivedItem extends Pick<ArchivedProduct, 'id' | 'title' | 'archived_at' | 'archive_reason'> {
   subtitle: string;
-  archived_at: string;
-  archive_reason: string;
   href: Href;
 }
 
@@ -36,7 +32,7 @@ function variantItem(variant: ArchivedVariant, storeId: number): ArchivedItem {
   return {
     ...variant,
     title: title || label || `Variant ${id}`,
-    subtitle: product_title || `Product #${productId || ''}`,
+    subtitle: product_title || (productId ? `Product #${productId}` : ''),
     href: routeHref('/org/manager/product/archives/variant/[variantId]', { variantId: id, productId, storeId }),
   };
 }
@@ -104,9 +100,11 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
       <View style={styles.card}>
         <View style={styles.texts}>
           <Text variant="titleMedium">{title}</Text>
-          <Text variant="bodyMedium" style={quiet}>
-            {subtitle}
-          </Text>
+          {subtitle ? (
+            <Text variant="bodyMedium" style={quiet}>
+              {subtitle}
+            </Text>
+          ) : null}
           <Text variant="bodySmall" style={quiet}>
             {formatArchiveDate(archived_at)}
           </Text>

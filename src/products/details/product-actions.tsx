@@ -22,8 +22,9 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
   const archiveSheet = useBoolean();
   const name = formatTitle(product.title.trim());
 
+  const seen = { ...product, id: productId };
   const leave = useLeavePage(workspaceRoutes.storeDetail(storeId));
-  const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync({ id: productId }), {
+  const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(seen), {
     done: { title: 'Archived', message: 'Product moved to archives.' },
     failed: { title: 'Archive failed', message: 'Unable to archive this product.' },
     next: () => {
@@ -31,7 +32,7 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
       leave();
     },
   });
-  const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync({ id: productId }), {
+  const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync(seen), {
     ask: {
       title: 'Delete product',
       message: 'This permanently deletes the product because it has no business history.',

@@ -60,6 +60,18 @@ test('a product is archived once its name was typed, and its page is left', asyn
   expect(path()).toBe('/org/manager/store/102');
 });
 
+test('what others have made of a product meanwhile is read before it goes', async () => {
+  const { press, doubleTap, see, backend, product } = await open();
+  await press('Delete');
+  backend.data.products.update(product()?.id ?? 0, { title: 'Bronze mask' });
+  await doubleTap('Delete');
+  await see('By now “Bronze mask” has 2 variants and is out of stock.');
+  expect(product()).toBeDefined();
+  await press('Delete');
+  await press('Delete');
+  await see('Product deleted.');
+});
+
 test('a deletion without an answer is not called a failure, and what is gone is not shown', async () => {
   const { press, see, backend, product } = await open();
   backend.setFaults([{ method: 'POST', path: '/stores/*/products/*/hard-delete/', drop: 'reply', times: 1 }]);

@@ -6,7 +6,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
-import { isUndone } from '@/core/requests/book-once';
+import { isUndone } from '@/core/requests/once/book-once';
 import { routeId } from '@/core/requests/path-segment';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';

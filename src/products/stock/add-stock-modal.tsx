@@ -70,6 +70,9 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
   const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
 
+  // Often the same, while each delivery has its own number of units.
+  const [last, setLast] = useState<Pick<Values, 'reason_code' | 'cost_price' | 'supplier_name'>>();
+
   const form = useStockForm<Values>({
     dialog: {
       value: addStockModal.value,
@@ -85,18 +88,20 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       note: '',
       ...batch,
       cost_price: batch?.cost_price || variant?.price?.cost || 0,
+      ...last,
     },
-    send: async (values) => {
+    stock: { shown: variant?.inventory_stock, count: ({ quantity }) => quantity, comesIn: true },
+    send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
-      if (variantId) await addStock.mutateAsync({ variantId, data });
+      if (variantId) await addStock.mutateAsync({ variantId, data, entry });
       else onSave?.(data);
+      const { reason_code, cost_price, supplier_name } = values;
+      setLast({ reason_code, cost_price, supplier_name });
       setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
       return variantId ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
     },
     failed: { title: 'Inventory restock failed', message: 'Failed to restock inventory' },
     refetch,
-    // A kept number would put the next draft in place of this one.
-    keeps: variantId ? 'everything' : 'what was not saved',
   });
 
   const { f } = form;

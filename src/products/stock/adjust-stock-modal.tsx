@@ -36,8 +36,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     dialog: adjustStockModal,
     // Where there is but one, nobody has to choose it.
     start: { ...NO_ADJUSTMENT, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
-    send: async (values) => {
-      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values) });
+    stock: { shown: variant.inventory_stock, count: ({ quantity }) => quantity },
+    send: async (values, entry) => {
+      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
     failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },

@@ -39,7 +39,7 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
     <PressableSurface onPress={onPress}>
       <View style={styles.row}>
         <View style={styles.facts}>
-          <Text variant="titleSmall">{batch.batch_number}</Text>
+          <Text variant="titleSmall">{batch.batch_number || `Batch #${batch.id}`}</Text>
           {describe(batch).map((line) => (
             <Text key={line} variant="bodySmall" style={quiet}>
               {line}
@@ -50,7 +50,7 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
           <Text variant="bodySmall" style={quiet}>
             {formatDateTime(batch.created_at, 'ddd DD, HH:mm')}
           </Text>
-          <Amount>{formatAmount(batch.cost_price)}</Amount>
+          {batch.cost_price === null ? null : <Amount>{formatAmount(batch.cost_price)}</Amount>}
           <Chip2
             size="sm"
             label={isUsedUp ? 'Exhausted' : expiryStatus}

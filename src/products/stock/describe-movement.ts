@@ -12,8 +12,7 @@ type Description = {
   tone: 'onInfoContainer' | 'onSuccessContainer' | 'error' | 'warning';
 };
 
-/** What the backend does not say stays empty. */
-const shown = (units: number | null | undefined) => units ?? '';
+const shown = (units: number | null | undefined) => units ?? '–';
 
 /** A movement of stock in two lines: what it changed, and what was left. */
 export function describeMovement(event: StockHistoryEvent): Description {
@@ -39,8 +38,8 @@ export function describeMovement(event: StockHistoryEvent): Description {
     return { change: onHand, left, tone: 'error' };
   }
 
-  const cameIn = event.qty_delta_on_hand > 0;
+  const cameIn = Number(event.qty_delta_on_hand) > 0;
   const tone = cameIn ? 'onInfoContainer' : reason_code === 'sale' ? 'onSuccessContainer' : 'warning';
-  if (event.qty_delta_reserved > 0) return { change: reserved, left: reservedLeft, tone };
+  if (Number(event.qty_delta_reserved) > 0) return { change: reserved, left: reservedLeft, tone };
   return { change: onHand, left: `Available after: ${shown(event.available_after ?? event.on_hand_after)}`, tone };
 }

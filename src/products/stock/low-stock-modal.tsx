@@ -1,21 +1,28 @@
 import { FormTextInput } from '@/forms/text-input';
 import type { Variant } from '@/records/variant';
+import { productApi } from '../api';
 import { useVariantThresholdUpdate } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
 
 type LowStockModalProps = { variant: Variant; thresholdModal: OpenFlag; refetch: () => unknown };
 
+const thresholdOf = ({ inventory_stock, low_stock_count }: Variant) =>
+  inventory_stock.low_stock_threshold || low_stock_count;
+
 /** From which level on a variant counts as low in this store. */
 export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModalProps) {
   const { storeId } = useProductRoute();
   const update = useVariantThresholdUpdate(storeId);
-  const { available_qty, low_stock_threshold } = variant.inventory_stock;
-  const current = low_stock_threshold || variant.low_stock_count;
+  const current = thresholdOf(variant);
 
   const form = useStockForm({
     dialog: thresholdModal,
     start: { threshold: String(current) },
+    latest: {
+      read: () => productApi.storeVariantDetails(storeId, variant.id),
+      toValues: (stored) => ({ threshold: String(thresholdOf(stored)) }),
+    },
     send: async ({ threshold }) => {
       await update.mutateAsync({ variantId: variant.id, lowStockThreshold: Number(threshold) });
       return { title: 'Threshold updated', message: 'Low stock threshold updated successfully' };
@@ -29,7 +36,7 @@ export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModa
     <StockDialog title="Change Low-stock Threshold" form={form} action="Save">
       <StockFacts
         lines={[
-          `Available quantity: ${available_qty}`,
+          `Available quantity: ${variant.inventory_stock.available_qty}`,
           `Current threshold: ${current}`,
           'Alerts trigger when available quantity drops to this level or below.',
         ]}

@@ -25,7 +25,8 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   const form = useStockForm<Values>({
     dialog: restoreStockModal,
     start: { pool: firstPool, condition: 'new', quantity: '', price: '', note: '' },
-    send: async ({ pool, quantity, condition, price, note }) => {
+    stock: { shown: variant.inventory_stock, count: (stock) => stock.damaged_qty + stock.lost_qty },
+    send: async ({ pool, quantity, condition, price, note }, entry) => {
       const isUsed = condition === 'used';
       await restore.mutateAsync({
         variantId: variant.id,
@@ -36,6 +37,7 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
           note: note || undefined,
           price: isUsed ? Number(price) : undefined,
         },
+        entry,
       });
       return {
         title: pool === 'damaged' ? 'Restored' : 'Found',

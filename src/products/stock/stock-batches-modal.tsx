@@ -32,6 +32,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
   const batches = useInfiniteStockBatches(product, variant.id, PAGE_SIZE, Boolean(modal.value));
 
   const loaded = itemsOf(batches.data);
+  const total = batches.data?.pages[0]?.count;
   const numbers = loaded.map(({ batch_number }) => searchTextOf([batch_number]));
   const thresholds = {
     warning: settings?.expiry_warning_threshold ?? 0,
@@ -50,7 +51,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
           <Text variant="titleMedium" style={styles.title}>
             {formatTitle(variant.title)}
           </Text>
-          {batches.data ? <Text variant="bodyMedium">Total: {batches.data.pages[0]?.count ?? 0}</Text> : null}
+          {total === undefined ? null : <Text variant="bodyMedium">{`Total: ${total}`}</Text>}
         </View>
       }
       row={(row) =>

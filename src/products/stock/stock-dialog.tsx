@@ -3,46 +3,56 @@ import { View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { isSame } from '@/core/formats/lists';
-import { isNoReply } from '@/core/requests/api-error';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormSheet, type FormSheetProps } from '@/pages/form-sheet';
-import { useSaveForm } from '@/pages/use-save-form';
-import { beginStockForm } from '../api';
+import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
+import type { StockEntry } from '../api';
+import { type StockCount, useSeenStock } from './use-seen-stock';
 
 /** What a dialog needs of the flag from `useBoolean`. */
 export type OpenFlag = { value: unknown; onFalse: () => void };
 
 type Outcome = AlertInput | 'unchanged' | undefined;
 
-type StockForm<Values extends object> = {
+type StockForm<Values extends object, Stored> = {
   dialog: OpenFlag;
   start: Values;
   /** Makes the change and gives what to tell the user of it. */
-  send: (values: Values) => Promise<Outcome>;
+  send: (values: Values, saving: Saving<Values, Stored> & StockEntry) => Promise<Outcome>;
+  /** As of `useSaveForm`, for what changes a record. */
+  latest?: Latest<Values, Stored>;
+  /** For what moves stock. */
+  stock?: StockCount;
   failed: { title: string; message: string };
   /** Loads anew what the page behind the dialog shows, from which the form takes its figures. */
   refetch?: () => unknown;
   /** What the next opening shows again. */
-  keeps?: 'everything' | 'what was not saved' | 'nothing';
+  keeps?: 'what was not saved' | 'nothing';
 };
 
+const NO_STOCK: StockCount = { count: () => 0 };
+
 /** The form of a stock dialog: open until its change is made, with all that was typed as long as it failed. */
-export function useStockForm<Values extends object>(options: StockForm<Values>) {
-  const { dialog, start, send, failed, refetch, keeps = 'what was not saved' } = options;
+export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
+  const { dialog, start, send, latest, stock = NO_STOCK, failed, refetch, keeps = 'what was not saved' } = options;
   const { showSnackbar } = useAlertOperations();
+  const [entered, setEntered] = useState({});
   const [unanswered, setUnanswered] = useState<Values>();
-  const form = useSaveForm<Values, Outcome>({ start, save, onSaved: finish, failed });
+  const form = useSaveForm<Values, Outcome, Stored>({ start, save, latest, onSaved: finish, failed });
   // The same again is the same change: what it did to the figures, if it was made, must not refuse it now.
   const isRepeat = unanswered !== undefined && isSame(unanswered, form.form.values);
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
 
-  async function save(given: Values): Promise<Outcome> {
+  const changeOf = useSeenStock(stock, form.form.values, isRepeat);
+
+  async function save(given: Values, saving: Saving<Values, Stored>): Promise<Outcome> {
     try {
-      const outcome = await send(given);
+      const outcome = await send(given, { ...saving, entered, changeOf });
       setUnanswered(undefined);
       return outcome;
     } catch (error) {
-      setUnanswered(isNoReply(error) ? given : undefined);
+      if (!(error instanceof UnsentError)) setUnanswered(isNoReply(error) ? given : undefined);
       throw error;
     }
   }
@@ -57,7 +67,7 @@ export function useStockForm<Values extends object>(options: StockForm<Values>) 
 
   const isOpen = Boolean(dialog.value);
   const beginAnew = useEffectEvent(() => {
-    beginStockForm();
+    setEntered({});
     if (keeps === 'nothing') form.reset();
     // Another phone may have changed what the page behind shows.
     refetch?.();

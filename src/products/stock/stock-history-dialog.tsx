@@ -38,10 +38,11 @@ function Movement(event: StockHistoryEvent) {
   const { colors } = useTheme();
   const { change, left, tone } = describeMovement(event);
   const quiet = { color: colors.onSurfaceVariant };
+  const kind = event.event_type || event.reason_code;
   return (
     <AppSurface gap={4} style={{ backgroundColor: colors.surfaceContainer }}>
       <View style={styles.heading}>
-        <Text variant="titleSmall">{capitalizeStr(event.event_type || event.reason_code || '')} •</Text>
+        {kind ? <Text variant="titleSmall">{capitalizeStr(kind)} •</Text> : null}
         <Text variant="bodySmall" style={quiet}>
           {aliasDate(event.created_at, true)}
         </Text>

@@ -20,14 +20,16 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
     dialog: transferModal,
     // Where there is but one, nobody has to choose it.
     start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },
-    send: async ({ to_store_id, quantity, note }) => {
-      await transfer.mutateAsync({
+    stock: { shown: variant.inventory_stock, count: ({ available_qty }) => available_qty },
+    send: async ({ to_store_id, quantity, note }, entry) => {
+      const data = {
         variant_id: variant.id,
         from_store_id: storeId,
         to_store_id: Number(to_store_id),
         quantity: Number(quantity),
         note: note || undefined,
-      });
+      };
+      await transfer.mutateAsync({ data, entry });
       return { title: 'Stock transferred', message: 'Stock transferred successfully' };
     },
     failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },

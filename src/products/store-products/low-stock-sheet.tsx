@@ -13,7 +13,7 @@ function ownLabel({ product_title, variant_label }: LowStockVariant): string {
 
 export function lowStockItem(variant: LowStockVariant): Omit<ProductListItem, 'onPress'> {
   const { product_id, variant_id, product_title, available_qty, quantity, low_stock_threshold } = variant;
-  const isOut = available_qty === null || available_qty <= 0;
+  const isOut = available_qty === null || Number(available_qty) <= 0;
   const tone = isOut ? 'error' : 'warning';
   return {
     id: `${product_id}-${variant_id}`,

@@ -57,14 +57,18 @@ function OpenMenu({ product, storeId, actions, onClose }: ProductMenuProps & { o
         />
       ) : null}
       {can('create_products', storeId) ? (
-        <MenuItem title="Duplicate product" icon="content-copy" onPress={() => void actions.duplicateProduct(id)} />
+        <MenuItem
+          title="Duplicate product"
+          icon="content-copy"
+          onPress={() => void actions.duplicateProduct(product)}
+        />
       ) : null}
       {mayDelete ? <MenuDivider /> : null}
       {mayDelete ? (
-        <MenuItem title="Archive product" icon="archive-outline" onPress={() => void actions.archiveProduct(id)} />
+        <MenuItem title="Archive product" icon="archive-outline" onPress={() => void actions.archiveProduct(product)} />
       ) : null}
       {mayDelete && can_delete ? (
-        <MenuItem title="Delete product" icon="delete-outline" onPress={() => void actions.deleteProduct(id)} />
+        <MenuItem title="Delete product" icon="delete-outline" onPress={() => void actions.deleteProduct(product)} />
       ) : null}
     </DropdownMenu>
   );

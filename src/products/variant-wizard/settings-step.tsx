@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { capitalizeStr } from '@/core/formats/text';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
@@ -38,6 +39,7 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
         text="Set the variant condition, barcode and stock. You can also add batches if this variant has expiry date."
         isEdit={isEdit}
       />
+      {isEdit ? <OthersChanges {...props} /> : null}
       <SelectInput
         title="Variant Condition"
         required
@@ -85,6 +87,17 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
     </>
   );
 }
+
+/** What somebody else has just put into the fields of the step before: it is saved from here. */
+const OthersChanges = ({ f, product }: StepProps) =>
+  [...product.attributes, 'custom' as const].map((name) => {
+    const { error, errorMessage } = f.raw(name);
+    return error ? (
+      <FieldFrame key={name} title={capitalizeStr(name)} error errorMessage={errorMessage}>
+        {null}
+      </FieldFrame>
+    ) : null;
+  });
 
 function BarcodeField({ f, form }: Pick<StepProps, 'f' | 'form'>) {
   const scanner = useBoolean();

@@ -12,7 +12,8 @@ import type { DialogSwitch } from '@/forms/picker-dialog';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useSaveForm } from '@/pages/use-save-form';
-import type { BatchDraft } from '@/records/variant';
+import type { BatchDraft, VariantDraft } from '@/records/variant';
+import { productApi } from '../api';
 import { useVariantSave } from '../changes';
 import { useEditableVariant } from '../queries';
 import { AddStockModal } from '../stock/add-stock-modal';
@@ -66,12 +67,16 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
   const [step, setStep] = useState(0);
 
   const editable = useEditableVariant(productId, variantId, isOpen);
-  // Saving sends the whole record back: from an older one, a price that was changed since would return.
-  const [openedAt] = useState(Date.now);
-  const record = editable.dataUpdatedAt >= openedAt ? editable.data : undefined;
+  const record = editable.data;
+  const toValues = (stored?: VariantDraft) => fillGaps(newVariant(productId, product.attributes), stored);
   const form = useSaveForm({
-    start: fillGaps(newVariant(productId, product.attributes), record),
-    save: (values) => saving.mutateAsync(toVariantDraft(values)),
+    start: toValues(record),
+    latest: variantId > 0 && { read: () => productApi.variant(productId, variantId), toValues },
+    save: (values, { changed, entered }) => {
+      const { price, ...variant } = toVariantDraft(values);
+      // From some people, a price is a request to their manager: one that nobody has touched is not sent.
+      return saving.mutateAsync({ variant: changed.price ? { ...variant, price } : variant, entered });
+    },
     onSaved: () => {
       dialog.onFalse();
       showSnackbar({ message: 'Variant saved', variant: 'success' });
@@ -114,7 +119,7 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
         }
       >
         {isEdit && !record ? (
-          <InsteadOfData query={{ ...editable, data: record }} failed="Failed to load this variant." />
+          <InsteadOfData query={editable} failed="Failed to load this variant." />
         ) : (
           <AppForm {...form.form.formProps}>{steps[step]?.()}</AppForm>
         )}

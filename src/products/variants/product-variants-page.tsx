@@ -53,6 +53,7 @@ export function ProductVariantsPage() {
 
   const { attributes } = choice;
   const onShelf = new Map(details.data?.variants.map(({ id, quantity }) => [id, quantity]));
+  const quantityOf = ({ id, quantity }: Variant) => onShelf.get(id) ?? quantity;
   const placeOf = (id?: number) => shown.findIndex((variant) => variant.id === id);
   // The labels follow the choice before it is saved.
   const labelOf = (variant?: Variant) => getVariantLabel({ ...variant, attributes }, Math.max(0, placeOf(variant?.id)));
@@ -115,14 +116,14 @@ export function ProductVariantsPage() {
             renderItem={({ item, index }) => (
               <VariantRow
                 variant={item}
-                quantity={onShelf.get(item.id) ?? item.quantity}
+                quantity={quantityOf(item)}
                 label={labelOf(item)}
                 place={index + 1}
                 count={shown.length}
                 onMove={(by) => moveBy(item, by)}
                 onEdit={() => openWizard(item.id)}
                 onArchive={() => {
-                  setArchived(item);
+                  setArchived({ ...item, quantity: quantityOf(item) });
                   archive.onTrue();
                 }}
               />
@@ -138,7 +139,13 @@ export function ProductVariantsPage() {
         productId={productId}
         storeId={storeId}
       />
-      <ArchiveVariant dialog={archive} id={archived?.id ?? 0} label={labelOf(archived)} productId={productId} />
+      <ArchiveVariant
+        dialog={archive}
+        variant={archived}
+        label={labelOf(archived)}
+        productId={productId}
+        storeId={storeId}
+      />
     </Page>
   );
 }

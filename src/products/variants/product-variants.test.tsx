@@ -18,6 +18,35 @@ async function open() {
   return { ...page, data: backend.data };
 }
 
+/** Enters a new variant of this size, all but the press that saves it. */
+async function enter({ press, type }: Awaited<ReturnType<typeof open>>, size: string, units: string) {
+  await press('Add new variant');
+  await press('Custom size');
+  await type(/^Custom size value/, size);
+  await press('Continue');
+  await type('Variant quantity', units);
+  await press('Continue');
+  await type(/^Cost price/, '2000');
+  await type(/^Final price/, '3000');
+  await type(/^Initial price/, '3500');
+}
+
+test('a variant that got no answer and is entered anew with a correction is made twice only if its user says so', async () => {
+  const page = await open();
+  const { press, see, backend, data } = page;
+  const made = () => data.variants.where('product', DRESS).filter(({ size }) => size === 'custom').length;
+  await enter(page, '38', '40');
+  backend.setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
+  await press('Save variant');
+  await see(/^No answer came/);
+  await press('Close');
+  await enter(page, '38', '45');
+  await press('Save variant');
+  await see('The last one may have been done');
+  await press('Cancel');
+  expect(made()).toBe(1);
+});
+
 test('a variant comes in with its first stock, once', async () => {
   const { press, type, see, backend, data } = await open();
   await press('Add new variant');
@@ -68,19 +97,30 @@ test('the page counts what lies in its own store, and first stock goes there', a
   await see(/^You're about to switch to this store Annex/);
 });
 
-test('saving a variant brings no older price back', async () => {
-  const { press, type, see, data } = await open();
-  await press(/^Size: md/);
-  await see('size: md');
-  await press('Close');
-  const price = { cost: 1, initial: 3, final: 2 };
-  data.variants.update(MEDIUM, { price });
+test('a variant keeps what others change meanwhile, and its price is not sent', async () => {
+  const { press, type, see, data, asked } = await open();
   await press(/^Size: md/);
   await press('Continue');
   await type('Barcode number', '0042');
+  const others = { price: { cost: 1, initial: 3, final: 2 }, color: 'Navy' };
+  data.variants.update(MEDIUM, others);
   await press('Save variant');
   await see('Variant saved');
-  expect(data.variants.get(MEDIUM)).toMatchObject({ price, barcode: '0042' });
+  expect(data.variants.get(MEDIUM)).toMatchObject({ ...others, barcode: '0042' });
+  expect(asked().filter((call) => call.endsWith('/price/'))).toEqual([]);
+});
+
+test('what somebody else has put into an earlier step shows where the variant is saved', async () => {
+  const { press, see, data } = await open();
+  await press(/^Size: md/);
+  await press('2XLG');
+  await press('Continue');
+  data.variants.update(MEDIUM, { size: 'xs' });
+  await press('Save variant');
+  await see('By now this is “xs”. Save again to keep yours.');
+  await press('Save variant');
+  await see('Variant saved');
+  expect(data.variants.get(MEDIUM)?.size).toBe('2xlg');
 });
 
 test('several moves are saved as one, and a refused order goes back by one move', async () => {
@@ -113,6 +153,22 @@ test('several moves are saved as one, and a refused order goes back by one move'
   expect(reorders()).toBe(2);
 });
 
+test('an order that somebody else has changed meanwhile is not put back', async () => {
+  const { see, data } = await open();
+  await see('Total variants: 4');
+  const positions = () => data.variants.where('product', DRESS).map(({ position }) => position);
+  const handle = screen.getByLabelText('Place of size: sm');
+  await fireEvent(handle, 'accessibilityAction', { nativeEvent: { actionName: 'decrement' } });
+  for (const [place, variant] of [...data.variants.where('product', DRESS)].reverse().entries())
+    variant.position = place;
+  const theirs = positions();
+  await waitFor(() => screen.getByText('Somebody else has just changed this list. Look at it again.'), {
+    timeout: 5000,
+  });
+  await waitFor(() => expect(screen.getAllByLabelText(/^Place of/)[0]?.props['aria-label']).toBe('Place of size: xlg'));
+  expect(positions()).toEqual(theirs);
+});
+
 test('attributes that would take values with them are asked about, and saved before anything is added', async () => {
   const { press, see, data } = await open();
   await press('Remove Size (e.g. sm, md, lg)');
@@ -123,8 +179,9 @@ test('attributes that would take values with them are asked about, and saved bef
   await press('Add new variant');
   await see('Please save attributes changes first');
   await see('Size: sm, color: -');
+  data.products.update(DRESS, { title: 'Ankara gown', attributes: ['size', 'weight'] });
   await press('Save changes');
   await see('Product attributes saved');
-  expect(data.products.get(DRESS)?.attributes).toEqual(['size', 'color']);
+  expect(data.products.get(DRESS)).toMatchObject({ title: 'Ankara gown', attributes: ['size', 'weight', 'color'] });
   expect(data.variants.get(SMALL)?.size).toBe('sm');
 });

@@ -9,9 +9,13 @@ const REORDER_DELAY_MS = 3000;
 
 type Order = {
   ids: number[];
+  /** The order that was changed into this one. */
+  from: number[];
   /** When the list was loaded that stands in this order, until it is loaded anew. None: it is still to be saved. */
   of?: number;
 };
+
+const idsOf = (variants: Variant[]) => variants.map(({ id }) => id);
 
 function sortBy(variants: Variant[], ids: number[]) {
   const place = ({ id }: Variant) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
@@ -29,12 +33,12 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
   const isInForce = order && (!order.of || order.of === loadedAt);
   const shown = isInForce ? sortBy(variants, order.ids) : variants;
 
-  async function save(ids: number[], before: number[]) {
+  async function save({ ids, from }: Order, before: number[]) {
     // Unless it was dragged again meanwhile.
     const settle = (next: number[]) =>
-      setOrder((latest) => (latest?.ids === ids ? { ids: next, of: loadedAt } : latest));
+      setOrder((latest) => (latest?.ids === ids ? { ids: next, from, of: loadedAt } : latest));
     try {
-      await mutateAsync({ variantIds: ids });
+      await mutateAsync({ variantIds: ids, from });
       settle(ids);
       showSnackbar({ message: 'Variant order saved', variant: 'success' });
     } catch (error) {
@@ -45,12 +49,12 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
   }
 
   function move(next: Variant[]) {
-    const ids = next.map(({ id }) => id);
-    const before = shown.map(({ id }) => id);
-    if (ids.join() === before.join()) return;
-    setOrder({ ids });
+    const before = idsOf(shown);
+    const moved = { ids: idsOf(next), from: order && !order.of ? order.from : idsOf(variants) };
+    if (moved.ids.join() === before.join()) return;
+    setOrder(moved);
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => void save(ids, before), REORDER_DELAY_MS);
+    timer.current = setTimeout(() => void save(moved, before), REORDER_DELAY_MS);
   }
 
   function moveBy(variant: Variant, places: -1 | 1) {

@@ -1,5 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
+import { orNone } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import { readList } from '@/core/requests/paging';
 import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
@@ -29,6 +30,6 @@ export const customerApi = {
     api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
     api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer)).then(readCustomer),
-  /** The page says itself when it fails. */
-  delete: (customerId: number) => api.delete(['customers', customerId]),
+  /** Whoever is gone already is deleted. The page says itself when it fails. */
+  delete: (customerId: number) => orNone(api.delete(['customers', customerId])),
 };

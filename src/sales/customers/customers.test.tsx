@@ -39,8 +39,12 @@ test('a customer of whom the backend says little has a profile all the same', as
 test('a deleted profile is gone for good, its sales stay', async () => {
   const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
   const sales = page.backend.data.sales.all().length;
+  page.backend.setFaults([{ method: 'DELETE', path: '/customers/*/', drop: 'reply', times: 1 }]);
   await page.press('Delete customer');
   await page.see('Delete this customer profile? Linked sales will remain in history.');
+  await page.press('Delete');
+  await page.see(/^No answer came/);
+  await page.press('Delete customer');
   await page.press('Delete');
   await page.see('Customer deleted');
   expect(page.path()).toBe('/org/customers');

@@ -12,6 +12,7 @@ import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
+import { dueOf } from '../sale-entry';
 import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
 import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
 import { ItemsSection } from './items-section';
@@ -35,6 +36,7 @@ export function SaleDetailContent() {
           sale={found}
           storeId={storeId}
           isRenewing={sale.isFetching}
+          isOutdated={sale.isFetching && !sale.isPlaceholderData}
           // What a list told of the sale may be old.
           isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
         />
@@ -47,14 +49,16 @@ interface SaleDetailProps {
   sale: Sale;
   storeId: number;
   isRenewing: boolean;
+  /** It was known before, and is read once more. */
+  isOutdated: boolean;
   /** The page was opened to take goods back. */
   isReturnWanted: boolean;
 }
 
-function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailProps) {
+function SaleDetail({ sale, storeId, isRenewing, isOutdated, isReturnWanted }: SaleDetailProps) {
   const { store, receipt, total_price, amount_paid } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
-  const { amountDue, recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
+  const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId, isOutdated);
   const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
   const hasRecorded = useHasBeen(recording.value);
   const hasReturned = useHasBeen(returning.value);
@@ -66,7 +70,7 @@ function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailPro
     <>
       <SummaryCard
         sale={sale}
-        amountDue={amountDue}
+        amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
         loading={recordDialog.loading}
         loadingReturns={reverseDialog.loading || exchangeDialog.loading}

@@ -46,7 +46,7 @@ export function SummaryCard(props: SummaryCardProps) {
         <AppButton
           mode="contained"
           loading={loading}
-          disabled={loading || sale.offline}
+          disabled={loading || Boolean(sale.offline)}
           onPress={props.onProcessSaleRecord}
         >
           Add record

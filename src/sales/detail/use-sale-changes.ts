@@ -1,29 +1,30 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { useBoolean } from '@/design/use-boolean';
 import type { Sale } from '@/records/sale';
 import { useProcessSaleRecord, useProcessSaleReverse } from '../changes';
 import { useProcessExchange } from '../exchange/use-process-exchange';
 import { useSaleDetailHandlers } from '../recording/use-sale-detail-handlers';
+import { dueOf } from '../sale-entry';
+import { useSaleWindow } from '../sale-window';
 
 /** The windows in which a sale is changed: for each whether it is open, and what it has to know. */
-export function useSaleChanges(sale: Sale, storeId: number) {
-  const { items, store, receipt, amount_paid } = sale;
-  const recording = useBoolean();
-  const returning = useBoolean();
-  const exchanging = useBoolean();
+export function useSaleChanges(sale: Sale, storeId: number, isOutdated = false) {
+  const recording = useSaleWindow(sale, isOutdated);
+  const returning = useSaleWindow(sale, isOutdated);
+  const exchanging = useSaleWindow(sale, isOutdated);
 
-  const amountDue = sale.payment_status === 'paid' || sale.payment_status === 'free' ? 0 : sale.amount_due;
+  const { items, store, receipt, amount_paid } = recording.sale;
+  const amountDue = dueOf(recording.sale);
   const totalQty = sumOf(items, ({ quantity, returned_qty }) => quantity - returned_qty);
   const totalDelivered = sumOf(items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty);
   const shared = { totalQty, totalDelivered, requireReceiptOnComplete: store.receipt_capture };
 
-  const processRecord = useProcessSaleRecord(sale.id, storeId);
-  const processReverse = useProcessSaleReverse(sale.id, storeId);
-  const exchange = useProcessExchange(sale.id, storeId, exchanging.onFalse);
+  const processRecord = useProcessSaleRecord(sale.id, storeId, recording);
+  const processReverse = useProcessSaleReverse(sale.id, storeId, returning);
+  const exchange = useProcessExchange(sale.id, storeId, exchanging);
   const { handleSaleRecordSubmit, handleProcessReverse } = useSaleDetailHandlers({
     ...shared,
-    sale,
+    sale: recording.sale,
     amountPaid: amount_paid,
     // What will have been paid in the end: less than the total once something came back.
     totalAmount: roundMoney(amount_paid + amountDue),
@@ -34,7 +35,6 @@ export function useSaleChanges(sale: Sale, storeId: number) {
   });
 
   return {
-    amountDue,
     recording,
     returning,
     exchanging,
@@ -50,14 +50,14 @@ export function useSaleChanges(sale: Sale, storeId: number) {
     },
     reverseDialog: {
       visible: Boolean(returning.value),
-      sale,
+      sale: returning.sale,
       loading: processReverse.isPending,
       onDismiss: returning.onFalse,
       onSubmit: handleProcessReverse,
     },
     exchangeDialog: {
       visible: Boolean(exchanging.value),
-      sale,
+      sale: exchanging.sale,
       storeId,
       loading: exchange.isPending,
       onDismiss: exchanging.onFalse,

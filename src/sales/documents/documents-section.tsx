@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { createOnce } from '@/core/requests/create-once';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -10,8 +9,6 @@ import { AppSurface } from '@/design/surface';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { Sale } from '@/records/sale';
-import type { SaleDocument } from '@/records/sale-document';
-import { salesApi } from '../api';
 import { useCreateSaleDocument } from '../changes';
 import { useSaleDocuments } from '../queries';
 import { DocumentRow } from './document-row';
@@ -44,14 +41,7 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
 function Generate({ saleId }: { saleId: number }) {
   const menu = useBoolean();
   const create = useCreateSaleDocument(saleId);
-  const document_type = 'final_receipt';
-  const generateOnce = () =>
-    createOnce<SaleDocument>({
-      what: [document_type, saleId],
-      create: () => create.mutateAsync({ document_type }),
-      find: async () => (await salesApi.documents(saleId)).filter((made) => made.document_type === document_type),
-    });
-  const [generate, isBusy] = useReportedWrite(generateOnce, {
+  const [generate, isBusy] = useReportedWrite(() => create.mutateAsync({ document_type: 'final_receipt' }), {
     failed: { title: 'Document not generated', message: 'Could not generate this document.' },
   });
   return (

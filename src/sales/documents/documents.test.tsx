@@ -265,6 +265,7 @@ test('a final receipt is issued once, and stays as it was issued', async () => {
   backend.data.receiptTemplates.insert({ ...template, doc_type: 'final_receipt', footer_note: 'Come again' } as never);
   const page = await openPage(Documents, { as: 'manager', backend, params: { saleId } });
   await page.see('No documents generated yet.');
+  backend.setFaults([{ method: 'POST', path: '/sales/*/documents/', drop: 'reply', times: 1 }]);
   await page.press('Generate');
   await page.doubleTap('Final Receipt');
   await page.see(/^Final Receipt$/);

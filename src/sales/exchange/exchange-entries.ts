@@ -4,8 +4,14 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
-import { priceOf } from '../line-price';
-import { type ReturnEntry, refundable, returnableQty, toReturnedLine } from '../returns/return-rules';
+import { priceOf, unitPrice } from '../line-price';
+import {
+  getSaleItemVariantId,
+  type ReturnEntry,
+  refundable,
+  returnableQty,
+  toReturnedLine,
+} from '../returns/return-rules';
 
 /** A variant that can go out. */
 export interface ReplacementOption {
@@ -62,14 +68,35 @@ export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
   roundMoney(sumOf(returnedItems(sale, entries), (item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
 
-export const lineCost = ({ price, quantity }: ReplacementLine) => roundMoney(price * quantity);
-export const replacementTotal = ({ replacements }: ExchangeEntries) => roundMoney(sumOf(replacements, lineCost));
+/** What goes out at which price: as many units of a variant as come back cost what they were sold for, more cost today's. */
+export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
+  const back = returnedItems(sale, entries).map((item) => {
+    const { qty } = entryOf(item, entries.returns[item.id]);
+    return { variant: getSaleItemVariantId(item), price: unitPrice(item), left: qty };
+  });
+  return entries.replacements.flatMap((line) => {
+    let more = line.quantity;
+    const again = back
+      .filter(({ variant }) => variant === line.value)
+      .map((sold) => {
+        const quantity = Math.min(sold.left, more);
+        sold.left -= quantity;
+        more -= quantity;
+        return { ...line, quantity, price: sold.price };
+      });
+    return [...again, { ...line, quantity: more }].filter(({ quantity }) => quantity > 0);
+  });
+}
+
+export const totalOf = (lines: ReplacementLine[]) =>
+  roundMoney(sumOf(lines, ({ price, quantity }) => roundMoney(price * quantity)));
+export const replacementTotal = (sale: Sale, entries: ExchangeEntries) => totalOf(pricedLines(sale, entries));
 
 /** What is left for the customer. Goods that were not paid for yet bring no money back. */
 export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
   const back = returnedValue(sale, entries);
   const credit = Math.min(back, refundable(sale) - sale.net_price + back);
-  return Math.max(0, roundMoney(credit - replacementTotal(entries)));
+  return Math.max(0, roundMoney(credit - replacementTotal(sale, entries)));
 }
 
 /** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
@@ -77,7 +104,7 @@ export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: Re
   const { replacements, payment } = entries;
   const key = (replacements.at(-1)?.key ?? 0) + 1;
   const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }] };
-  const missing = roundMoney(replacementTotal(next) - returnedValue(sale, entries));
+  const missing = roundMoney(replacementTotal(sale, next) - returnedValue(sale, entries));
   return missing > 0 ? { ...next, payment: { ...payment, amount: missing.toFixed(2) } } : next;
 }
 
@@ -85,7 +112,11 @@ const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMon
 
 export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRequest => ({
   returns: returnedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
-  replacements: entries.replacements.map(({ value, quantity, price }) => ({ variant_id: value, quantity, price })),
+  replacements: pricedLines(sale, entries).map(({ value, quantity, price }) => ({
+    variant_id: value,
+    quantity,
+    price,
+  })),
   refund: toMove(entries.refund),
   payment: toMove(entries.payment),
   note: entries.note.trim() || 'Sale exchange',

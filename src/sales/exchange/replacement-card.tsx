@@ -5,15 +5,15 @@ import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { QuantityInput } from '@/forms/quantity-input';
-import { type ChangeEntries, lineCost, type ReplacementLine } from './exchange-entries';
+import type { ChangeEntries, ReplacementLine } from './exchange-entries';
 
-type ReplacementCardProps = { line: ReplacementLine; change: ChangeEntries };
+type ReplacementCardProps = { line: ReplacementLine; cost: number; change: ChangeEntries };
 
 /** Something that goes out in exchange. */
-export function ReplacementCard({ line, change }: ReplacementCardProps) {
+export function ReplacementCard({ line, cost, change }: ReplacementCardProps) {
   const { formatAmount } = useAppSettings();
   const { key, label, quantity, available } = line;
-  const total = `Line total: ${formatAmount(lineCost(line))}`;
+  const total = `Line total: ${formatAmount(cost)}`;
   const setQuantity = (units: number) =>
     change(({ replacements }) => ({
       replacements: replacements.map((one) => (one.key === key ? { ...one, quantity: Math.max(1, units) } : one)),

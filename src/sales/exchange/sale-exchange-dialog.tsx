@@ -6,7 +6,7 @@ import { askToDiscard } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { returnableQty } from '../returns/return-rules';
-import { NO_ENTRIES } from './exchange-entries';
+import { NO_ENTRIES, pricedLines, totalOf } from './exchange-entries';
 import { ReplacementCard } from './replacement-card';
 import { ReplacementPicker } from './replacement-picker';
 import { ReturnCard } from './return-card';
@@ -21,15 +21,17 @@ interface SaleExchangeDialogProps {
   /** An exchange is on its way. */
   loading: boolean;
   onDismiss: () => void;
-  /** Sends the exchange and tells how it ended. False: nobody knows. */
-  onSubmit: (exchange: SaleExchangeRequest) => Promise<boolean>;
+  /** Sends the exchange and tells how it ended. */
+  onSubmit: (exchange: SaleExchangeRequest) => Promise<unknown>;
 }
 
 /** Takes goods of a sale back, hands others out, and settles the difference. Each opening begins anew. */
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
-  const { known, entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
-  const returnable = known.items.filter(returnableQty);
+  const { entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
+  const returnable = sale.items.filter(returnableQty);
   const lines = useInSteps(returnable);
+  const out = pricedLines(sale, entries);
+  const costOf = (line: number) => totalOf(out.filter(({ key }) => key === line));
   const isBusy = loading || isConfirming;
   const leave = async () => {
     if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();
@@ -51,11 +53,11 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       <SectionTitle title="2. Replacement items" />
       <ReplacementPicker storeId={storeId} onAdd={add} />
       {entries.replacements.map((line) => (
-        <ReplacementCard key={line.key} line={line} change={change} />
+        <ReplacementCard key={line.key} line={line} cost={costOf(line.key)} change={change} />
       ))}
 
       <SectionTitle title="3. Settle money" />
-      <Settlement sale={known} entries={entries} change={change} />
+      <Settlement sale={sale} entries={entries} change={change} />
     </Sheet>
   );
 }

@@ -19,8 +19,8 @@ import {
 interface SaleExchangeOptions {
   visible: boolean;
   sale: Sale;
-  /** Sends the exchange and tells how it ended. False: nobody knows. */
-  onSubmit: (exchange: SaleExchangeRequest) => Promise<boolean>;
+  /** Sends the exchange and tells how it ended. */
+  onSubmit: (exchange: SaleExchangeRequest) => Promise<unknown>;
 }
 
 /** What is entered in the dialog. It begins anew each time that opens. */
@@ -28,30 +28,25 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const [entries, setEntries] = useState(NO_ENTRIES);
-  const [sent, setSent] = useState<{ entries: ExchangeEntries; sale: Sale; exchange: SaleExchangeRequest }>();
   useEachOpening(visible, () => setEntries(NO_ENTRIES));
 
-  // An exchange whose answer got lost may show in the sale already. Sent again unchanged, it has to be the very same.
-  const again = sent?.entries === entries ? sent : undefined;
-  const known = again?.sale ?? sale;
   const change = (changes: (now: ExchangeEntries) => Partial<ExchangeEntries>) =>
     setEntries((now) => ({ ...now, ...changes(now) }));
-  const add = (chosen: ReplacementOption) => change((now) => withReplacement(known, now, chosen));
+  const add = (chosen: ReplacementOption) => change((now) => withReplacement(sale, now, chosen));
 
   const [confirm, isConfirming] = useSingleAction(async () => {
     const refuse = (title: string, message: string) => showSnackbar({ title, message, variant: 'info' });
-    if (!returnedItems(known, entries).length) {
+    if (!returnedItems(sale, entries).length) {
       refuse('Return items required', 'Select at least one item to return.');
     } else if (!entries.replacements.length) {
       refuse('Replacement required', 'Add at least one replacement item.');
     } else {
-      const exchange = again?.exchange ?? toExchange(known, entries);
-      const due = dueInExchange(known, entries);
-      if (!again && due > 0 && exchange.refund.amount === 0 && !(await isNoRefundMeant(formatAmount(due)))) return;
-      setSent({ entries, sale: known, exchange });
-      if (await onSubmit(exchange)) setSent(undefined);
+      const exchange = toExchange(sale, entries);
+      const due = dueInExchange(sale, entries);
+      if (due > 0 && exchange.refund.amount === 0 && !(await isNoRefundMeant(formatAmount(due)))) return;
+      await onSubmit(exchange);
     }
   });
 
-  return { known, entries, change, add, confirm: () => void confirm(), isConfirming };
+  return { entries, change, add, confirm: () => void confirm(), isConfirming };
 }

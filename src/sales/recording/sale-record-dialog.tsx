@@ -161,6 +161,7 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
           name="Receipt photo"
           placeholder="Receipt photo"
           btnLabel="Capture receipt"
+          isWhole
           image={form.receipt}
           setImage={(receipt) => change({ receipt })}
         />

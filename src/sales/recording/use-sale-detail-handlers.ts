@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { roundMoney } from '@/core/formats/money';
@@ -42,7 +41,6 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { can } = usePermissions();
-  const lastPlan = useRef<{ entry: RecordEntry; plan: RecordPlan }>(undefined);
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
     const { sale } = options;
@@ -50,14 +48,11 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       const message = 'This sale must sync before you can record payments.';
       return showResponseAlert({ title: 'Sale not ready', message, variant: 'error' });
     }
-    // Handed in again, it is the same record, though the sale may count it already.
-    const plan = lastPlan.current?.entry === entry ? lastPlan.current.plan : planRecord(entry, sale, options);
-    const { record, isPaid } = plan;
+    const { record, isPaid } = planRecord(entry, sale, options);
     const isCompleted = record.status === 'completed';
     if (isCompleted && options.requireReceiptOnComplete && !entry.receipt && !sale.receipt) {
       return showSnackbar({ ...RECEIPT_REQUIRED, variant: 'error' });
     }
-    lastPlan.current = { entry, plan };
     try {
       await processRecord.mutateAsync(record);
     } catch (error) {
@@ -82,11 +77,10 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   return { handleSaleRecordSubmit, handleProcessReverse };
 }
 
-type RecordPlan = { record: SaleRecordRequest; isPaid: boolean };
 type Figures = Pick<SaleDetailHandlersOptions, 'amountPaid' | 'totalAmount' | 'totalQty' | 'totalDelivered'>;
 
 /** The record with what the sale comes to afterwards. */
-function planRecord(entry: RecordEntry, { title }: Sale, figures: Figures): RecordPlan {
+function planRecord(entry: RecordEntry, { title }: Sale, figures: Figures) {
   const { amount, quantity, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = entry;
   const { amountPaid, totalAmount, totalQty, totalDelivered } = figures;
   const amount_paid = roundMoney(amountPaid + amount);

@@ -14,14 +14,17 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
 import { itemName } from '../item-name';
 import { ReturnLine } from './return-line';
-import { firstEntry, type ReturnDraft, type ReturnEntry, returnableQty, tickedLines } from './return-rules';
+import {
+  firstEntry,
+  getSaleItemVariantId,
+  type ReturnDraft,
+  type ReturnEntry,
+  returnableQty,
+  tickedLines,
+} from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
 type Change = SaleReturn['change'];
-
-/** The id of the variant that a line sold; 0 when the line names none. */
-const getSaleItemVariantId = ({ variant }: SaleItem) =>
-  Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
 const withLine = ({ entries }: ReturnDraft, item: SaleItem, changes: Partial<ReturnEntry>) => ({
   entries: { ...entries, [item.id]: { ...(entries[item.id] ?? firstEntry(item)), ...changes } },

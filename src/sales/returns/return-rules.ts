@@ -34,6 +34,10 @@ export interface ReturnDraft {
 
 export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund: '', method: 'cash', note: '' };
 
+/** The id of the variant that a line sold; 0 when the line names none. */
+export const getSaleItemVariantId = ({ variant }: SaleItem) =>
+  Number(typeof variant === 'object' ? variant?.id : variant) || 0;
+
 /** Units that the customer has and may bring back. */
 export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'delivered_qty' | 'returned_qty'>) =>
   Math.max(0, delivered_qty - returned_qty);
@@ -53,7 +57,7 @@ export function firstEntry({ conditions, reason, reasonNote }: SaleItem): Return
     conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? ['new'],
     conditionsQty: {},
     reason: known(RETURN_REASONS, reason) ?? 'dissatisfaction',
-    note: reasonNote,
+    note: reasonNote ?? undefined,
   };
 }
 

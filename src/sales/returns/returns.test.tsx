@@ -122,7 +122,7 @@ test('a return whose answers got lost is booked once, though the sale shows it b
   await doubleTap('Process reverse');
   await see(/^No answer came/);
   await press('OK');
-  await see('Partial returned');
+  await see('Partial reversed');
   await press('Process reverse');
   await see('Returns processed successfully.');
   expect(returnedUnits()).toHaveLength(1);

@@ -3,7 +3,6 @@ import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
-import { isUndone } from '@/core/requests/book-once';
 import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
@@ -37,7 +36,6 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const { formatAmount } = useAppSettings();
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
-  const [unanswered, setUnanswered] = useState<{ draft: ReturnDraft; request: SaleReturnRequest }>();
   useEachOpening(visible, () => setState(START));
 
   const goTo = (next: ReturnStep) => {
@@ -59,20 +57,15 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const [handleSubmit, isSending] = useSingleAction(async () => {
     // Booked already: the window is closing.
     if (!visible) return;
-    // What nobody answered goes out again as it was: the sale may show it already, and the backend books it once.
-    const again = unanswered?.draft === draft ? unanswered.request : undefined;
-    if (!again && !(validateStepItems() && validateStepRefund())) return;
+    if (!(validateStepItems() && validateStepRefund())) return;
     if (confirmation.trim().toUpperCase() !== 'REVERSE') {
       isFine({ title: 'Confirmation required', message: 'Type REVERSE to confirm.' });
       return;
     }
-    const request = again ?? toReturnRequest(sale, draft);
     setFailure('');
     try {
-      await onSubmit(request);
-      setUnanswered(undefined);
+      await onSubmit(toReturnRequest(sale, draft));
     } catch (error) {
-      setUnanswered(isUndone(error, Boolean(again)) ? undefined : { draft, request });
       const message = failureText(error, 'Failed to process returns.');
       setFailure(message);
       // In place of the message that came with the failure.

@@ -67,6 +67,29 @@ test('a template whose creation got no answer is not made twice, and holds what 
   expect(made.map(({ footer_note }) => footer_note)).toEqual(['Come again']);
 });
 
+test('what a colleague has changed of a template stays, and two orders of its sections are asked about', async () => {
+  const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
+  const [template] = page.backend.data.receiptTemplates.all();
+  const { id = 0, name = '', sections = [] } = template ?? {};
+  const change = (fields: object) => page.backend.data.receiptTemplates.update(id, fields);
+  await page.press(`Edit ${name}`);
+  await page.type('Template name', 'Counter');
+  change({ page_size: 'a5', sections: [...sections].reverse() });
+  await page.press('Save');
+  await page.see('Receipt template saved.');
+  const stored = () => page.backend.data.receiptTemplates.get(id);
+  expect(stored()).toMatchObject({ name: 'Counter', page_size: 'a5', sections: [...sections].reverse() });
+
+  await page.press('Edit Counter');
+  await page.press('Down: Header');
+  change({ sections });
+  await page.doubleTap('Save');
+  await page.see(/^By now this is “Logo, .*”\. Save again to keep yours\.$/);
+  expect(stored()?.sections).toEqual(sections);
+  await page.press('Save');
+  await waitFor(() => expect(stored()?.sections).not.toEqual(sections));
+});
+
 test('who may not manage the organization sees no templates and asks for none', async () => {
   const page = await openPage(ReceiptTemplateBuilderPage, { as: 'cashier' });
   await page.see('You do not have permission to manage receipt templates.');

@@ -2,12 +2,15 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { Divider, Switch, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { capitalizeStr } from '@/core/formats/text';
+import { ApiError } from '@/core/requests/api-error';
 import { AppButton } from '@/design/button';
 import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
+import { FieldFrame } from '@/forms/field-frame';
 import { SelectInput } from '@/forms/select-input';
+import { labelIn } from '@/forms/select-options';
 import { TextInput } from '@/forms/text-input';
 import { orgApi } from '@/organizations/api';
 import { useCreateReceiptTemplate, useUpdateReceiptTemplate } from '@/organizations/queries';
@@ -47,9 +50,19 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
   const saving = useSaveForm({
     start: draftOf(template),
     save: (draft) => (template ? update(template.id, draft) : creating.mutateAsync(toPayload(draft))),
-    findMade:
-      !template &&
-      (async ({ name }) => (await orgApi.receiptTemplates(orgId)).filter((made) => made.name === name.trim())),
+    latest: template && {
+      read: async () => {
+        const stored = (await orgApi.receiptTemplates(orgId)).find(({ id }) => id === template.id);
+        if (!stored) throw new ApiError('Somebody else has deleted this template.', { status: 404 });
+        return stored;
+      },
+      toValues: draftOf,
+    },
+    findMade: !template && {
+      form: `receipt template of business ${orgId}`,
+      all: () => orgApi.receiptTemplates(orgId),
+      isSame: ({ name }, draft) => name === draft.name.trim(),
+    },
     change: ({ id }, draft) => update(id, draft),
     onSaved: () => {
       showSnackbar({ title: 'Saved', message: 'Receipt template saved.', variant: 'success' });
@@ -96,21 +109,20 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         helperText="Template name is required and will be used to identify this template. Examples: Default Receipt Template, Initial Sale Receipt Template, Delivery Receipt Template, Return Receipt Template, etc."
       />
       <SelectInput
+        {...f.raw<string>('doc_type', { say: labelIn(docTypeOptions) })}
         label="Document type"
         border
         options={docTypeOptions}
-        value={values.doc_type}
         onChange={(type) => setValues((draft) => withType(draft, type))}
         helperText="Select the type of document this template should be used for."
       />
       <SelectInput
+        {...f.raw<string>('page_size', { say: labelIn(PAGE_SIZE_OPTIONS) })}
         label="Page size"
         border
         options={PAGE_SIZE_OPTIONS}
         // A size of its own is not among the choices, but a stored template may have one.
         placeholder={capitalizeStr(values.page_size)}
-        value={values.page_size}
-        onChange={(size) => setField('page_size', size)}
         helperText="This will determine the width and height of the receipt template. If custom is selected, you can specify the width and height of the template."
       />
       {values.page_size === 'custom' ? (
@@ -134,11 +146,10 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         </View>
       ) : null}
       <SelectInput
+        {...f.raw<string>('orientation', { say: labelIn(ORIENTATION_OPTIONS) })}
         label="Orientation"
         border
         options={ORIENTATION_OPTIONS}
-        value={values.orientation}
-        onChange={(orientation) => setField('orientation', orientation)}
         helperText="This will determine the layout orientation. If landscape is selected, the width and height of the selected template page size will be swapped."
       />
       <AppSurface padding={{ horizontal: 16 }}>
@@ -183,12 +194,14 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
 
       <Divider />
       <AppSectionHeader title="Sections order" />
-      <SectionOrder
-        sections={sections}
-        move={(id, direction) =>
-          setValues((draft) => ({ ...draft, sections: moveSection(draft.sections, id, direction) }))
-        }
-      />
+      <FieldFrame {...f.raw<string[]>('sections', { say: (ids) => ids.map(capitalizeStr).join(', ') })}>
+        <SectionOrder
+          sections={sections}
+          move={(id, direction) =>
+            setValues((draft) => ({ ...draft, sections: moveSection(draft.sections, id, direction) }))
+          }
+        />
+      </FieldFrame>
     </FormSheet>
   );
 }

@@ -41,7 +41,10 @@ test('what nobody knows is told as that, and a refusal as a refusal', async () =
 
 test('the same holds for a form', async () => {
   const page = await openPage(ProfilePage, { as: 'owner' });
-  page.backend.setFaults([{ path: '/users/**', drop: 'request' }]);
+  page.backend.setFaults([
+    { method: 'GET', path: '/users/me/', times: 1 },
+    { path: '/users/**', drop: 'request' },
+  ]);
   await page.press('Edit profile');
   await page.press('Full name');
   await page.type('First name', 'Ada');

@@ -6,20 +6,19 @@ import { getCountryLabel } from '@/core/tables/countries';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useOrg } from '@/organizations/use-org';
-import type { StoreRecord } from '@/records/store';
+import type { PostalAddress } from '@/records/person';
+import type { ListedStore } from '@/records/store';
 import { useStore } from '@/stores/use-store';
 import { useCheckedChange } from '../use-checked-change';
 import { SwitchSheet } from './switch-sheet';
 
 type SwitcherProps = { visible: boolean; onClose: () => void };
 
-const placeOf = (city?: string, country?: string) =>
-  [getCityLabel(city), getCountryLabel(country ?? '')].filter(Boolean).join(', ');
+const placeOf = ({ city, country }: Pick<PostalAddress, 'city' | 'country'>) =>
+  [getCityLabel(city), getCountryLabel(country)].filter(Boolean).join(', ');
 
-const countStores = (stores: StoreRecord[] = []) => counted(stores.length, 'store');
-
-const describeStore = ({ address }: StoreRecord) =>
-  [address?.street, placeOf(address?.city, address?.country)].filter(Boolean).join(', ');
+const describeStore = ({ address }: ListedStore) =>
+  address ? [address.street, placeOf(address)].filter(Boolean).join(', ') : '';
 
 /** Moves the whole app to another organization. */
 export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
@@ -42,11 +41,11 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
       title="Switch Organization"
       visible={visible}
       onClose={onClose}
-      entries={organizations.map(({ id, name, stores, city, country, logo }) => ({
-        id,
-        title: name,
-        lines: [countStores(stores), placeOf(city, country)],
-        picture: getMediaUrl(logo),
+      entries={organizations.map((organization) => ({
+        id: organization.id,
+        title: organization.name,
+        lines: [counted(organization.stores?.length ?? 0, 'store'), placeOf(organization)],
+        picture: getMediaUrl(organization.logo),
       }))}
       current={currentOrg?.id}
       isSwitching={isChanging}

@@ -1,184 +1,198 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useAlertOperations } from '@/core/alerts/alert-context';
+import { isLocalUpload } from '@/core/formats/form-data';
 import { getMediaUrl } from '@/core/formats/media';
 import { bothNamesOf } from '@/core/formats/people';
 import { getCityLabel } from '@/core/formats/text';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { Sheet } from '@/design/sheet';
+import { FieldFrame } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';
 import { RegionSelects } from '@/forms/region-selects';
 import { TextInput } from '@/forms/text-input';
-import { useSaveForm } from '@/pages/use-save-form';
+import type { FormFieldBinding } from '@/forms/use-app-form';
+import type { MediaValue } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
-import { isNewPhoto, PROFILE_PARTS, type ProfilePart, profileDraftOf } from './profile-draft';
-import { useProfileUpdate } from './use-profile-update';
+import { ProfilePart } from './profile-part';
 
 type ProfileEditModalsProps = { visible: boolean; onClose: () => void; user: AuthUser };
 
 /** Each detail of the profile is changed and saved by itself. */
 export const ProfileEditModals = ({ visible, onClose, user }: ProfileEditModalsProps) => (
   <Sheet visible={visible} onClose={onClose} title="Edit Profile">
-    <ProfileEditor user={user} />
+    <ListSection title="Account">
+      <ListRow
+        icon="mail-outline"
+        title="Login ID"
+        value={user.email || 'N/A'}
+        description="Contact support to change this"
+        disabled
+        last
+      />
+    </ListSection>
+    <ListSection title="Personal details" style={styles.section}>
+      <Photo user={user} />
+      <FullName user={user} />
+      <DisplayName user={user} />
+      <Phone user={user} />
+    </ListSection>
+    <ListSection title="Address" style={styles.section}>
+      <Location user={user} />
+    </ListSection>
   </Sheet>
 );
 
-/** The parts of one draft, which lasts for as long as the sheet is open. */
-function useProfileDraft(user: AuthUser) {
-  const { refetchUser } = useLocalAuth();
-  const { showSnackbar } = useAlertOperations();
-  const updateProfile = useProfileUpdate();
-  const [openPart, setOpenPart] = useState<ProfilePart | null>(null);
-  const form = useSaveForm({
-    start: profileDraftOf(user),
-    save: async (draft) => {
-      if (openPart) await updateProfile(PROFILE_PARTS[openPart].changes(draft));
-    },
-    onSaved: () => {
-      void refetchUser().catch(() => undefined);
-      if (openPart)
-        showSnackbar({ title: 'Profile updated', message: PROFILE_PARTS[openPart].saved, variant: 'success' });
-      setOpenPart(null);
-    },
-    failed: { title: 'Update failed', message: 'Failed to update profile' },
-  });
-  return { ...form, openPart, setOpenPart };
-}
+type PartProps = { user: AuthUser };
 
-function ProfileEditor({ user }: { user: AuthUser }) {
-  const { f, form, isSaving, submit, openPart, setOpenPart } = useProfileDraft(user);
-  const [phoneError, setPhoneError] = useState('');
-  const { first_name, last_name, display_name, email, phone, photo, address } = form.values;
-  const close = () => setOpenPart(null);
-
-  const phoneField = f.telephone('phone');
-  const typePhone = (text: string) => {
-    const isPhone = /^\+?\d*$/.test(text);
-    setPhoneError(isPhone ? '' : 'Please enter a valid phone number');
-    if (isPhone) phoneField.onChangeText(text);
-  };
-  const place = [getCityLabel(address.city), getStateLabel(address.state)].filter(Boolean).join(', ');
-
-  const sheet = (part: ProfilePart, content: ReactNode, canSave = true, onSave: () => unknown = submit) => (
-    <Sheet
-      visible={openPart === part}
-      onClose={close}
-      title={PROFILE_PARTS[part].title}
-      action={{ label: 'Save', loading: isSaving, disabled: !canSave, onPress: () => void onSave() }}
-    >
-      {content}
-    </Sheet>
-  );
-
-  return (
-    <>
-      <ListSection title="Account">
-        <ListRow
-          icon="mail-outline"
-          title="Login ID"
-          value={email || 'N/A'}
-          description="Contact support to change this"
-          disabled
-          last
-        />
-      </ListSection>
-      <ListSection title="Personal details" style={styles.section}>
-        <ListRow
-          icon="image-outline"
-          title="Profile photo"
-          value={getMediaUrl(photo) ? 'Set' : 'Not set'}
-          description="Update your display image"
-          onPress={() => setOpenPart('photo')}
-        />
-        <ListRow
-          icon="person-outline"
-          title="Full name"
-          value={bothNamesOf(form.values) || 'N/A'}
-          onPress={() => setOpenPart('name')}
-        />
-        <ListRow
-          icon="sparkles-outline"
-          title="Display name"
-          value={display_name || 'N/A'}
-          onPress={() => setOpenPart('display_name')}
-        />
-        <ListRow
-          icon="call-outline"
-          title="Phone number"
-          value={phone || 'N/A'}
-          onPress={() => setOpenPart('phone')}
-          last
-        />
-      </ListSection>
-      <ListSection title="Address" style={styles.section}>
-        <ListRow
-          icon="location-outline"
-          title="Location"
-          value={address.city ? place : 'N/A'}
-          description="State, city and street address"
-          onPress={() => setOpenPart('location')}
-          last
-        />
-      </ListSection>
-
-      {sheet(
-        'photo',
+const Photo = ({ user }: PartProps) => (
+  <ProfilePart
+    user={user}
+    valuesOf={({ photo }) => ({ photo: photo as MediaValue | null | undefined })}
+    changesOf={({ photo }) => ({ photo: isLocalUpload(photo) ? photo : undefined })}
+    row={({ photo }) => ({
+      icon: 'image-outline',
+      title: 'Profile photo',
+      value: getMediaUrl(photo) ? 'Set' : 'Not set',
+      description: 'Update your display image',
+    })}
+    title="Edit Profile Photo"
+    saved="Profile photo updated"
+    isStored={({ photo }) => !isLocalUpload(photo)}
+  >
+    {({ raw }) => {
+      const photo = raw<MediaValue | null | undefined>('photo', { say: () => undefined });
+      return (
         <Uploader
           variant="user-photo"
           placeholder="Profile photo"
-          image={photo}
-          setImage={(picked) => form.setField('photo', picked)}
-        />,
-        true,
-        isNewPhoto(photo) ? submit : close,
-      )}
-      {sheet(
-        'name',
-        <>
-          <TextInput {...f.firstName('first_name')} title="First name" placeholder="Your name" />
-          <TextInput {...f.lastName('last_name')} title="Last name" placeholder="Your surname" />
-        </>,
-        Boolean(first_name && last_name),
-      )}
-      {sheet(
-        'display_name',
-        <>
-          <Text variant="bodyMedium">How do you want to be addressed publicly?</Text>
-          <TextInput
-            {...f.name('display_name')}
-            title="Display name"
-            helperText="This name will be used to identify you publicly. You can change the way you want to be addressed by your customers and team members."
-          />
-        </>,
-        Boolean(display_name),
-      )}
-      {sheet(
-        'phone',
+          image={photo.value}
+          setImage={photo.onChange}
+          error={photo.errorMessage}
+        />
+      );
+    }}
+  </ProfilePart>
+);
+
+const FullName = ({ user }: PartProps) => (
+  <ProfilePart
+    user={user}
+    valuesOf={({ first_name, last_name }) => ({ first_name: first_name ?? '', last_name: last_name ?? '' })}
+    row={(names) => ({ icon: 'person-outline', title: 'Full name', value: bothNamesOf(names) || 'N/A' })}
+    title="Edit Full Name"
+    saved="Name updated"
+    isComplete={({ first_name, last_name }) => Boolean(first_name && last_name)}
+  >
+    {({ firstName, lastName }) => (
+      <>
+        <TextInput {...firstName('first_name')} title="First name" placeholder="Your name" />
+        <TextInput {...lastName('last_name')} title="Last name" placeholder="Your surname" />
+      </>
+    )}
+  </ProfilePart>
+);
+
+const DisplayName = ({ user }: PartProps) => (
+  <ProfilePart
+    user={user}
+    valuesOf={({ display_name }) => ({ display_name: display_name ?? '' })}
+    row={({ display_name }) => ({ icon: 'sparkles-outline', title: 'Display name', value: display_name || 'N/A' })}
+    title="Edit Display Name"
+    saved="Display name updated"
+    isComplete={({ display_name }) => Boolean(display_name)}
+  >
+    {({ name }) => (
+      <>
+        <Text variant="bodyMedium">How do you want to be addressed publicly?</Text>
         <TextInput
-          {...phoneField}
-          title="Phone number"
-          onChangeText={typePhone}
-          error={Boolean(phoneError)}
-          errorMessage={phoneError}
-          helperText="Include country code if applicable (e.g. +2348012345678)"
-        />,
-        Boolean(phone) && !phoneError,
-      )}
-      {sheet(
-        'location',
-        <>
-          <Text variant="bodyMedium">Update your location details</Text>
-          <RegionSelects {...address} onChange={(region) => form.setField('address', { ...address, ...region })} />
-          <TextInput {...f.text('address.street')} title="Street address" placeholder="Enter street address" />
-        </>,
-        Boolean(address.city),
-      )}
-    </>
+          {...name('display_name')}
+          title="Display name"
+          helperText="This name will be used to identify you publicly. You can change the way you want to be addressed by your customers and team members."
+        />
+      </>
+    )}
+  </ProfilePart>
+);
+
+function Phone({ user }: PartProps) {
+  const [isWrong, setIsWrong] = useState(false);
+  return (
+    <ProfilePart
+      user={user}
+      valuesOf={({ phone }) => ({ phone: phone ?? '' })}
+      row={({ phone }) => ({ icon: 'call-outline', title: 'Phone number', value: phone || 'N/A', last: true })}
+      title="Edit Phone Number"
+      saved="Phone number updated"
+      isComplete={({ phone }) => Boolean(phone) && !isWrong}
+    >
+      {({ telephone }) => <PhoneField {...telephone('phone')} isWrong={isWrong} setIsWrong={setIsWrong} />}
+    </ProfilePart>
   );
 }
 
-const styles = StyleSheet.create({ section: { marginTop: 8 } });
+type PhoneFieldProps = FormFieldBinding & { isWrong: boolean; setIsWrong: (isWrong: boolean) => void };
+
+/** Takes nothing that no number holds. */
+const PhoneField = ({ isWrong, setIsWrong, ...field }: PhoneFieldProps) => (
+  <TextInput
+    {...field}
+    title="Phone number"
+    onChangeText={(text) => {
+      const isPhone = /^\+?\d*$/.test(text);
+      setIsWrong(!isPhone);
+      if (isPhone) field.onChangeText(text);
+    }}
+    error={isWrong || field.error}
+    errorMessage={isWrong ? 'Please enter a valid phone number' : field.errorMessage}
+    helperText="Include country code if applicable (e.g. +2348012345678)"
+  />
+);
+
+const Location = ({ user }: PartProps) => (
+  <ProfilePart
+    user={user}
+    valuesOf={({ address }) => ({
+      state: address?.state ?? '',
+      city: address?.city ?? '',
+      street: address?.street ?? '',
+    })}
+    // The country is not shown here, and stays.
+    changesOf={(place, now) => ({ address: { ...now?.address, ...place } })}
+    row={({ city, state }) => ({
+      icon: 'location-outline',
+      title: 'Location',
+      value: city ? [getCityLabel(city), getStateLabel(state)].filter(Boolean).join(', ') : 'N/A',
+      description: 'State, city and street address',
+      last: true,
+    })}
+    title="Edit Location"
+    saved="Location updated"
+    isComplete={({ city }) => Boolean(city)}
+  >
+    {({ raw, text }) => {
+      const state = raw<string>('state', { say: getStateLabel });
+      const city = raw<string>('city', { say: getCityLabel });
+      return (
+        <>
+          <Text variant="bodyMedium">Update your location details</Text>
+          <FieldFrame error={state.errorMessage ?? city.errorMessage} style={styles.region}>
+            <RegionSelects
+              state={state.value}
+              city={city.value}
+              onChange={(region) => {
+                state.onChange(region.state);
+                city.onChange(region.city);
+              }}
+            />
+          </FieldFrame>
+          <TextInput {...text('street')} title="Street address" placeholder="Enter street address" />
+        </>
+      );
+    }}
+  </ProfilePart>
+);
+
+const styles = StyleSheet.create({ section: { marginTop: 8 }, region: { gap: 16 } });

@@ -2,15 +2,33 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { ProfilePage } from './profile-page';
 
-test('a changed name is saved, and shows on the page', async () => {
+test('a changed name shows on the page, beside what was changed on another phone and is typed in other windows', async () => {
   const page = await openPage(ProfilePage, { as: 'owner' });
+  const { users } = page.backend.data;
+  const owner = users.find(({ email }) => email === 'owner@acme.example');
   await page.press('Edit profile');
+  await page.press('Phone number');
+  await page.type('Phone number', '+2348000000000');
+  await page.press('Close');
   await page.press('Full name');
   await page.type('First name', 'Ada');
+  users.update(owner?.id ?? 0, { last_name: 'Eze' });
   await page.press('Save');
   await page.see('Name updated');
-  await page.see('Ada Okafor');
-  expect(page.backend.data.users.find(({ email }) => email === 'owner@acme.example')?.first_name).toBe('Ada');
+  await page.see('Ada Eze');
+  expect(owner).toMatchObject({ first_name: 'Ada', last_name: 'Eze' });
+  await page.see('+2348000000000');
+});
+
+test('another place in the same country is one in that country', async () => {
+  const page = await openPage(ProfilePage, { as: 'owner' });
+  const owner = page.backend.data.users.find(({ email }) => email === 'owner@acme.example');
+  await page.press('Edit profile');
+  await page.press('Location');
+  await page.type('Street address', '1 Marina Road');
+  await page.press('Save');
+  await page.see('Location updated');
+  expect(owner?.address).toEqual({ country: 'NG', state: 'LA', city: 'ikeja', street: '1 Marina Road' });
 });
 
 test('invitations that can’t be counted disturb nobody', async () => {

@@ -78,7 +78,7 @@ export function SwitchSheet(props: SwitchSheetProps) {
             titleNumberOfLines={4}
             descriptionComponent={
               <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-                {lines.join('\n')}
+                {lines.filter(Boolean).join('\n')}
               </Text>
             }
             iconComponent={

@@ -1,6 +1,6 @@
 import { getSessionDeviceId, getSessionToken, peekSession } from '@/core/requests/session';
 import { isAtHome } from '@/core/routes/start-up-routing';
-import { getCachedUser } from '@/core/session/cached-user';
+import { getCachedUser, getKnownAs, type KnownAs } from '@/core/session/cached-user';
 import { isSignOutOwed } from '@/core/session/owed-sign-out';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { peekStorage } from '@/core/storage/storage';
@@ -12,6 +12,7 @@ export type HeldSession = {
   deviceId: string | null;
   /** Its user as the device remembers them, on the screens until the session of this start is renewed. */
   remembered?: AuthUser;
+  knownAs?: KnownAs | null;
 };
 
 export async function readStoredSession(): Promise<HeldSession | null> {
@@ -22,10 +23,10 @@ export async function readStoredSession(): Promise<HeldSession | null> {
 // What path somebody at home is still walking is for the backend to say.
 const withoutPath = (user: AuthUser) => (isAtHome(user) ? { ...user, onboarding_intent: null } : user);
 
-/** The user as the device remembers them. */
-export async function recallUser(): Promise<AuthUser | null> {
-  const user = await getCachedUser();
-  return user && withoutPath(user);
+/** The user as the device remembers them, unless somebody else has signed in. */
+export async function recallUser(serviceUser: ServiceUser | null): Promise<AuthUser | null> {
+  const [user, knownAs] = await Promise.all([getCachedUser(), getKnownAs()]);
+  return user && !isOfSomebodyElse({ remembered: user, knownAs }, serviceUser) ? withoutPath(user) : null;
 }
 
 /**
@@ -33,8 +34,13 @@ export async function recallUser(): Promise<AuthUser | null> {
  * it. Everybody else's first page depends on what has happened meanwhile.
  */
 export async function recallSession(serviceUser: ServiceUser | null): Promise<HeldSession | null> {
-  const [session, user, isOwed] = await Promise.all([readStoredSession(), getCachedUser(), isSignOutOwed()]);
-  return session && user && !isOwed ? sessionOf(session, user, serviceUser) : null;
+  const [session, user, knownAs, isOwed] = await Promise.all([
+    readStoredSession(),
+    getCachedUser(),
+    getKnownAs(),
+    isSignOutOwed(),
+  ]);
+  return session && user && !isOwed ? sessionOf({ ...session, knownAs }, user, serviceUser) : null;
 }
 
 /** The same without waiting, from what was read ahead; nothing when that isn't known. */
@@ -43,20 +49,26 @@ export function peekHeldSession(serviceUser: ServiceUser | null): HeldSession | 
   const user = peekStorage<AuthUser>(START_KEYS.user);
   // Only a known "nothing" says that no sign-out is owed.
   if (!token || !user || peekStorage(START_KEYS.owedSignOut) !== null) return null;
-  return sessionOf({ token, deviceId: deviceId ?? null }, user, serviceUser);
+  const knownAs = peekStorage<KnownAs>(START_KEYS.serviceUser);
+  return sessionOf({ token, deviceId: deviceId ?? null, knownAs }, user, serviceUser);
 }
 
 /** The address at which somebody begins who needs no start page: the device remembers them at home in a business. */
 export const peekHome = () => (peekHeldSession(null) ? '/org' : null);
 
-/** Whether the sign-in service knows this phone's user by another address than the device does. */
-export const isOfSomebodyElse = (user: AuthUser | undefined, serviceUser: ServiceUser | null) =>
-  Boolean(user && serviceUser?.email) && addressOf(serviceUser) !== addressOf(user);
-
-// The device's copy may be damaged.
-const addressOf = (user?: { email?: unknown } | null) => String(user?.email).toLowerCase();
+/** Whether the sign-in service names another user than the device remembers. */
+export function isOfSomebodyElse(
+  { remembered, knownAs }: Pick<HeldSession, 'remembered' | 'knownAs'>,
+  serviceUser: ServiceUser | null,
+): boolean {
+  if (!remembered || !serviceUser) return false;
+  if (knownAs) return knownAs.id !== serviceUser.id;
+  // Without the id, two addresses are all there is to go by.
+  const [known, named] = [remembered.email, serviceUser.email].map((email) => email && String(email).toLowerCase());
+  return Boolean(known && named) && known !== named;
+}
 
 function sessionOf(session: HeldSession, user: AuthUser, serviceUser: ServiceUser | null): HeldSession | null {
-  const isTheirs = Boolean(user.id) && isAtHome(user) && !isOfSomebodyElse(user, serviceUser);
-  return isTheirs ? { ...session, remembered: withoutPath(user) } : null;
+  const held = { ...session, remembered: withoutPath(user) };
+  return user.id && isAtHome(user) && !isOfSomebodyElse(held, serviceUser) ? held : null;
 }

@@ -109,8 +109,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   /** Without an answer, the device's own copy of the user opens the app; the rest follows with the connection. */
   const openUnanswered = async () => {
-    const known = await recallUser();
-    if (!known?.id || isOfSomebodyElse(known, service.user) || !(await readStoredSession())) return;
+    const known = await recallUser(service.user);
+    if (!known?.id || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
     await adoptStored();
   };
@@ -182,7 +182,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
-    if (!held || isOfSomebodyElse(held.remembered, service.user)) setHeld(peek());
+    if (!held || isOfSomebodyElse(held, service.user)) setHeld(peek());
     const owed = signedIn && (await isSignOutOwed());
     setShut(owed);
     if (signedIn && !owed) {

@@ -15,11 +15,18 @@ export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof 
   const patchUser = (onboarding_intent: SignupIntent | null) =>
     queryClient.setQueryData<AuthUser>(queryKeys.auth.index, (known) => known && { ...known, onboarding_intent });
 
+  const hold = (stored: SignupIntent | null) => {
+    patchUser(stored);
+    // A question still open may be answered with the path from before.
+    const record = { queryKey: queryKeys.auth.index, exact: true };
+    if (queryClient.isFetching(record)) void queryClient.invalidateQueries(record);
+  };
+
   const send = async (chosen: SignupIntent | null, sentAs: number) => {
     if (!user?.id) return;
     const isLatest = () => sentAs === generation.current;
     await userApi.setOnboardingIntent(chosen).then(
-      (reply) => isLatest() && patchUser(reply.onboarding_intent ?? chosen),
+      (reply) => isLatest() && hold(reply.onboarding_intent ?? chosen),
       (error) => isLatest() && console.error('[auth] Could not persist onboarding intent', chosen, error),
     );
   };

@@ -20,6 +20,28 @@ test('a store is changed, and what the form does not show stays as it was; leavi
   await waitFor(() => expect(page.path()).not.toBe('/page'));
 });
 
+test('what a colleague has changed meanwhile stays, and what both have changed is shown and asked about', async () => {
+  const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: STORE } });
+  const change = (fields: object) => page.backend.data.stores.update(STORE, fields);
+  await page.type('Store name', 'Main Street');
+  change({ about: 'Open on Sundays', address: { state: 'Lagos', city: 'Ikeja', street: '1 New Road' } });
+  await page.press('Save changes');
+  await page.see('Your store has been updated successfully');
+  const stored = page.backend.data.stores.get(STORE);
+  expect(stored).toMatchObject({ name: 'Main Street', about: 'Open on Sundays', address: { street: '1 New Road' } });
+
+  await page.type('Enter street address', '2 Mine Road');
+  change({ address: { state: 'Lagos', city: 'Ikeja', street: '3 Their Road' } });
+  await page.doubleTap('Save changes');
+  await page.see('Somebody else has just changed this too. Look at it again, then save.');
+  await page.see('By now this is “3 Their Road”. Save again to keep yours.');
+  expect(page.backend.data.stores.get(STORE)).toMatchObject({ address: { street: '3 Their Road' } });
+  await page.press('Save changes');
+  await waitFor(() =>
+    expect(page.backend.data.stores.get(STORE)).toMatchObject({ address: { street: '2 Mine Road' } }),
+  );
+});
+
 test('a form whose store could not be had offers nothing to save', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: 999 } });
   await page.see('This could not be found.');

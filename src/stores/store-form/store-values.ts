@@ -19,7 +19,7 @@ const GRACE_MINUTES = 15;
 
 /** What the form begins with. The country is the business's own: it steers the other lists and is never saved. */
 export function storeValues(store: StoreRecord | undefined, country = ''): StoreValues {
-  const { state = '', city = '', street = '' } = store?.address ?? {};
+  const { state, city, street } = store?.address ?? {};
   return {
     name: store?.name ?? '',
     banner: store?.banner ?? '',
@@ -28,14 +28,14 @@ export function storeValues(store: StoreRecord | undefined, country = ''): Store
     categories: store?.categories ?? [],
     phone1: store?.phone1 ?? '',
     phone2: store?.phone2 ?? '',
-    address: { country, state, city, street },
+    address: { country, state: state ?? '', city: city ?? '', street: street ?? '' },
   };
 }
 
 /** The record to save. What the form does not show goes back as it came. */
 export function toStoreRecord(values: StoreValues, store: StoreRecord | undefined, organization: number) {
   const { name, banner, type, address, ...rest } = values;
-  const part = (text = '') => text.trim();
+  const part = (text?: string | null) => text?.trim() ?? '';
   return {
     ...rest,
     id: store?.id,

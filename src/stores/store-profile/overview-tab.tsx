@@ -84,9 +84,9 @@ function AboutStore({ store: { about, type, address, phone1, phone2, categories 
       <AppSurface gap={12}>
         <SectionTitle title="About Store" icon="storefront" />
         {about ? <Text variant="bodyMedium">{about}</Text> : null}
-        <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? ''} />
+        <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? '–'} />
         <ValueRow label="Store location" value={formatAddress(address)} />
-        <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ')} />
+        <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ') || '–'} />
       </AppSurface>
       <AppSurface gap={12}>
         <SectionTitle title="Store Offers" icon="offer" />

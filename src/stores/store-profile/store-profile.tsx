@@ -95,7 +95,7 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
     <TabbedPage
       {...frame}
       title={known.name}
-      top={<StoreBanner storeId={storeId} banner={known.banner} />}
+      top={<StoreBanner storeId={storeId} banner={known.banner ?? null} />}
       tabs={tabs}
     />
   );

@@ -87,6 +87,19 @@ test('of two choices for one setting the last one holds', async () => {
   expect(stored(backend)?.return_window_days).toBe(14);
 });
 
+test('a choice that a colleague has made meanwhile is seen before another one replaces it', async () => {
+  const page = await openPage(Shop, { as: 'owner' });
+  await page.press(/^Days after delivery/);
+  Object.assign(stored(page.backend) ?? {}, { return_window_days: 30 });
+  await page.press(/^14 days/);
+  await page.see('This was changed meanwhile. Look at it again before you change it.');
+  await page.see('30 day(s)');
+  await page.press(/^Days after delivery/);
+  await page.press(/^14 days/);
+  await page.see('14 day(s)');
+  expect(stored(page.backend)?.return_window_days).toBe(14);
+});
+
 test('links for customers cannot be chosen before there is an address for them', async () => {
   const backend = createBackend();
   const organization = backend.data.organizations.find(({ slug }) => slug === 'acme-stores');

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { createOnce } from '@/core/requests/create-once';
+import { createOnce } from '@/core/requests/once/create-once';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -61,7 +61,8 @@ export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
       return createOnce({
-        what: ['catalog import', orgId, items],
+        what: items,
+        form: `catalog import of store ${storeId}`,
         entered,
         create: () => mutateAsync(items) as Promise<{ id: number }>,
         find: can('view_products', storeId) ? findFirst : undefined,

@@ -71,7 +71,7 @@ function BrowseCatalog({ supplierOrgId, isMain }: { supplierOrgId: number; isMai
 }
 
 function Identity({ profile, status }: { profile: PublicSupplierProfile; status?: RelationshipStatus }) {
-  const { organization_name, average_rating, rating_count, verification_status, about, business_types = [] } = profile;
+  const { organization_name, average_rating, rating_count, verification_status, about, business_types } = profile;
   const rating = `★ ${Number(average_rating ?? 0).toFixed(1)}`;
   return (
     <SurfaceCard>
@@ -83,7 +83,7 @@ function Identity({ profile, status }: { profile: PublicSupplierProfile; status?
       </View>
       <Text variant="bodyMedium">{about || 'No description yet.'}</Text>
       <View style={styles.row}>
-        {business_types.map((type) => (
+        {business_types?.map((type) => (
           <Chip key={type}>{capitalizeStr(type)}</Chip>
         ))}
       </View>
@@ -91,14 +91,14 @@ function Identity({ profile, status }: { profile: PublicSupplierProfile; status?
   );
 }
 
-function Terms({ minimum_order, payment_terms, lead_time_days, delivery_regions = [] }: PublicSupplierProfile) {
+function Terms({ minimum_order, payment_terms, lead_time_days, delivery_regions }: PublicSupplierProfile) {
   return (
     <SurfaceCard>
       <SectionTitle title="Terms" />
       <Text variant="bodyMedium">{`Min order: ${minimum_order || '—'}`}</Text>
       <Text variant="bodyMedium">{`Payment: ${payment_terms || '—'}`}</Text>
       <Text variant="bodyMedium">{`Lead time: ${lead_time_days == null ? '—' : `${lead_time_days} days`}`}</Text>
-      {delivery_regions.length ? <Text variant="bodyMedium">{`Regions: ${delivery_regions.join(', ')}`}</Text> : null}
+      {delivery_regions?.length ? <Text variant="bodyMedium">{`Regions: ${delivery_regions.join(', ')}`}</Text> : null}
     </SurfaceCard>
   );
 }

@@ -43,10 +43,10 @@ export function SupplierSearchPage() {
 }
 
 function FoundSupplier(supplier: SupplierSearchResult) {
-  const { organization_id, name, city = '', state = '', average_rating, about, business_types } = supplier;
+  const { organization_id, name, city, state, average_rating, about, business_types } = supplier;
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
-  const place = locationText(capitalize(city.toLowerCase()), getStateLabel(state));
+  const place = locationText(capitalize((city ?? '').toLowerCase()), getStateLabel(state));
   // "0.00" means, too, that nobody has rated them yet.
   const rating = Number(average_rating);
   return (

@@ -9,7 +9,7 @@ import type { useSupplierAnalytics } from '../queries';
 export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSupplierAnalytics> }) {
   const router = useRouter();
   const { data } = analytics;
-  const figure = (label: string, count: number | undefined, page: AppPage, params?: RouteParams) => ({
+  const figure = (label: string, count: number | null | undefined, page: AppPage, params?: RouteParams) => ({
     label,
     value: data && (count ?? 0),
     onPress: () => router.navigate(routeHref(page, params)),

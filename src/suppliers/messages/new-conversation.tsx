@@ -40,10 +40,12 @@ export function NewConversation({ orgId, visible, onClose }: NewConversationProp
     start: EMPTY,
     save: ({ connection, subject }) =>
       create.mutateAsync({ relationship_id: connection ?? 0, subject: subject || SUBJECT }),
-    findMade: async ({ subject }) =>
-      (await supplierApi.listThreads(orgId)).filter((made) => made.subject === (subject.trim() || SUBJECT)),
+    findMade: {
+      form: `conversation of business ${orgId}`,
+      all: () => supplierApi.listThreads(orgId),
+      isSame: (made, { subject }) => made.subject === (subject.trim() || SUBJECT),
+    },
     onSaved: ({ id }) => {
-      saving.reset();
       onClose();
       if (navigation.isFocused()) router.navigate(workspaceRoutes.supplierMessage(id));
     },

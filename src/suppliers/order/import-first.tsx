@@ -1,7 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -9,23 +8,26 @@ import { useStore } from '@/stores/use-store';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
 /** For goods that the store of the order doesn't sell yet. They are imported where the user works, so that has to be there. */
-export function ImportFirst({ supplierOrgId, storeName }: { supplierOrgId: number; storeName?: string }) {
+export function ImportFirst({ supplierOrgId, storeName }: { supplierOrgId: number; storeName: string }) {
   const router = useRouter();
   const { colors } = useTheme();
-  const { currentStore } = useSiteContext();
-  const { storeId, stores } = useStore();
-  const other = currentStore?.name === storeName ? undefined : stores.find(({ name }) => name === storeName);
-  const workThere = useWorkInStore(other?.id ?? storeId);
+  // The order names its store, and no more: only one of that name can be meant.
+  const [store, another] = useStore().stores.filter(({ name }) => name === storeName);
+  const workThere = useWorkInStore(store?.id ?? 0);
   const openCatalog = async () =>
     (await workThere()) && router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }));
   return (
     <SurfaceCard>
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-        {`What ${storeName || 'your store'} doesn’t sell yet has to be imported there before it can be received.`}
+        {`What ${storeName} doesn’t sell yet has to be imported there before it can be received.`}
       </Text>
-      <AppButton mode="outlined" onPress={() => void openCatalog()}>
-        Import items
-      </AppButton>
+      {store && !another ? (
+        <AppButton mode="outlined" onPress={() => void openCatalog()}>
+          Import items
+        </AppButton>
+      ) : (
+        <Text variant="bodyMedium">{`Somebody who works in ${storeName} can import these.`}</Text>
+      )}
     </SurfaceCard>
   );
 }

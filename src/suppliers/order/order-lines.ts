@@ -33,7 +33,7 @@ export function receiveNote(line: Counts, typed = '', sent: readonly number[] = 
 }
 
 /** The units of an order, and what they cost: nobody knows that while one of them has no price. */
-export function figuresOf({ items = [] }: Pick<PurchaseOrder, 'items'>) {
+export function figuresOf({ items }: Pick<PurchaseOrder, 'items'>) {
   const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
   const total = sumOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
   return {

@@ -13,6 +13,7 @@ const orderIn = (status: PurchaseOrderStatus, received = 0): PurchaseOrder => ({
   status,
   buyer: { id: BUYER, name: 'Shop' },
   supplier: { id: SUPPLIER, name: 'Depot' },
+  store_name: 'Main',
   items: [{ id: 70, title: 'Basin', quantity: 10, quantity_received: received, retailer_variant: 5 }],
 });
 

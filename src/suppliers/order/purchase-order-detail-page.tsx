@@ -106,7 +106,7 @@ function Standing({ order, orgId }: OrderProps) {
         </View>
         <Text variant="bodyMedium">{`${buyer.name} → ${supplier.name}`}</Text>
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          {`Store: ${store_name ?? ''}`}
+          {`Store: ${store_name}`}
         </Text>
         {other ? <Text variant="titleSmall">{`Waiting for ${other}`}</Text> : null}
       </SurfaceCard>
@@ -125,7 +125,7 @@ function Standing({ order, orgId }: OrderProps) {
 type Acting = OrderProps & { actions: OrderActions };
 
 function Lines({ order, orgId, actions }: Acting) {
-  const { supplier, store_name, items = [] } = order;
+  const { supplier, store_name, items } = order;
   const { typed, type, unanswered } = actions;
   const isBuyer = rolesIn(order, orgId).includes('buyer');
   const isOpen = isReceivable(order);

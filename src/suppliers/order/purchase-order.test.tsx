@@ -60,8 +60,11 @@ test('what got no answer stands on the reopened page, and is booked once', async
 test('a second receive waits until the page shows what the first one left', async () => {
   const page = await open();
   await page.type(page.box, '2');
-  const release = page.holdReplies(page.path);
+  const book = page.holdReplies(`${page.path}receive/`);
   await page.doubleTap('Receive remaining stock');
+  await waitFor(() => expect(page.receives()).toHaveLength(1));
+  const release = page.holdReplies(page.path);
+  book();
   await page.see('Received');
   await new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
   await page.press('Receive remaining stock');
@@ -76,10 +79,27 @@ test('whoever was slower than another phone sees what is left for them', async (
   page.receiveElsewhere(5);
   await page.type(page.box, '3');
   await page.press('Receive remaining stock');
-  await page.see(/^Only 1 of .* are still to come/);
+  await page.see(/^Some of these were received meanwhile/);
   await page.see(/Remaining 1/);
+  expect(page.receives()).toEqual([]);
   await page.see('Only 1 still to come.');
   await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
+});
+
+test.each([
+  ['is one of two of that name', 'owner'],
+  ['is none of the user’s', 'manager'],
+] as const)('goods are imported into no other store than the one that ordered them: it %s', async (_, person) => {
+  const backend = createBackend();
+  const { data } = backend;
+  const annex = data.stores.find(({ name }) => name === 'Annex')?.id;
+  const order = data.purchaseOrders.find(({ status, store }) => status === 'preparing' && store === annex);
+  data.purchaseOrders.update(order?.id ?? 0, { status: 'dispatched' });
+  if (person === 'owner') data.stores.update(101, { name: 'Annex' });
+  else for (const { id, store } of data.storeMembers.all()) if (store === annex) data.storeMembers.remove(id);
+  const page = await openPage(PurchaseOrderDetailPage, { as: person, backend, params: { poId: order?.id } });
+  await page.see('Somebody who works in Annex can import these.');
+  expect(screen.queryByText('Import items')).toBeNull();
 });
 
 test('what another store has ordered is imported there', async () => {

@@ -1,5 +1,5 @@
 import { ApiError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { randomText } from '@/core/requests/request-key';
+import { randomText } from '@/core/requests/once/idempotency-key';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which is kept until a receive that carried it has succeeded. So
@@ -13,6 +13,8 @@ export interface HeldKey {
   key: ReceiveIdempotencyKey;
   /** What went out under it and may have been booked. */
   sent: number[];
+  /** How many of the line had been received before. */
+  before?: number;
 }
 
 /** As long as the app runs, whoever is signed in. */
@@ -26,13 +28,19 @@ export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonc
   `po:${orderId}:item:${lineId}:${nonce}`;
 
 /** One key for the line, whatever quantity goes out with it. */
-export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
+export function getOrCreateReceiveIdempotencyKey(
+  orderId: number,
+  lineId: number,
+  quantity: number,
+  received?: number,
+): string {
   const place = openAttemptMapKey(orderId, lineId);
-  const { key, sent } = held.get(place) ?? {
+  const { key, sent, before } = held.get(place) ?? {
     key: buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
     sent: [],
+    before: received,
   };
-  held.set(place, { orderId, lineId, key, sent: [...sent, quantity] });
+  held.set(place, { orderId, lineId, key, before, sent: [...sent, quantity] });
   return key;
 }
 
@@ -42,16 +50,16 @@ export function retireReceiveIdempotencyKey(orderId: number, lineId: number, key
   if (key === undefined || held.get(place)?.key === key) held.delete(place);
 }
 
-export const buildReceiveReceipts = (
-  orderId: number,
-  lines: Pick<ReceiveReceipt, 'item_id' | 'quantity'>[],
-): ReceiveReceipt[] =>
+/** `received`: how many of the line had come before, as the user saw it. */
+export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & { received?: number };
+
+export const buildReceiveReceipts = (orderId: number, lines: Arrival[]): ReceiveReceipt[] =>
   lines
     .filter(({ quantity }) => quantity > 0)
-    .map(({ item_id, quantity }) => ({
+    .map(({ item_id, quantity, received }) => ({
       item_id,
       quantity,
-      idempotency_key: getOrCreateReceiveIdempotencyKey(orderId, item_id, quantity),
+      idempotency_key: getOrCreateReceiveIdempotencyKey(orderId, item_id, quantity, received),
     }));
 
 export function retireReceiveReceipts(orderId: number, receipts: ReceiveReceipt[]) {

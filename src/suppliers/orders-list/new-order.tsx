@@ -37,16 +37,14 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         supplier_organization_id: values.supplier ?? 0,
         items: [{ catalog_item_id: values.item ?? 0, quantity: quantityOf(values) }],
       }),
-    findMade: async (values) => {
-      const drafts = await supplierApi.listPurchaseOrders(orgId, { as: 'buyer', status: 'draft' });
-      return drafts.filter(
-        ({ supplier, items }) =>
-          supplier.id === values.supplier && (!items || items[0]?.quantity === quantityOf(values)),
-      );
+    findMade: {
+      form: `order of store ${storeId}`,
+      all: () => supplierApi.listPurchaseOrders(orgId, { as: 'buyer', status: 'draft' }),
+      isSame: ({ supplier, items }, values) =>
+        supplier.id === values.supplier && (!items[0] || items[0].quantity === quantityOf(values)),
     },
     onSaved: ({ id }) => {
       onClose();
-      saving.reset();
       if (navigation.isFocused()) router.navigate(workspaceRoutes.supplierOrder(id));
     },
     failed: { title: 'Create failed', message: 'Try again.' },

@@ -18,7 +18,7 @@ export function OrderCard({ order, side, orgId }: OrderCardProps) {
   const router = useRouter();
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const { id, reference, status, buyer, supplier, items = [] } = order;
+  const { id, reference, status, buyer, supplier, items } = order;
   const { total } = figuresOf(order);
   const { main } = stepsOf(order, orgId);
   const quiet = { color: colors.onSurfaceVariant };

@@ -41,7 +41,7 @@ export function PurchaseOrdersPage() {
         list={orders}
         search={{
           placeholder: 'Search purchase orders',
-          in: ({ reference, buyer, supplier, status, items = [] }) => [
+          in: ({ reference, buyer, supplier, status, items }) => [
             reference,
             side === 'buyer' ? supplier.name : buyer.name,
             status,

@@ -15,6 +15,7 @@ import { useOrgInfo } from '@/organizations/use-org';
 import { FormPage } from '@/pages/form-page';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { SupplierProfile, SupplierVisibility } from '@/records/supplier';
+import { supplierApi } from '../api';
 import { useRequestVerification, useSaveSupplierProfile, useSetBusinessTypes } from '../queries';
 import { BUSINESS_TYPE_OPTIONS, VISIBILITY_OPTIONS } from '../supplier-kit';
 import { type CheckedField, type ProfileValues, profileValues, toPayload, validateField } from './profile-values';
@@ -33,6 +34,11 @@ export function ProfileForm({ orgId, profile }: { orgId: number; profile: Suppli
 
   const form = useSaveForm({
     start: profileValues(profile, org),
+    latest: profile && {
+      read: () => supplierApi.getProfile(orgId),
+      toValues: (now: SupplierProfile | null) => profileValues(now, org),
+      lists: ['business_types'],
+    },
     save: async (values: ProfileValues) => {
       await saveProfile.mutateAsync(toPayload(values, !profile));
       await setBusinessTypes.mutateAsync(values.business_types);

@@ -14,7 +14,7 @@ import { formatFileSize, isPicture } from './draft-files';
 interface FileTileProps {
   name: string;
   type?: string;
-  size?: number;
+  size?: number | null;
   /** Where it lies, on the phone or at the backend. */
   address: string;
   /** The same for a small copy of a picture. */

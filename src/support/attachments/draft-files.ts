@@ -1,4 +1,4 @@
-import { randomText } from '@/core/requests/request-key';
+import { randomText } from '@/core/requests/once/idempotency-key';
 import type { UploadFile } from '@/records/upload';
 
 /** A file that was picked and is still to be sent. */
@@ -42,7 +42,7 @@ export const isTooLarge = ({ size = 0 }: UploadFile) => size > LARGEST_MB * MB;
 
 export const isPicture = (name: string, type = '') => isImage(type) || isImage(typeOfName(name));
 
-export function formatFileSize(bytes?: number): string {
+export function formatFileSize(bytes?: number | null): string {
   if (!bytes) return 'Unknown size';
   if (bytes < 1024) return `${bytes}B`;
   const [size, unit] = bytes < MB ? [1024, 'KB'] : [MB, 'MB'];

@@ -43,7 +43,7 @@ function PolicyPage({ slug }: { slug: PolicySlug }) {
       failed="Unable to load document"
       retry="Retry"
     >
-      {({ content = '' }) => <PolicyMarkdown blocks={parseMarkdownBlocks(content)} />}
+      {({ content }) => <PolicyMarkdown blocks={parseMarkdownBlocks(content ?? '')} />}
     </DataPage>
   );
 }

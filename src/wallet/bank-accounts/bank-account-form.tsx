@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { declined } from '@/core/alerts/report-failure';
 import { beforeSending, isNoReply } from '@/core/requests/api-error';
-import { createOnce } from '@/core/requests/create-once';
+import { createOnce } from '@/core/requests/once/create-once';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
 import { useReportedWrite } from '@/core/use-reported-write';
@@ -17,7 +17,7 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { FormPage } from '@/pages/form-page';
 import { refreshOf } from '@/pages/page';
-import { useSaveForm } from '@/pages/use-save-form';
+import { type Saving, useSaveForm } from '@/pages/use-save-form';
 import type { BankAccount, BankAccountDraft, PaymentBank } from '@/records/wallet';
 import { walletApi } from '../api';
 import { useCreateBankAccount, useUpdateBankAccount } from '../queries';
@@ -42,11 +42,17 @@ const NOTES = {
 const NO_NAME = 'Could not verify this bank account';
 const NOT_VERIFIED = 'Paystack could not verify this bank account. It cannot be used for payouts yet.';
 
+type Identity = Pick<BankAccountDraft, 'bank_code' | 'account_number'>;
+
+/** What a holder's name belongs to. */
+const identityOf = ({ bank_code, account_number }: Identity) => `${bank_code} ${account_number.trim()}`;
+
 const valuesOf = (account?: BankAccount) => ({
   bank_code: account?.bank_code ?? '',
   account_number: account?.account_number ?? '',
   /** As the payment provider gave it for this bank and number: nobody types it. */
   account_name: account?.account_name ?? '',
+  resolved_for: account ? identityOf(account) : '',
   payoutVerified: isBankPayoutVerified(account),
   is_default: account?.is_default ?? false,
 });
@@ -55,16 +61,19 @@ type Values = ReturnType<typeof valuesOf>;
 
 const NO_HOLDER = { account_name: '', payoutVerified: false };
 
-type Identity = Pick<BankAccountDraft, 'bank_code' | 'account_number'>;
-
-const isSameAccount = (one: Identity, other: Identity) =>
-  one.bank_code === other.bank_code && one.account_number === other.account_number;
+const isSameAccount = (one: Identity, other: Identity) => identityOf(one) === identityOf(other);
 
 /** A bank that has left the provider's list can still be kept. */
 function banksFor(account: BankAccount | undefined, banks: PaymentBank[] = []) {
   const listed = banks.map(({ name, code }) => ({ label: name, value: code }));
   if (!account?.bank_code || banks.some(({ code }) => code === account.bank_code)) return listed;
   return [{ label: account.bank_name, value: account.bank_code }, ...listed];
+}
+
+async function readAccount(id: number): Promise<BankAccount> {
+  const account = (await walletApi.bankAccounts()).find((one) => one.id === id);
+  if (!account) throw new Error('This bank account was deleted meanwhile.');
+  return account;
 }
 
 export function BankAccountForm({ account }: { account?: BankAccount }) {
@@ -80,8 +89,10 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   // Added, but nobody knows whether it was verified: the next try goes on with this one.
   const [unanswered, setUnanswered] = useState<BankAccount>();
 
-  const add = (draft: BankAccountDraft) =>
+  const add = (draft: BankAccountDraft, entered: object) =>
     createOnce({
+      form: 'bank account',
+      entered,
       // The device keeps a print of this until an answer comes: not even that is made of the whole number.
       what: ['bank account', draft.bank_code, maskAccountNumber(draft.account_number)],
       create: () => create.mutateAsync(draft),
@@ -90,16 +101,16 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     });
 
   /** Stores the account, and has the payment provider verify what was stored. */
-  async function save(values: Values) {
+  async function save(values: Values, { entered, stored: latest }: Saving<Values, BankAccount>) {
     const draft = bankAccountWritePayload({
       ...values,
       bank_name: options.find(({ value }) => value === values.bank_code)?.label ?? '',
       account_number: values.account_number.trim(),
     });
-    const known = account ?? (unanswered && isSameAccount(unanswered, draft) ? unanswered : undefined);
+    const known = latest ?? (unanswered && isSameAccount(unanswered, draft) ? unanswered : undefined);
     const identityChanged = !known || !isSameAccount(known, draft);
     const mustVerify = shouldPersistBankVerification(identityChanged, isBankPayoutVerified(known));
-    const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft);
+    const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft, entered);
     setStoredAs(values);
     if (!mustVerify) return;
     const { id, account_number, bank_code, bank_name } = stored;
@@ -114,6 +125,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const { f, form, ...saving } = useSaveForm({
     start: valuesOf(account),
     save,
+    latest: account && { read: () => readAccount(account.id), toValues: valuesOf },
     onSaved: () => {
       showSnackbar({ message: account ? 'Bank account updated' : 'Bank account added', variant: 'success' });
       leavePage();
@@ -139,7 +151,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       const found = await resolve.mutateAsync(asked).catch((error) => {
         throw setHolder(values, NO_HOLDER) ? beforeSending(error) : declined();
       });
-      if (!setHolder(values, { account_name: found.account_name.trim() })) throw declined();
+      const holder = { account_name: found.account_name.trim(), resolved_for: identityOf(values) };
+      if (!setHolder(values, holder)) throw declined();
       if (!isBankNameResolved(found)) throw new Error(NO_NAME);
     },
     {
@@ -153,7 +166,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     validate: (typed) => validateAccountNumber(typed) || 'Invalid account number',
   });
   const holder = f.text('account_name', {
-    validate: (name) => Boolean(name) || 'Resolve the account name with Paystack before saving',
+    validate: (name, now) =>
+      (Boolean(name) && now.resolved_for === identityOf(now)) || 'Resolve the account name with Paystack before saving',
   });
   const standing = bankVerificationState(values.payoutVerified, isBankNameResolved(values));
   const canLookUp = Boolean(values.bank_code) && validateAccountNumber(values.account_number);

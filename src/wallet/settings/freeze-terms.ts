@@ -36,6 +36,6 @@ export function describeFreeze(wallet: Freeze, now = Date.now()): string {
   if (!freeze_unlock_at) return 'Wallet is frozen — withdrawals disabled';
   const term = freezeDurationLabel(freeze_duration_months);
   return canUnfreezeFreely(freeze_unlock_at, now)
-    ? `Term ended · you can unfreeze now (${term})`
-    : `Frozen for ${term} · free unfreeze after ${formatWalletDate(freeze_unlock_at)}`;
+    ? `Term ended · you can unfreeze now${term && ` (${term})`}`
+    : `Frozen${term && ` for ${term}`} · free unfreeze after ${formatWalletDate(freeze_unlock_at)}`;
 }

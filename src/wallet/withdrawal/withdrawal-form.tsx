@@ -17,6 +17,7 @@ import { PinModal } from '../confirmation/pin-modal';
 import { useIsPayingOut, useRequestWithdrawal, useWithdrawalFeePreview } from '../queries';
 import { evaluateWithdrawalRequest, inactiveWalletText, mergeWithdrawalPreview } from '../withdrawal-rules';
 import { AccountChoice } from './account-choice';
+import type { PayoutRequest } from './payout';
 import { usePinQuestion } from './use-pin-question';
 
 export type Entry = { amount: string; accountId?: number };
@@ -50,13 +51,20 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
   });
 
   const pin = usePinQuestion();
-  const submit = useSubmit({
-    payout: { amount: amountText, bank_account_id: account?.id ?? 0 },
-    owner: {
-      isRecognized: () => confirmWalletBiometric('Confirm withdrawal', wallet.biometric_enabled),
-      askPin: wallet.pin_enabled ? pin.ask : undefined,
-    },
-  });
+  const submit = useSubmit(
+    account &&
+      fee !== undefined && {
+        amount: amountText,
+        account,
+        fee,
+        owner: {
+          isRecognized: () => confirmWalletBiometric('Confirm withdrawal', wallet.biometric_enabled),
+          askPin: wallet.pin_enabled ? pin.ask : undefined,
+        },
+        // Whoever comes back to this page means another one.
+        onMade: () => change({ amount: '' }),
+      },
+  );
   const isPayingOut = useIsPayingOut();
   const feePercent = terms.data?.fee_percent;
 
@@ -127,11 +135,11 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
   );
 }
 
-function useSubmit(request: Parameters<ReturnType<typeof useRequestWithdrawal>['mutateAsync']>[0]) {
+function useSubmit(request: PayoutRequest | false | undefined) {
   const router = useRouter();
   const navigation = useNavigation();
   const { mutateAsync } = useRequestWithdrawal();
-  const [submit] = useReportedWrite(() => mutateAsync(request), {
+  const [submit] = useReportedWrite(async () => request && mutateAsync(request), {
     done: { message: 'Withdrawal requested' },
     failed: { message: 'Withdrawal failed' },
     next: () => {

@@ -118,6 +118,56 @@ test.each([
   expect(newPayouts()).toBe(lostOne.made + 1);
 });
 
+test('a second tap after "it was made after all" pays nothing, and nor does whoever comes back to the form', async () => {
+  const { backend, type, enterPin, press, doubleTap, see, restart, newPayouts } = await openForm();
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await enterPin();
+  backend.setFaults([
+    { ...POST, drop: 'reply' },
+    { ...GET, times: 1 },
+    { ...GET, status: 500 },
+  ]);
+  await press('Confirm');
+  await see(/may or may not have been done/);
+  backend.setFaults([]);
+  await restart();
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await doubleTap('Submit');
+  await see(/was made after all/);
+  await doubleTap('Submit');
+  expect(screen.queryByText('Confirm withdrawal')).toBeNull();
+  expect(screen.getByLabelText('Amount')).toHaveDisplayValue('');
+  expect(newPayouts()).toBe(1);
+});
+
+test.each([
+  ['the account', /Look at where your money goes/],
+  ['the fee', /The fee has changed/],
+])('money goes where the page said, at the price that it named: another phone changes %s', async (what, told) => {
+  const { backend, type, enterPin, press, see, newPayouts } = await openForm();
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await enterPin();
+  if (what === 'the account') {
+    for (const { id } of backend.data.bankAccounts.all()) {
+      backend.data.bankAccounts.update(id, { account_number: '0199999911' });
+    }
+  } else {
+    const terms = { fee: '750.00', receive_amount: '1250.00', fee_percent: '37.5' };
+    backend.setFaults([{ path: `${POST.path}fee-preview/`, status: 200, body: terms }]);
+  }
+  await press('Confirm');
+  await see(told);
+  await see(what === 'the account' ? /9911/ : '₦1,250');
+  expect(newPayouts()).toBe(0);
+  await enterPin();
+  await press('Confirm');
+  await see('Withdrawal requested');
+  expect(newPayouts()).toBe(1);
+});
+
 test('a fingerprint is asked for by the system, and coming back from it locks nothing', async () => {
   const listeners: ((state: AppStateStatus) => void)[] = [];
   jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
@@ -219,17 +269,18 @@ test.each([
 });
 
 test('the history shows what reaches the bank, and narrows it by what became of it', async () => {
-  const backend = createBackend({ sales: 0, variants: 10, suppliers: 1 });
+  const noon = new Date(2026, 2, 14, 12).getTime();
+  const backend = createBackend({ clock: () => noon, sales: 0, variants: 10, suppliers: 1 });
   const { user } = signedIn(backend, 'affiliate');
   const { withdrawals } = backend.data;
   const [first, second] = withdrawals.where('user', user.id);
-  const twoHoursAgo = new Date(Date.now() - 7_200_000).toISOString();
+  const twoHoursAgo = new Date(noon - 7_200_000).toISOString();
   withdrawals.update(first?.id ?? 0, { amount: 1000, fee: 20, status: 'processing', created_at: twoHoursAgo });
   withdrawals.update(second?.id ?? 0, { amount: 3000, fee: 0, status: 'failed' });
   const { press, see } = await openPage(WithdrawalsPage, { as: 'affiliate', backend });
   const shown = () => screen.queryAllByText(/^(Pending|Processing|Approved|Paid|Rejected|Failed) ·/).length;
   await see('₦980');
-  await see(/^Processing · 2 hours · Fee ₦20 /);
+  await see(/^Processing · Mar 14, 2026 · Fee ₦20 /);
   expect(shown()).toBe(3);
   await press('Rejected');
   await see(/^Failed · [^·]+ \*{6}\d{4}$/);

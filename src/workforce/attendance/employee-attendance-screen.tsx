@@ -20,7 +20,7 @@ export function EmployeeAttendanceScreen() {
   const attendance = useOwnAttendance();
   return (
     <DataPage title="Attendance" header={{ hideActions: true }} query={attendance}>
-      {({ open_session, today = [] }) => (
+      {({ open_session, today }) => (
         <>
           <Clock open={open_session} />
           <AppSectionHeader title="Today" />

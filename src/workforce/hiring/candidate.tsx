@@ -22,8 +22,8 @@ export function StoreChoice({ label, value, onChange }: StoreChoiceProps) {
 }
 
 interface CandidateProps {
-  name?: string;
-  facts: (string | false | undefined)[];
+  name?: string | null;
+  facts: (string | null | undefined)[];
   storeLabel: string;
   /** The buttons, for the store that was chosen. None once it is decided. */
   children?: false | ((storeId: number | null) => ReactNode);
@@ -35,7 +35,7 @@ export function Candidate({ name, facts, storeLabel, children }: CandidateProps)
   return (
     <>
       <View>
-        <Text variant="titleSmall">{name}</Text>
+        <Text variant="titleSmall">{name || 'Unnamed'}</Text>
         {facts.filter(Boolean).map((fact) => (
           <Text key={String(fact)} variant="bodyMedium">
             {fact}

@@ -76,7 +76,7 @@ export function ViewJob({ jobId, mode }: { jobId: number; mode: 'outlined' | 'to
 }
 
 function Job(job: JobPosting) {
-  const { id, title, organization_name, store_name, description, salary_text, responsibilities = [] } = job;
+  const { id, title, organization_name, store_name, description, salary_text, responsibilities } = job;
   const [message, setMessage] = useState('');
   const { button } = useHiringWrite();
   const apply = button('apply', () => hiringApi.apply(id, message.trim()), {
@@ -89,7 +89,7 @@ function Job(job: JobPosting) {
       <JobTexts title={title} facts={joined(organization_name, store_name)} />
       {description ? <Text variant="bodyMedium">{description}</Text> : null}
       {salary_text ? <Text variant="bodyMedium">{`Pay: ${salary_text}`}</Text> : null}
-      {responsibilities.length ? (
+      {responsibilities?.length ? (
         <View>
           <Text variant="titleSmall">Responsibilities</Text>
           {responsibilities.map((duty) => (

@@ -35,10 +35,10 @@ export function HiringList<Item extends { id: number }>({ title, list, empty, ro
 }
 
 /** A job as somebody who looks for work finds it in a list. */
-export const JobTexts = ({ title, facts }: { title: string; facts: string }) => (
+export const JobTexts = ({ title, facts }: { title: string; facts?: string | null }) => (
   <View>
     <Text variant="titleSmall">{title}</Text>
-    <Text variant="bodyMedium">{facts}</Text>
+    {facts ? <Text variant="bodyMedium">{facts}</Text> : null}
   </View>
 );
 

@@ -26,13 +26,16 @@ export function JobForm() {
   const { f, form, submit, isSaving } = useSaveForm({
     start: BLANK,
     save: (job) => mutateAsync(trimmed(job)),
-    findMade: async (job) => {
-      const { title, description } = trimmed(job);
-      const jobs = await hiringApi.jobs(orgId);
-      return jobs.filter((made) => made.title === title && (made.description ?? '') === description);
+    findMade: {
+      form: `job of business ${orgId}`,
+      all: () => hiringApi.jobs(orgId),
+      isSame: (made, job) => {
+        const { title, description } = trimmed(job);
+        return made.title === title && (made.description ?? '') === description;
+      },
     },
     onSaved: () => {
-      form.setValues(({ store_id }) => ({ ...BLANK, store_id }));
+      form.setField('store_id', form.values.store_id);
       setIsOpen(false);
       showSnackbar({ title: 'Created', message: 'Draft job created.', variant: 'success' });
     },

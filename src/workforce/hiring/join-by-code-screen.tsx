@@ -62,9 +62,9 @@ export function JoinByCodeScreen() {
             description: 'Requests you submit will appear here.',
             icon: 'account-plus-outline',
           }}
-          row={({ id, organization_name = '', status = '' }) => (
+          row={({ id, organization_name, status }) => (
             <>
-              <JobTexts title={organization_name} facts={status} />
+              <JobTexts title={organization_name || 'Organization'} facts={status} />
               {status === 'pending' ? (
                 <AppButton
                   {...button(`withdraw-${id}`, () => hiringApi.withdraw(id), {
@@ -83,7 +83,7 @@ export function JoinByCodeScreen() {
   );
 }
 
-function Found({ code, action, organization, open_jobs = [], can_request_membership }: OrganizationDiscovery) {
+function Found({ code, action, organization, open_jobs, can_request_membership }: OrganizationDiscovery) {
   const router = useRouter();
   const { id, name, description, city, state, country } = organization;
   const place = [city, state, country].filter(Boolean).join(', ');

@@ -49,7 +49,7 @@ export function OrganizationJoinRequestsPage() {
             <Candidate
               name={user_name || user_email}
               facts={[
-                `${user_email} · wants ${role_requested}`,
+                [user_email, role_requested && `wants ${role_requested}`].filter(Boolean).join(' · '),
                 invite_code_used && `Code: ${invite_code_used}`,
                 message && `Message: ${message}`,
               ]}

@@ -79,15 +79,18 @@ function PendingResignation({ request }: { request: LeaveRequest }) {
     failed: { title: 'Leave Organization', message: 'Unable to withdraw request.', always: true },
   });
   const name = request.organization_name || currentOrg?.name || 'this organization';
+  const lastDay = request.last_working_day || request.effective_last_day;
   return (
     <Pending
       title="Request pending"
       text={`Your request to leave ${name} is waiting for org leader review.`}
       action={isEmployee && { label: 'Withdraw Request', isBusy: isWithdrawing, run: withdraw }}
     >
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
-        {`Last working date: ${request.last_working_day || request.effective_last_day}`}
-      </Text>
+      {lastDay ? (
+        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          {`Last working date: ${lastDay}`}
+        </Text>
+      ) : null}
     </Pending>
   );
 }
@@ -116,7 +119,7 @@ function PendingExit({ orgId, exit }: { orgId: number; exit: PartnerExitRequest 
   const [cancel, isCancelling] = useReportedWrite(() => answer.mutateAsync({ exit, decision: 'cancel' }), {
     failed: { title: 'Partner exit', message: 'Unable to cancel this request.', always: true },
   });
-  const expiry = partnerGovernanceExpiresAt(exit.created_at ?? new Date()).toDateString();
+  const expiry = partnerGovernanceExpiresAt(exit.created_at).toDateString();
   return (
     <Pending
       title="Partner exit pending"

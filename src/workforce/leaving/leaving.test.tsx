@@ -91,6 +91,17 @@ test('a leader answers members and partners, with nothing but what was filled in
   expect(screen.getByText('No pending leave requests.')).toBeTruthy();
 });
 
+test('a last day that has changed meanwhile is seen before anybody is let go', async () => {
+  const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
+  const [request] = page.backend.data.resignations.where('status', 'pending');
+  await page.see('Bisi Ogunleye');
+  page.backend.data.resignations.update(request?.id ?? 0, { last_working_day: '2031-05-06' });
+  await page.press('Approve Bisi Ogunleye');
+  await page.see('This was changed meanwhile. Look at it again before you decide.');
+  await page.see(/Requested last day: 2031-05-06/);
+  expect(request?.status).toBe('pending');
+});
+
 test('members do not review who leaves', async () => {
   const page = await openPage(OrganizationResignationsPage, { as: 'manager' });
   await page.see('Org leaders only');

@@ -1,9 +1,12 @@
+import type { QueryClient } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
+import { readAnew } from '@/core/cache/read-anew';
 import { isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
 import { workforceApi } from '../api';
+import { isPendingLeaveStatus, pendingLeaveRequests } from '../leave-selection';
 
 export const leavingKeys = {
   own: ['membership', 'resignations'],
@@ -32,6 +35,17 @@ export const usePartnerExits = (orgId: number, enabled = true) =>
     staleTime,
     enabled: orgId && enabled,
   });
+
+/** Those that wait for an answer by now, before one of them is answered. */
+export const latestLeaveRequests = async (cache: QueryClient, orgId: number) =>
+  pendingLeaveRequests(
+    await readAnew(cache, leavingKeys.requests(orgId), () => workforceApi.listOrgLeaveRequests(orgId)),
+  );
+
+export const latestPartnerExits = async (cache: QueryClient, orgId: number) =>
+  (await readAnew(cache, leavingKeys.partnerExits(orgId), () => workforceApi.listPartnerExits(orgId))).filter(
+    ({ status }) => isPendingLeaveStatus(status),
+  );
 
 const ofOwn = { stale: [leavingKeys.own], doubtful: [leavingKeys.own] };
 

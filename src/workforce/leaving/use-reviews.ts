@@ -1,11 +1,13 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
+import { decideOn } from '@/organizations/approvals/decide-on';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitRequest } from '@/records/partner-exit';
-import { isOwnRemoval, useExitAnswer, useLeaveReview } from './queries';
+import { isOwnRemoval, latestLeaveRequests, latestPartnerExits, useExitAnswer, useLeaveReview } from './queries';
 
 const REVIEWED = {
   approve: {
@@ -34,6 +36,7 @@ const given = (review: LeaveReview): LeaveReview =>
 
 /** Answers the requests of members and of partners, one after the other. */
 export function useReviews(orgId: number) {
+  const cache = useQueryClient();
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
   const report = useWriteReport();
@@ -49,13 +52,22 @@ export function useReviews(orgId: number) {
   return useDecisions(
     async (item: LeaveRequest | PartnerExitRequest, decision: LeaveDecision | Answer, texts: LeaveReview = {}) => {
       if (!isAnswer(decision)) {
-        return report(() => review.mutateAsync({ request: item, decision, review: given(texts) }), {
+        const waiting = {
+          read: () => latestLeaveRequests(cache, orgId),
+          factsOf: ({ role, last_working_day, reason }: LeaveRequest) => [role, last_working_day, reason],
+        };
+        const send = () => review.mutateAsync({ request: item, decision, review: given(texts) });
+        return report(() => decideOn(item, waiting, send), {
           done: REVIEWED[decision],
           failed: { title: 'Leave requests', message: `Unable to ${decision} leave request.` },
         });
       }
       const exitAnswer = { exit: item as PartnerExitRequest, decision };
-      const isDone = await report(() => answer.mutateAsync(exitAnswer), {
+      const waiting = {
+        read: () => latestPartnerExits(cache, orgId),
+        factsOf: ({ action, reason }: PartnerExitRequest) => [action, reason],
+      };
+      const isDone = await report(() => decideOn(exitAnswer.exit, waiting, () => answer.mutateAsync(exitAnswer)), {
         done: ANSWERED[decision],
         failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
       });

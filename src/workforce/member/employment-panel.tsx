@@ -58,7 +58,7 @@ export function MemberEmploymentPanel({ canManage = false, ...target }: MemberEm
   );
 }
 
-const facts = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' | ');
+const facts = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
 
 function EventEntry({ event_type, from_role, to_role, created_at, actor_name }: EmploymentEvent) {
   const { colors } = useTheme();

@@ -16,12 +16,12 @@ interface Seen {
   /** Where the member was opened from a store. */
   storeId?: number;
   memberRole: string;
-  memberStatus?: string;
+  memberStatus?: string | null;
   isSelf: boolean;
 }
 
 /** What a viewer is offered to do with a member. */
-export function memberActions({ viewer, source, storeId, memberRole, memberStatus = '', isSelf }: Seen) {
+export function memberActions({ viewer, source, storeId, memberRole, memberStatus, isSelf }: Seen) {
   const mayManage = viewer.can('manage_org_members');
   const action: MemberAction = {
     actorCanManageMembers: mayManage,
@@ -31,7 +31,7 @@ export function memberActions({ viewer, source, storeId, memberRole, memberStatu
     isSelf,
     source: 'organization',
   };
-  const status = memberStatus.toLowerCase();
+  const status = memberStatus?.toLowerCase() ?? '';
   const canSuspend = canSuspendOrganizationMember(action) && CHANGEABLE.includes(status);
   const inStore: MemberAction = { ...action, source, actorCanManageMembers: viewer.can('manage_store', storeId) };
   return {

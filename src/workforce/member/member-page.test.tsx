@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import type { StoreRow } from '../../../dev-backend/stores/rows';
 import { signedIn } from '../../../dev-backend/testing';
 import { MemberDetailsPage } from './member-page';
 
@@ -101,6 +102,52 @@ test('a role that changed while the stores didn’t is told as just that', async
   await press('Update');
   await see('The role was changed, but the stores were not: This store is closed.');
   await waitFor(() => expect(screen.getAllByText('Employee').length).toBeGreaterThan(0));
+});
+
+test('duties and stores that a colleague gives or takes meanwhile stand, whatever is saved here', async () => {
+  const backend = createBackend();
+  const { membership } = idsOf(backend, 'manager');
+  const { members, storeMembers, responsibilities, stores } = backend.data;
+  const [first = 0, second = 0, third = 0] = responsibilities.where('organization', ACME).map(({ id }) => id);
+  const nameOf = (id: number) => responsibilities.get(id)?.name ?? '';
+  members.update(membership, { responsibilities: [first] });
+  const { press } = await openMember('owner', 'manager', { backend });
+  const partner = signedIn(backend, 'partner', ACME);
+  const path = `/organizations/${ACME}/members/${membership}/`;
+
+  await press(DUTIES);
+  await press(nameOf(third));
+  await partner.call('PUT', `${path}responsibilities/`, { responsibility_ids: [second] });
+  await press('Save');
+  await waitFor(() => expect(members.get(membership)?.responsibilities).toEqual([second, third]));
+
+  const { id: _, ...likeMain } = stores.where('organization', ACME)[0] as StoreRow;
+  const { id: ikeja } = stores.insert({ ...likeMain, name: 'Ikeja' });
+  await press(STORES);
+  await press(/^Assign stores,/);
+  await press('Ikeja');
+  await press('Close');
+  await partner.call('POST', `${path}transfer/`, { store_ids: [ANNEX] });
+  await press('Save');
+  const placesOf = () => storeMembers.where('membership', membership).map(({ store }) => store);
+  await waitFor(() => expect(placesOf()).toEqual([ANNEX, ikeja]));
+});
+
+test('a role that a colleague has given a member meanwhile is asked about', async () => {
+  const { press, see, doubleTap, backend } = await openMember('owner', 'storekeeper');
+  const { data } = backend;
+  const { membership } = idsOf(backend, 'storekeeper');
+  const roleNow = () => data.roles.get(data.members.get(membership)?.role)?.name;
+  await press(ROLE);
+  await press(/^Role,/);
+  await press('Employee');
+  const path = `/organizations/${ACME}/members/${membership}/change-role/`;
+  await signedIn(backend, 'partner', ACME).call('POST', path, { role_name: 'admin' });
+  await doubleTap('Update');
+  await see('By now this is “Admin”. Save again to keep yours.');
+  expect(roleNow()).toBe('admin');
+  await press('Update');
+  await waitFor(() => expect(roleNow()).toBe('employee'));
 });
 
 test('what the backend refuses is told in its words', async () => {

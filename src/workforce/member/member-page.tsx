@@ -35,6 +35,7 @@ export function MemberDetailsPage() {
   const ofOrganization = useOrgMemberProfile(source === 'organization' ? orgId : null, memberId);
   const ofStore = useStoreMemberProfile(storeId, memberId);
   const query = source === 'store' ? ofStore : ofOrganization;
+  const readAgain = async () => (await query.refetch({ throwOnError: true })).data as OrganizationMember;
   const isNowhere = source === 'store' && !storeId;
   const isGone = isNowhere || getQueryErrorStatus(query.error) === 404;
 
@@ -45,7 +46,7 @@ export function MemberDetailsPage() {
       query={query}
       blocked={memberId ? isGone && <NotFound /> : 'Invalid member reference.'}
     >
-      {(member) => <Member {...{ member, source, storeId }} />}
+      {(member) => <Member {...{ member, readAgain, source, storeId }} />}
     </DataPage>
   );
 }
@@ -59,9 +60,14 @@ const NotFound = () => (
   />
 );
 
-type MemberProps = { member: OrganizationMember; source: 'organization' | 'store'; storeId: number };
+type MemberProps = {
+  member: OrganizationMember;
+  readAgain: () => Promise<OrganizationMember>;
+  source: 'organization' | 'store';
+  storeId: number;
+};
 
-function Member({ member, source, storeId }: MemberProps) {
+function Member({ member, readAgain, source, storeId }: MemberProps) {
   const { orgId } = useSiteContext();
   const { user } = useLocalAuth();
   const viewer = usePermissions();
@@ -78,14 +84,12 @@ function Member({ member, source, storeId }: MemberProps) {
       <Identity member={member} name={name} />
       <OverviewSection
         member={member}
-        sales={member.recent_sales}
-        activities={member.recent_activities}
         showActivities={ofAll && ofStore}
         organizationId={target?.orgId}
         membershipId={target?.membershipId}
         canManageEmployment={viewer.can('manage_org_members')}
       />
-      {isSelf ? null : <MemberSettings {...{ member, name, memberRole, target, actions, storeId }} />}
+      {isSelf ? null : <MemberSettings {...{ member, readAgain, name, memberRole, target, actions, storeId }} />}
     </>
   );
 }

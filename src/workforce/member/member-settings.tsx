@@ -18,6 +18,8 @@ const NOBODY: MemberMutationTarget = { orgId: 0, membershipId: 0 };
 
 interface MemberSettingsProps {
   member: OrganizationMember;
+  /** Others change members too: the record as it is by now. */
+  readAgain: () => Promise<OrganizationMember>;
   name: string;
   memberRole: string;
   /** None where the record doesn't say who is meant in the organization. */
@@ -28,7 +30,8 @@ interface MemberSettingsProps {
 }
 
 /** What can be done with a member, each with the question or the form that comes first. */
-export function MemberSettings({ member, name, memberRole, target, actions, storeId }: MemberSettingsProps) {
+export function MemberSettings(props: MemberSettingsProps) {
+  const { member, readAgain, name, memberRole, target, actions, storeId } = props;
   const sheet = useEditor<'role' | 'stores' | 'removal'>();
   const leave = useLeavePage(storeId ? workspaceRoutes.storeDetail(storeId) : APP_ROUTES.orgManagerOrganization);
   const removal = useMemberRemoval(target ?? NOBODY);
@@ -41,17 +44,17 @@ export function MemberSettings({ member, name, memberRole, target, actions, stor
     else Alert.alert('Unavailable', 'This store profile is missing an organization membership id.');
   };
   const window = (kind: typeof sheet.item) => ({ visible: sheet.visible && sheet.item === kind, onClose: sheet.close });
-  const storeIds = (member.assigned_stores ?? []).map(({ id }) => id);
   // In a store where they no longer work, there is no such member.
   const onSaved = (stores?: number[]) => {
     sheet.close();
     if (storeId && stores && !stores.includes(storeId)) leave();
   };
-  const assignment = { target: target ?? NOBODY, memberRole, storeIds, onSaved };
+  const assignment = { target: target ?? NOBODY, member, readAgain, memberRole, onSaved };
   return (
     <>
       <SettingsSection
         member={member}
+        readAgain={readAgain}
         memberRole={memberRole}
         organizationId={target?.orgId}
         membershipId={target?.membershipId}

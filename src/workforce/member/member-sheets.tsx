@@ -2,6 +2,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
 import { capitalizeStr } from '@/core/formats/text';
+import { roleName } from '@/core/permissions/roles';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
 import { AppSurface } from '@/design/surface';
 import { formatDateTime } from '@/design/value-formats';
@@ -11,10 +12,11 @@ import { roleCapabilities } from '@/organizations/members/role-capabilities';
 import { useOrgRoles } from '@/organizations/queries';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
+import type { OrganizationMember } from '@/records/organization';
 import { assignableEmployeeFamilyRoles, needsExplicitStoreAssignment } from '../governance-rules';
 import type { MemberMutationTarget } from '../member-identifiers';
 import { HalfDoneError, useAssignment, type useMemberRemoval } from './queries';
-import { StoresField } from './stores-field';
+import { StoresField, worksInOneStore } from './stores-field';
 
 interface SheetProps {
   visible: boolean;
@@ -23,8 +25,9 @@ interface SheetProps {
 
 interface AssignmentProps extends SheetProps {
   target: MemberMutationTarget;
+  member: OrganizationMember;
+  readAgain: () => Promise<OrganizationMember>;
   memberRole: string;
-  storeIds: number[];
   /** Gets the stores in which the member works now, where these were chosen too. */
   onSaved: (stores?: number[]) => void;
 }
@@ -37,35 +40,34 @@ const failedTo = (what: string) => (error: unknown) => {
 
 const FAILED = { title: 'Error', message: 'Unknown error' };
 
+const storesOf = ({ assigned_stores }: OrganizationMember) => (assigned_stores ?? []).map(({ id }) => id);
+
 /** Gives a member another role, with the stores that it needs. */
-export function RoleSheet({ target, memberRole, storeIds, onSaved, ...sheet }: AssignmentProps) {
+export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...sheet }: AssignmentProps) {
   const change = useAssignment(target);
   const roles = useOrgRoles(target.orgId);
-  const offered = assignableEmployeeFamilyRoles(roles.data ?? []);
-  const current =
-    offered.find(({ name }) => name === memberRole) ?? offered.find(({ name }) => name === 'employee') ?? offered[0];
-
-  const roleOf = (id: number) => offered.find((role) => role.id === id)?.name ?? '';
+  const offered = assignableEmployeeFamilyRoles(roles.data ?? []).map(({ name }) => name);
+  const current = [memberRole, 'employee'].find((name) => offered.includes(name)) ?? offered[0] ?? '';
 
   const saving = useSaveForm({
-    start: { role_id: current?.id ?? 0, stores: storeIds },
-    save: async ({ role_id, stores: chosenStores }) => {
-      const name = roleOf(role_id);
-      const stores = needsExplicitStoreAssignment(name) ? chosenStores : undefined;
-      await change.mutateAsync({ role: name, stores }).catch(failedTo('update member role'));
+    start: { role: current, stores: storesOf(member) },
+    save: async ({ role, stores: chosenStores }) => {
+      const stores = needsExplicitStoreAssignment(role) ? chosenStores : undefined;
+      await change.mutateAsync({ role, stores }).catch(failedTo('update member role'));
       return stores;
     },
+    latest: { read: readAgain, toValues: (now) => ({ role: roleName(now.role) || 'employee', stores: storesOf(now) }) },
     onSaved,
     failed: FAILED,
   });
-  const role = saving.f.raw<number>('role_id', {
-    validate: (id) => {
-      const name = roleOf(id);
+  const role = saving.f.raw<string>('role', {
+    validate: (name) => {
       if (!name) return 'Select a role to continue.';
       return name !== memberRole || needsExplicitStoreAssignment(name) || 'Select a different role to continue.';
     },
+    say: capitalizeStr,
   });
-  const chosen = roleOf(role.value).toLowerCase() || 'employee';
+  const chosen = role.value.toLowerCase() || 'employee';
 
   return (
     <FormSheet {...sheet} title="Assign role" form={saving} action={{ label: 'Update' }}>
@@ -73,7 +75,7 @@ export function RoleSheet({ target, memberRole, storeIds, onSaved, ...sheet }: A
         label="Role"
         border
         placeholder="Select role"
-        options={offered.map(({ id, name }) => ({ value: id, label: capitalizeStr(name) }))}
+        options={offered.map((name) => ({ value: name, label: capitalizeStr(name) }))}
         query={roles}
         value={role.value || null}
         onChange={role.onChange}
@@ -111,13 +113,18 @@ function Capabilities({ role }: { role: string }) {
 }
 
 /** Has a member work elsewhere from now on. */
-export function StoresSheet({ target, memberRole, storeIds, onSaved, ...sheet }: AssignmentProps) {
+export function StoresSheet({ target, member, readAgain, memberRole, onSaved, ...sheet }: AssignmentProps) {
   const transfer = useAssignment(target);
   const saving = useSaveForm({
-    start: { stores: storeIds },
+    start: { stores: storesOf(member) },
     save: async ({ stores }) => {
       await transfer.mutateAsync({ stores }).catch(failedTo('assign stores'));
       return stores;
+    },
+    latest: {
+      read: readAgain,
+      toValues: (now) => ({ stores: storesOf(now) }),
+      lists: worksInOneStore(memberRole) ? [] : ['stores'],
     },
     onSaved,
     failed: FAILED,

@@ -2,15 +2,11 @@ import { useRouter } from 'expo-router';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MetricGrid } from '@/design/metric-grid';
 import { ActivityList, SalesList } from '@/design/recent-cards';
-import type { ActivityEntry } from '@/records/activity';
 import type { OrganizationMember } from '@/records/organization';
-import type { Sale } from '@/records/sale';
 import { MemberEmploymentPanel } from './employment-panel';
 
 interface OverviewSectionProps {
   member: OrganizationMember;
-  sales?: Sale[];
-  activities?: ActivityEntry[];
   showActivities?: boolean;
   organizationId?: number;
   membershipId?: number;
@@ -19,19 +15,19 @@ interface OverviewSectionProps {
 
 /** What a member has sold and done, for everybody who may open their page. */
 export function OverviewSection(props: OverviewSectionProps) {
-  const { member, sales, activities, showActivities = true, organizationId, membershipId } = props;
+  const { member, showActivities = true, organizationId, membershipId } = props;
   const router = useRouter();
-  const { sales_today = 0, sales_month = 0, sales_year = 0, sales_total = 0 } = member.stats ?? {};
+  const { stats, recent_sales, recent_activities } = member;
   const ofMember = { filter: 'user', user: member.user.id };
   return (
     <>
       <MetricGrid
         inPairs
         metrics={[
-          { label: 'Sales today', value: sales_today },
-          { label: 'This month', value: sales_month },
-          { label: 'This year', value: sales_year },
-          { label: 'Total sales', value: sales_total },
+          { label: 'Sales today', value: stats?.sales_today ?? 0 },
+          { label: 'This month', value: stats?.sales_month ?? 0 },
+          { label: 'This year', value: stats?.sales_year ?? 0 },
+          { label: 'Total sales', value: stats?.sales_total ?? 0 },
         ]}
       />
       {organizationId && membershipId ? (
@@ -41,9 +37,12 @@ export function OverviewSection(props: OverviewSectionProps) {
           canManage={props.canManageEmployment}
         />
       ) : null}
-      <SalesList sales={sales} onViewAll={() => router.navigate(workspaceRoutes.sales(ofMember))} />
+      <SalesList sales={recent_sales ?? []} onViewAll={() => router.navigate(workspaceRoutes.sales(ofMember))} />
       {showActivities ? (
-        <ActivityList activities={activities} onViewAll={() => router.navigate(workspaceRoutes.activities(ofMember))} />
+        <ActivityList
+          activities={recent_activities ?? []}
+          onViewAll={() => router.navigate(workspaceRoutes.activities(ofMember))}
+        />
       ) : null}
     </>
   );

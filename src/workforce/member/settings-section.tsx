@@ -9,13 +9,13 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { OrganizationMember } from '@/records/organization';
-import type { StoreRecord } from '@/records/store';
 import { CheckedList } from '../responsibilities/checked-list';
 import type { MemberActions } from './member-actions';
 import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 
 interface SettingsSectionProps {
   member: OrganizationMember;
+  readAgain: () => Promise<OrganizationMember>;
   memberRole: string;
   /** Without both, the member's duties are left out. */
   organizationId?: number;
@@ -76,6 +76,7 @@ export function SettingsSection(props: SettingsSectionProps) {
           orgId={organizationId}
           membershipId={membershipId}
           initialItems={member.responsibilities}
+          readAgain={props.readAgain}
           canEdit={actions.canEditResponsibilities}
         />
       ) : null}
@@ -84,8 +85,8 @@ export function SettingsSection(props: SettingsSectionProps) {
   );
 }
 
-function StoreChips({ stores = [] }: { stores?: StoreRecord[] }) {
-  if (!stores.length) return <Text variant="bodyMedium">None</Text>;
+function StoreChips({ stores }: { stores: OrganizationMember['assigned_stores'] }) {
+  if (!stores?.length) return <Text variant="bodyMedium">None</Text>;
   return (
     <View style={styles.chips}>
       {stores.map(({ id, name, address }) => (

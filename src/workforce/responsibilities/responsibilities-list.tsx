@@ -16,11 +16,11 @@ export function responsibilityId(entry: MemberResponsibility): number {
   return 'responsibility' in entry ? entry.responsibility_id || entry.responsibility.id : entry.id;
 }
 
-type ResponsibilitiesListProps = { items?: MemberResponsibility[]; title?: string };
+type ResponsibilitiesListProps = { items?: MemberResponsibility[] | null; title?: string };
 
 /** The duties that somebody has. */
-export function ResponsibilitiesList({ items = [], title = 'Responsibilities' }: ResponsibilitiesListProps) {
-  if (!items.length) {
+export function ResponsibilitiesList({ items, title = 'Responsibilities' }: ResponsibilitiesListProps) {
+  if (!items?.length) {
     return (
       <StateView
         contained

@@ -38,14 +38,16 @@ export function AssignTask() {
     start: BLANK,
     save: ({ member, title, description }) =>
       mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
-    // The list names the members in words of its own, which say nothing here.
-    findMade: async ({ title, description }) =>
-      (await workforceApi.listOrgTasks(orgId)).filter(
-        (task) => task.title === title.trim() && (task.description ?? '') === description.trim(),
-      ),
+    findMade: {
+      form: `task in business ${orgId}`,
+      all: () => workforceApi.listOrgTasks(orgId),
+      // The list names the members in words of its own, which say nothing here.
+      isSame: (task, { title, description }) =>
+        task.title === title.trim() && (task.description ?? '') === description.trim(),
+    },
     onSaved: () => {
       // Whoever plans somebody's day goes on with the next task.
-      form.setValues(({ member }) => ({ ...BLANK, member }));
+      form.setField('member', form.values.member);
       showSnackbar({ title: 'Assigned', message: 'Task assigned.', variant: 'success' });
     },
     failed: { title: 'Tasks', message: 'Could not assign task.' },

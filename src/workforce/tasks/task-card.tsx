@@ -22,7 +22,7 @@ const BUTTONS = {
 interface TaskCardProps {
   task: MemberTask;
   /** Where it is to be done, or by whom. */
-  about?: string;
+  about?: string | null;
   /** What whoever looks at it may do with it, as far as it has come to that. */
   steps: TaskStep[];
   onOpen?: () => void;
@@ -60,7 +60,7 @@ export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
   );
 }
 
-function Steps({ task: { id, title, status = '' }, steps }: Pick<TaskCardProps, 'task' | 'steps'>) {
+function Steps({ task: { id, title, status }, steps }: Pick<TaskCardProps, 'task' | 'steps'>) {
   const { mutateAsync } = useTaskStep();
   const report = useWriteReport();
   const [latest, setLatest] = useState<TaskStep>();

@@ -2,9 +2,9 @@ import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
-import { ApiError, UnsentError } from './api-error';
+import { ApiError, UnsentError } from '../api-error';
 import { bookOnce } from './book-once';
-import { openBooking } from './open-booking';
+import { openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
 const MINUTE = 60_000;
@@ -16,16 +16,23 @@ beforeEach(async () => {
 afterEach(() => jest.restoreAllMocks());
 
 type Outcome = number | 'lost' | 'done';
-type Delivery = Omit<Parameters<typeof bookOnce<void, object>>[0], 'send'>;
+type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: object };
+
+const AS_BEFORE = { form: 'delivery', entered: {} };
 
 /** Sends a delivery that ends like this, and gives the key and the body that went out. */
-async function deliver(outcome: Outcome, booking: Partial<Delivery> = {}) {
+async function deliver(outcome: Outcome, booking: Delivery = {}) {
   const sent: [key: string, body: object][] = [];
   const send = async (...given: [string, object]) => {
     sent.push(given);
     if (outcome !== 'done') throw new ApiError('It failed.', { status: outcome === 'lost' ? undefined : outcome });
   };
-  await bookOnce<void, object>({ what: { units: 5 }, ...booking, send }).catch(() => undefined);
+  await bookOnce<void, object>({
+    what: { units: 5 },
+    ...(booking.thing ? {} : AS_BEFORE),
+    ...booking,
+    send,
+  } as never).catch(() => undefined);
   return sent[0] ?? [];
 }
 
@@ -46,17 +53,17 @@ test('what could not be sent was not done, unless an earlier try may have been',
   const send = async () => {
     throw new UnsentError();
   };
-  await expect(bookOnce({ what: { units: 5 }, send })).rejects.toBeInstanceOf(UnsentError);
+  await expect(bookOnce({ what: { units: 5 }, ...AS_BEFORE, send })).rejects.toBeInstanceOf(UnsentError);
   const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
   expect(stored.join()).not.toContain('inv_');
   const [key] = await deliver('lost');
-  await expect(bookOnce({ what: { units: 5 }, send })).rejects.not.toBeInstanceOf(UnsentError);
+  await expect(bookOnce({ what: { units: 5 }, ...AS_BEFORE, send })).rejects.not.toBeInstanceOf(UnsentError);
   expect(await deliver('done')).toContain(key);
 });
 
 test('something else in between does not make the first one another', async () => {
   const [key] = await deliver('lost');
-  expect(await deliver('lost', { what: { units: 6 } })).not.toContain(key);
+  expect(await deliver('lost', { what: { units: 6 }, form: 'another delivery' })).not.toContain(key);
   expect(await deliver('lost')).toContain(key);
 });
 
@@ -78,12 +85,13 @@ test('each user of the phone has their own, also after signing out, and the phon
 test('the same again later is another one, unless it stands on the screen all the time', async () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   const entered = {};
-  const [[first], [onScreen]] = [await deliver('lost'), await deliver('lost', { what: 'on the screen', entered })];
+  const onScreen = { what: 'on the screen', form: 'on the screen', entered };
+  const [[first], [shown]] = [await deliver('lost'), await deliver('lost', onScreen)];
   now.mockReturnValue(14 * MINUTE);
   expect(await deliver('lost')).toContain(first);
   now.mockReturnValue(60 * MINUTE);
-  expect(await deliver('lost')).not.toContain(first);
-  expect(await deliver('lost', { what: 'on the screen', entered })).toContain(onScreen);
+  expect(await deliver('lost', { entered: {} })).not.toContain(first);
+  expect(await deliver('lost', onScreen)).toContain(shown);
 });
 
 test('a thing is booked once by whoever, however late, and never when it was changed, until somebody says so', async () => {
@@ -94,7 +102,7 @@ test('a thing is booked once by whoever, however late, and never when it was cha
   await signIn(2);
   expect(await deliver('lost', { thing })).toContain(key);
   expect(await deliver('done', { thing, what: { units: 6 } })).toEqual([]);
-  await openBooking({ what: null, thing }).drop();
+  await openTry({ what: null, thing }).drop();
   expect(await deliver('done', { thing, what: { units: 6 } })).not.toContain(key);
 });
 

@@ -1,9 +1,10 @@
-import { isAnotherOne, isMeantToo } from '@/core/alerts/is-another-one';
 import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { ApiError, isNoReply, isTurnedAway, UnsentError } from './api-error';
-import { type Booked, openBooking } from './open-booking';
-import { makeRequestKey } from './request-key';
+import { lookAgain } from '@/core/look-again';
+import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
+import { makeIdempotencyKey } from './idempotency-key';
+import { openTry, type Source, type Tried } from './open-try';
+import { isAnotherOne, isMeantToo } from './questions';
 
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
@@ -18,33 +19,77 @@ export const toNoReply = (error: unknown) =>
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 
-type Booking<Result, Body> = Booked & {
-  /** For a body of which not all counts: tried again, it goes out as it did first. */
-  body?: Body;
-  send: (key: string, body: Body) => Promise<Result>;
-  /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
-  onDone?: () => Promise<void>;
-  newKey?: () => string;
+type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
+  (Source | { thing: string }) & {
+    /** For a body of which not all counts: tried again, it goes out as it did first. */
+    body?: Body;
+    send: (key: string, body: Body) => Promise<Result>;
+    /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
+    onDone?: () => Promise<void>;
+    newKey?: () => string;
+  };
+
+/** What the user decided on, as they saw it: others may have changed it since. */
+export type Sight<Now> = {
+  /** Reads it as it is now, and puts it on the page. */
+  read: () => Promise<Now>;
+  /** What has changed of that on which the decision rests, to be read before they decide anew. */
+  changeOf: (now: Now) => string | false | undefined;
+  /** What shows that this was done, as the ids of payments like it. One that is there only since the first try is it. */
+  traces: (now: Now) => (number | string)[];
 };
 
 /**
  * Has the backend book something once, however often it is sent until an answer comes, even after a restart or a new
  * sign-in. Whoever enters the same anew may mean another delivery, payment or sale like it: only they know.
  */
-export async function bookOnce<Result, Body = undefined>(booking: Booking<Result, Body>): Promise<Result> {
-  const { body, send, onDone, newKey = makeRequestKey } = booking;
-  const open = openBooking(booking);
-  let held = await open.hold(newKey(), body);
-  if (held.isChanged) throw new Error(CHANGED_SINCE);
-  if (held.isRepeat && held.isAnew && (await isAnotherOne(held.sentAt))) {
-    await open.drop(held.key);
-    held = await open.hold(newKey(), body);
+export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body>): Promise<Result> =>
+  book(booking, undefined) as Promise<Result>;
+
+/**
+ * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. Gives
+ * nothing where an earlier try turns out to have done it.
+ */
+export const bookAsSeen = <Now, Result, Body = undefined>(
+  sight: Sight<Now>,
+  booking: Booking<Result, Body>,
+): Promise<Result | undefined> => book(booking, sight);
+
+async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: Sight<Now>) {
+  const { body, send, onDone, newKey = makeIdempotencyKey } = booking;
+  const open = openTry(booking);
+  let earlier = await open.find();
+  if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
+  if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
+    await open.drop(earlier.key);
+    earlier = undefined;
   }
 
-  const { key, isRepeat, other } = held;
-  if (!isRepeat && other && !(await isMeantToo(other.sentAt))) {
-    await open.drop(key);
-    throw declined();
+  let before: Tried['what'];
+  if (sight) {
+    const now = await sight.read().catch((error) => {
+      // As an error of its own: the user has heard that the read failed, and not what that means for an earlier try.
+      throw earlier ? new ApiError('No answer', { cause: error }) : beforeSending(error);
+    });
+    const traces = sight.traces(now);
+    const known = (earlier?.before as typeof traces) ?? traces;
+    if (traces.some((trace) => !known.includes(trace))) {
+      await onDone?.();
+      await open.drop(earlier?.key);
+      return undefined;
+    }
+    const change = sight.changeOf(now);
+    if (change) throw lookAgain(change);
+    before = traces;
+  }
+
+  const { key, isRepeat, other, ...held } = await open.hold(newKey(), { body, before });
+  if (!isRepeat && other) {
+    if (!(await isMeantToo(other.sentAt))) {
+      await open.drop(key);
+      throw declined();
+    }
+    await open.settleOthers();
   }
   let result: Result;
   try {

@@ -1,13 +1,19 @@
+import * as confirming from '@/core/alerts/confirm';
 import { removeStorageByPattern } from '@/core/storage/storage';
-import { ApiError, UnsentError } from './api-error';
+import { ApiError, UnsentError } from '../api-error';
 import { createOnce } from './create-once';
+import { openTry, type Source } from './open-try';
 
 const LOST = new ApiError('Network error.');
 
 type Expense = { id: number; title: string };
 type Loss = 'none' | 'answer' | 'request' | 'answer and the look';
 
-beforeEach(() => removeStorageByPattern('*'));
+const asked = jest.spyOn(confirming, 'confirm');
+beforeEach(async () => {
+  asked.mockReset();
+  await removeStorageByPattern('*');
+});
 
 /** A backend that makes what it is asked for, on a line that loses some of the answers. */
 function setUp(losses: Loss[], there: Expense[] = []) {
@@ -17,9 +23,12 @@ function setUp(losses: Loss[], there: Expense[] = []) {
     if (isCut) throw LOST;
     return made.filter((known) => known.title === title);
   };
-  const save = (title: string, rest: { entered?: object; change?: (made: Expense) => Promise<Expense> } = {}) =>
+  const form = { form: `expense ${Math.random()}`, entered: {} };
+  type Rest = Partial<Source> & { change?: (made: Expense) => Promise<Expense> };
+  const save = (title: string, rest: Rest = {}) =>
     createOnce<Expense>({
       what: title,
+      ...form,
       create: async () => {
         const loss = losses.shift() ?? 'none';
         const expense = { id: made.length + 1, title };
@@ -51,29 +60,29 @@ test('while nobody could look, the next try looks first, whatever was saved in b
   await expect(save('Fuel')).rejects.toBe(LOST);
   await expect(save('Fuel')).rejects.toBe(LOST);
   setCut(false);
-  await save('Rent');
+  await save('Rent', { form: 'another form' });
   await expect(save('Fuel')).resolves.toEqual(made[0]);
   expect(made).toHaveLength(2);
 });
 
 test('what was changed after a lost answer is no second record', async () => {
-  const entered = {};
   const change = async (expense: Expense) => Object.assign(expense, { title: 'Diesel' });
   const first = setUp(['answer and the look']);
-  await expect(first.save('Fuel', { entered })).rejects.toBe(LOST);
+  await expect(first.save('Fuel')).rejects.toBe(LOST);
   first.setCut(false);
-  await first.save('Diesel', { entered, change });
+  await first.save('Diesel', { change });
   expect(first.made).toEqual([{ id: 1, title: 'Diesel' }]);
 
   const second = setUp(['answer and the look']);
-  await expect(second.save('Fuel', { entered })).rejects.toBe(LOST);
+  await expect(second.save('Fuel')).rejects.toBe(LOST);
   second.setCut(false);
-  await expect(second.save('Diesel', { entered })).rejects.toThrow('as it was before your last changes');
+  await expect(second.save('Diesel')).rejects.toThrow('as it was before your last changes');
   expect(second.made).toEqual([{ id: 1, title: 'Fuel' }]);
 });
 
 test('a first try that arrives late is not in the way of the second', async () => {
   const made: Expense[] = [];
+  const entered = {};
   const create = jest
     .fn()
     .mockRejectedValueOnce(LOST)
@@ -81,7 +90,7 @@ test('a first try that arrives late is not in the way of the second', async () =
       made.push({ id: 1, title: 'Ikeja' });
       throw new ApiError('This handle is already taken.', { status: 400 });
     });
-  const save = () => createOnce({ what: 'Ikeja', create, find: async () => made });
+  const save = () => createOnce({ what: 'Ikeja', form: 'store', entered, create, find: async () => made });
   await expect(save()).rejects.toBe(LOST);
   await expect(save()).resolves.toEqual({ id: 1, title: 'Ikeja' });
 });
@@ -91,4 +100,34 @@ test('without a line nothing is sent, and that is said', async () => {
   setCut(true);
   await expect(save('Fuel')).rejects.toBeInstanceOf(UnsentError);
   expect(made).toEqual([]);
+});
+
+test.each([
+  ['was made: it is asked about', 'answer and the look', true, 'The last one was saved'],
+  ['was never made: nothing is asked', 'request', false, undefined],
+] as const)('a form opened again sends something else, and the first %s', async (_, loss, isMade, title) => {
+  const { made, save, setCut } = setUp([loss]);
+  await expect(save('40 shirts')).rejects.toBe(LOST);
+  setCut(false);
+  const again = { entered: {}, change: jest.fn() };
+  asked.mockResolvedValueOnce(false);
+  const second = save('45 shirts', again);
+  if (isMade) await expect(second).rejects.toThrow('Nothing was sent');
+  else await second;
+  expect(asked.mock.calls[0]?.[0].title).toBe(title);
+  expect(made.map(({ title }) => title)).toEqual([isMade ? '40 shirts' : '45 shirts']);
+  asked.mockReset().mockResolvedValueOnce(true);
+  if (isMade) await save('45 shirts', again);
+  expect(made).toHaveLength(isMade ? 2 : 1);
+  expect(again.change).not.toHaveBeenCalled();
+});
+
+test('after a restart the form is known by its name, and what it sent is asked about', async () => {
+  await openTry({ what: '40 shirts', form: 'delivery of variant 12', entered: {} }).hold('key');
+  const { made, save } = setUp([]);
+  await save('45 caps', { form: 'delivery of variant 13' });
+  asked.mockResolvedValueOnce(false);
+  await expect(save('45 shirts', { form: 'delivery of variant 12' })).rejects.toThrow('Nothing was sent');
+  expect(asked).toHaveBeenCalledTimes(1);
+  expect(made).toHaveLength(1);
 });

@@ -1,22 +1,22 @@
-import { isAnotherOne, isAnotherOneUnseen, isMeantToo } from '@/core/alerts/is-another-one';
 import { declined } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { beforeSending, UnsentError } from './api-error';
+import { lookAgain } from '@/core/look-again';
+import { beforeSending } from '../api-error';
+import { getSessionGeneration } from '../session';
 import { isUndone, toNoReply } from './book-once';
-import { openBooking } from './open-booking';
-import { makeRequestKey } from './request-key';
+import { makeIdempotencyKey } from './idempotency-key';
+import { openTry, type Source } from './open-try';
+import { isAnotherOne, isAnotherOneUnseen, isMeantToo, isMeantTooSeen } from './questions';
 
 type HasId = { id: number };
 
-type Creation<Made extends HasId> = {
+type Creation<Made extends HasId> = Source & {
   /** What is created, with all that counts of it: the same again is the same one, tried again. */
   what: unknown;
-  /** The form that it comes from: what is entered in another one may be meant as another record. */
-  entered?: object;
   create: () => Promise<Made>;
   /**
-   * Those like it that the backend has. One that was not there before the first try is it. Without it, for a user who
-   * may not look, only they can say whether the same again is another one.
+   * Those like it that the backend has, of however many pages. One that was not there before the first try is it. Without
+   * it, for a user who may not look, only they can say whether the same again is another one.
    */
   find?: () => Promise<Made[]>;
   /** Those of them that were there before, where that is known without asking. */
@@ -28,12 +28,19 @@ type Creation<Made extends HasId> = {
 const MADE_BEFORE =
   'It was saved after all, as it was before your last changes. Look at it before you save another one.';
 
-/** The last try of a form, until it is known what came of it. */
-type Try = { text: string; sentAt: number; look: () => Promise<HasId | undefined>; forget: () => Promise<void> };
-const lastTries = new WeakMap<object, Try>();
+/** The last try of each form, until it is known what came of it. */
+type Try = {
+  text: string;
+  entered: object;
+  session: number;
+  sentAt: number;
+  look?: () => Promise<HasId | undefined>;
+  forget: () => Promise<void>;
+};
+const lastTries = new Map<string, Try>();
 
-/** A picture that is chosen again has another name. */
-const toText = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? undefined : value));
+/** After a restart, a picture that is chosen again has another name. */
+const withoutNames = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : value));
 
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. Where no answer came, it is
@@ -41,23 +48,29 @@ const toText = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpl
  * restart or a new sign-in.
  */
 export async function createOnce<Made extends HasId>(creation: Creation<Made>): Promise<Made> {
-  const { entered = {}, create, find, known, change } = creation;
-  const text = toText(creation.what);
-  const open = openBooking({ what: text, entered: creation.entered });
+  const { what, form, entered, create, find, known, change } = creation;
+  const text = JSON.stringify(what) ?? '';
+  const open = openTry({ what: withoutNames(what), form, entered });
+  const session = getSessionGeneration();
 
-  const adopt = async (made: Made, { forget }: Try) => {
+  const adopt = async (made: Made, { forget }: Pick<Try, 'forget'>) => {
     const changed = change ? await change(made) : made;
     await forget();
     return changed;
   };
 
-  const last = lastTries.get(entered);
-  if (last && last.text !== text) {
-    if (!find && !(await isMeantToo(last.sentAt))) throw declined();
-    const made = (await last.look()) as Made | undefined;
-    if (made && change) return adopt(made, last);
+  const last = lastTries.get(form);
+  if (last && last.text !== text && last.session === session) {
+    const made = (await last.look?.()) as Made | undefined;
+    // A form that stays open corrects what it has sent. What is entered anew may be one more.
+    const isCorrection = last.entered === entered && last.look;
+    if (isCorrection && made && change) return adopt(made, last);
+    if (!isCorrection && (made || !last.look)) {
+      const isMeant = await (made ? isMeantTooSeen : isMeantToo)(last.sentAt);
+      if (!isMeant) throw declined();
+    }
     await last.forget();
-    if (made) throw new UnsentError(undefined, MADE_BEFORE);
+    if (isCorrection && made) throw lookAgain(MADE_BEFORE);
   }
 
   let earlier = await open.find();
@@ -74,18 +87,25 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     (await find?.().catch((error) => {
       throw toError(error);
     })) ?? [];
-  const before = (earlier?.body as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
+  const before = (earlier?.before as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
   const look = async () => (await list(toNoReply)).find(({ id }) => !before.includes(id));
   const forget = async () => {
-    lastTries.delete(entered);
+    lastTries.delete(form);
     await open.drop();
   };
-  const now = { text, sentAt: Date.now(), look, forget };
-  lastTries.set(entered, now);
-  await open.hold(makeRequestKey(), before);
+  const { other } = await open.hold(makeIdempotencyKey(), { before });
+  // One from before a restart: what was in it is not known any more.
+  if (other && !isRepeat) {
+    if (!(await isMeantToo(other.sentAt))) {
+      await open.drop();
+      throw declined();
+    }
+    await open.settleOthers();
+  }
+  lastTries.set(form, { text, entered, session, sentAt: Date.now(), look: find && look, forget });
 
   const found = isRepeat ? await look() : undefined;
-  if (found) return adopt(found, now);
+  if (found) return adopt(found, { forget });
   try {
     const made = await create();
     await forget();
@@ -94,7 +114,7 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const late = isOver && !isRepeat ? undefined : await look().catch(() => undefined);
-    if (late) return adopt(late, now);
+    if (late) return adopt(late, { forget });
     if (isOver) await forget();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }

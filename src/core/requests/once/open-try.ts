@@ -1,7 +1,21 @@
 import { getCachedUser } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 
-/** On the device, for each of its users: the app may end, or somebody sign out, before an answer comes. */
+/**
+ * What must be done once is noted on the device before it is sent, until it is answered: a try. What happens to the next
+ * one while a try is open:
+ *
+ * |                                | from the form as it still stands open | from that form, opened again or after a restart |
+ * | the same                       | it is the same one                    | the user says whether it is another one          |
+ * | something else                 | it corrects the first                 | the user is told of the first, and may send both |
+ * | anything of another form       | it is another one                     | it is another one                                |
+ *
+ * `bookOnce` sends the same one again under its key, by which the backend knows it. `createOnce` has no key: it looks
+ * whether the record was made. Neither can correct what was booked: it asks before it sends the second.
+ * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so.
+ */
+
+/** For each of the device's users: the app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
 /** Who sends the same after that long means another one: the pages have shown since what became of the first. */
@@ -9,25 +23,33 @@ const REPEAT_MS = 15 * 60_000;
 /** A form that stays open still means the one that it sent. */
 const KEPT_MS = 24 * 60 * 60_000;
 
-/** Something was sent to be booked, and nobody knows whether it was. */
-type OpenBooking = {
+type OpenTry = {
   key: string;
   sentAt: number;
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
+  /** The same of the form that it came from. */
+  form?: string;
+  /** What was sent, where not all of it counts. */
   body?: unknown;
+  /** Records like it that were there before. */
+  before?: unknown;
 };
-type OpenBookings = Record<string, OpenBooking>;
+type OpenTries = Record<string, OpenTry>;
 
-export type Booked = {
+/** Where something is entered. */
+export type Source = {
+  /** The form, and the record that it is about: "restock of variant 12". It is known by that after a restart too. */
+  form: string;
+  /** What the user has before them: as long as it is the same object, they mean the same one. */
+  entered: object;
+};
+
+export type Tried = Partial<Source> & {
   /** What counts of it: the same again is the same one, tried again. */
   what: unknown;
   /** The name of something on the device that is booked but once, whoever does it and whatever is changed in it. */
   thing?: string;
-  /** What the user has before them: as long as it is the same object, they mean the same one. Without, there is no other. */
-  entered?: object;
-  /** Where it was entered, if that outlasts it: an unanswered one from there is asked about before the next is sent. */
-  page?: object;
 };
 
 /** The keys under which something was sent, by what the user had before them. */
@@ -52,12 +74,12 @@ function printOf(text: string): string {
 }
 
 /** Where a full device takes no more, work goes on. */
-const unstored = new Map<string, OpenBookings>();
+const unstored = new Map<string, OpenTries>();
 
-async function change(place: string, edit: (bookings: OpenBookings) => OpenBookings): Promise<void> {
-  let edited: OpenBookings | undefined;
+async function change(place: string, edit: (tries: OpenTries) => OpenTries): Promise<void> {
+  let edited: OpenTries | undefined;
   try {
-    await changeStorage<OpenBookings>(place, (stored) => {
+    await changeStorage<OpenTries>(place, (stored) => {
       edited = edit(unstored.get(place) ?? stored ?? {});
       return edited;
     });
@@ -70,53 +92,65 @@ async function change(place: string, edit: (bookings: OpenBookings) => OpenBooki
 
 const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.id}`;
 
-/** What the device knows of something that is booked once: the key that it was sent with, until it is answered. */
-export function openBooking({ what, thing, entered, page = entered }: Booked) {
+/** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
+export function openTry({ what, thing, form, entered }: Tried) {
   // Whoever signs in meanwhile has their own.
   const place = thing ? STORAGE_KEY : placeOfUser();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
+  const formPrint = form && printOf(form);
   const sent = entered && keysOf(entered);
-  const sentFromPage = page && keysOf(page);
-  const isOlder = ({ sentAt }: OpenBooking, lifeMs: number) => !thing && Date.now() - sentAt >= lifeMs;
-  const isMeant = (held: OpenBooking) => !isOlder(held, REPEAT_MS) || sent?.has(held.key);
-  /** Whether it was changed since, and whether it was entered anew: then only the user knows which one they mean. */
-  const judge = (held: OpenBooking) => ({
-    ...held,
-    isChanged: held.print !== print,
-    isAnew: sent !== undefined && !sent.has(held.key),
-  });
+  const isOlder = ({ sentAt }: OpenTry, lifeMs: number) => !thing && Date.now() - sentAt >= lifeMs;
+  const isMeant = (held: OpenTry) => !isOlder(held, REPEAT_MS) || sent?.has(held.key);
+  const isOfForm = (held: OpenTry) => Boolean(formPrint) && held.form === formPrint;
   return {
+    /** The one that is open, if it was sent lately or from the same form. */
     async find() {
-      const stored = await readStorage<OpenBookings>(await place).catch(() => null);
+      const stored = await readStorage<OpenTries>(await place).catch(() => null);
       const held = (unstored.get(await place) ?? stored)?.[name];
-      return held && isMeant(held) ? judge(held) : undefined;
+      if (!held || !isMeant(held)) return undefined;
+      return {
+        ...held,
+        /** It was changed since. */
+        isChanged: held.print !== print,
+        /** It was entered anew: then only the user knows which one they mean. */
+        isAnew: sent !== undefined && !sent.has(held.key),
+      };
     },
     /**
-     * Gives the one that is held, if it was sent lately or from the same form; else holds a new one. `other` is one from
-     * the same page that got no answer either.
+     * Notes it before it is sent, or goes on with the one that `find` gives. `other` is something else that was sent from
+     * this form and got no answer either.
      */
-    async hold(key: string, body?: unknown) {
-      const fresh: OpenBooking = { key, body, print, sentAt: Date.now() };
+    async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
+      const fresh: OpenTry = { key, body, before, print, form: formPrint, sentAt: Date.now() };
       let held = fresh;
-      let other: OpenBooking | undefined;
+      let other: OpenTry | undefined;
       await change(await place, ({ [name]: known, ...others }) => {
         if (known && isMeant(known)) held = known;
-        other = Object.values(others).find((one) => sentFromPage?.has(one.key) && !isOlder(one, REPEAT_MS));
+        other = Object.values(others).find((one) => isOfForm(one) && !isOlder(one, REPEAT_MS));
         const kept = Object.entries(others).filter(([, other]) => !isOlder(other, KEPT_MS));
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
-      const judged = { ...judge(held), isRepeat: held !== fresh, other };
       sent?.add(held.key);
-      sentFromPage?.add(held.key);
-      return judged;
+      return { key: held.key, body: held.body, isRepeat: held !== fresh, other };
     },
-    /** It was booked or refused. Another one that has taken its place meanwhile stays. */
+    /** It was done or refused. Another one that has taken its place meanwhile stays. */
     async drop(key?: string) {
-      await change(await place, (bookings) => {
-        const { [name]: known, ...others } = bookings;
-        return key && known?.key !== key ? bookings : others;
+      await change(await place, (tries) => {
+        const { [name]: known, ...others } = tries;
+        return key && known?.key !== key ? tries : others;
       });
+    },
+    /** The user has heard of what else this form sent: they are not asked about it again. */
+    async settleOthers() {
+      await change(await place, (tries) =>
+        Object.fromEntries(
+          Object.entries(tries).map(([known, held]) => [
+            known,
+            known !== name && isOfForm(held) ? { ...held, form: undefined } : held,
+          ]),
+        ),
+      );
     },
   };
 }

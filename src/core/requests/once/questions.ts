@@ -1,5 +1,5 @@
+import { confirm } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
-import { confirm } from './confirm';
 
 const asIsAnotherOne = (since: number, advice: string) =>
   confirm({
@@ -16,10 +16,18 @@ export const isAnotherOne = (since: number) => asIsAnotherOne(since, 'If you mea
 export const isAnotherOneUnseen = (since: number) =>
   asIsAnotherOne(since, 'If you mean that one, nothing is sent: ask somebody who can see whether it is there.');
 
-/** Something else was sent from the same page and got no answer: it may have been meant instead of this one. */
+/** Something else was sent from the same form and got no answer: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>
   confirm({
     title: 'The last one may have been done',
     message: `What you sent before this (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
+    confirmLabel: 'Send this too',
+  });
+
+/** The same, where it is known to have been done. */
+export const isMeantTooSeen = (since: number) =>
+  confirm({
+    title: 'The last one was saved',
+    message: `What you sent before this (${aliasDate(since, true)}) got no answer, but it is there. Send this only if you mean one more.`,
     confirmLabel: 'Send this too',
   });

@@ -1,5 +1,5 @@
-import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { isRefusal } from '@/core/requests/book-once';
+import { isNoReply, UnsentError } from '../api-error';
+import { isRefusal } from './book-once';
 
 const BEFORE_REPEAT_MS = 1000;
 

@@ -1,0 +1,15 @@
+import { waitFor } from '@testing-library/react-native';
+import { pickImage } from '@/device/image-picker';
+import { openPage } from '@/testing/open-page';
+import { Uploader } from './image-upload';
+
+jest.mock('@/device/image-picker', () => ({
+  ...jest.requireActual('@/device/image-picker'),
+  pickImage: jest.fn(async () => null),
+}));
+
+test('nobody has to cut a picture that is wanted whole: a till slip is long', async () => {
+  const page = await openPage(() => <Uploader isWhole />, { as: 'owner' });
+  await page.press('Library');
+  await waitFor(() => expect(pickImage).toHaveBeenCalledWith('library', true));
+});

@@ -1,0 +1,37 @@
+import { useSaveForm } from '@/pages/use-save-form';
+import { orgApi } from '../api';
+import { useCreateOrgRole, useUpdateOrgRole } from '../queries';
+import { RoleNameDialog } from './role-name-dialog';
+
+type NewRoleDialogProps = { orgId: number; visible: boolean; onClose: () => void; onMade: (roleId: number) => void };
+
+/** Adds a role to those of the organization, which may do nothing yet. */
+export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialogProps) {
+  const creating = useCreateOrgRole(orgId);
+  const renaming = useUpdateOrgRole(orgId);
+  const form = useSaveForm({
+    start: { name: '' },
+    save: ({ name }) => creating.mutateAsync({ name: name.trim() }),
+    findMade: {
+      form: `role of business ${orgId}`,
+      all: () => orgApi.roles(orgId),
+      isSame: (made, { name }) => made.name === name.trim(),
+    },
+    change: ({ id }, { name }) => renaming.mutateAsync({ roleId: id, name: name.trim() }),
+    onSaved: ({ id }) => {
+      onMade(id);
+      onClose();
+    },
+    failed: { title: 'Error', message: 'Failed to create role' },
+  });
+  return (
+    <RoleNameDialog
+      visible={visible}
+      onClose={onClose}
+      title="Create role"
+      placeholder="Enter role name"
+      okLabel="Create"
+      form={form}
+    />
+  );
+}

@@ -1,0 +1,51 @@
+import { mergeEdits } from './merge-edits';
+
+const STORED = {
+  name: 'Main',
+  phone: '0803',
+  price: { cost: 100, final: 150 },
+  categories: ['a', 'b'],
+  about: null as string | null,
+};
+type Shop = typeof STORED;
+type Change = Partial<Shop>;
+
+const rules = { lists: ['categories'], isOwn: (path: string, now: unknown) => path === 'name' && now === 'First try' };
+const merge = (mine: Change, others: Change) =>
+  mergeEdits<Shop>({ ...STORED, ...mine }, STORED, { ...STORED, ...others }, rules);
+
+test.each<[what: string, mine: Change, others: Change, merged: Change, disputed: string[]]>([
+  ['another field', { phone: '0805' }, { name: 'Annex' }, { phone: '0805', name: 'Annex' }, []],
+  [
+    'another part of a field',
+    { price: { cost: 90, final: 150 } },
+    { price: { cost: 100, final: 180 } },
+    { price: { cost: 90, final: 180 } },
+    [],
+  ],
+  ['the same value, as the backend writes it', { name: ' Annex ' }, { name: 'Annex' }, { name: 'Annex' }, []],
+  ['nothing: empty is empty', { phone: '0805' }, { about: '' }, { phone: '0805', about: '' }, []],
+  ['what this user sent before without an answer', { name: 'Second' }, { name: 'First try' }, { name: 'Second' }, []],
+  ['another entry of a list', { categories: ['a', 'b', 'c'] }, { categories: ['b'] }, { categories: ['b', 'c'] }, []],
+  ['the same field', { name: 'Annex' }, { name: 'Market' }, { name: 'Annex' }, ['name']],
+  [
+    'the same part',
+    { price: { cost: 90, final: 140 } },
+    { price: { cost: 100, final: 180 } },
+    { price: { cost: 90, final: 140 } },
+    ['price.final'],
+  ],
+])('somebody else changes %s', (_, mine, others, merged, disputed) => {
+  const result = merge(mine, others);
+  expect(result.merged).toEqual({ ...STORED, ...others, ...merged });
+  expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
+});
+
+test('a dispute that nobody has been shown is one at the next look too', () => {
+  const mine = { ...STORED, name: 'Annex' };
+  const others = { ...STORED, name: 'Market', phone: '0805' };
+  const first = mergeEdits(mine, STORED, others, rules);
+  const second = mergeEdits(first.merged, first.from, others, rules);
+  expect(second.disputes).toEqual([{ path: 'name', now: 'Market' }]);
+  expect(second.merged).toEqual({ ...others, name: 'Annex' });
+});

@@ -1,0 +1,77 @@
+import { isLocalUpload } from '@/core/formats/form-data';
+import { isRecord } from '@/core/is-record';
+
+/** Where somebody else and this user have put different values in the same place: "address.street". */
+export type Dispute = { path: string; now: unknown };
+
+type Edits = {
+  /** What the user has entered. */
+  mine: unknown;
+  /** What they have changed it from. */
+  from: unknown;
+  /** What the record holds by now. */
+  now: unknown;
+};
+
+type Rules = {
+  /** Lists of ids of which each entry counts by itself. */
+  lists: string[];
+  /** An earlier try of this user, which got no answer, may have put this there. */
+  isOwn: (path: string, now: unknown) => boolean;
+};
+
+const NUMBER = /^-?(0|[1-9]\d*)(\.\d+)?$/;
+
+function plain(value: unknown) {
+  const text = typeof value === 'string' ? value.trim() : (value ?? '');
+  return typeof text === 'string' && NUMBER.test(text) ? Number(text) : text;
+}
+
+type Fields = Record<string, unknown>;
+
+/** The same to whoever reads it: the backend trims texts, leaves out what is empty and gives numbers as it likes. */
+export function readsAlike(a: unknown, b: unknown): boolean {
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => readsAlike(item, b[index]));
+  }
+  if (isRecord(a) && isRecord(b)) return Object.keys({ ...a, ...b }).every((name) => readsAlike(a[name], b[name]));
+  return Object.is(plain(a), plain(b));
+}
+
+/** A record whose fields count each by itself. A picture is one thing. */
+const isPart = (value: unknown): value is Fields => isRecord(value) && !isLocalUpload(value);
+
+const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
+  ...now.filter((id) => mine.includes(id) || !from.includes(id)),
+  ...mine.filter((id) => !from.includes(id) && !now.includes(id)),
+];
+
+/**
+ * What a record should be, which somebody else has changed while this user did: whatever they didn't touch is as it is by
+ * now, within a field too. `from` is what the merged values are changes of; a dispute stays one until it is settled.
+ */
+export function mergeEdits<Values extends object>(mine: Values, from: Values, now: Values, rules: Rules) {
+  const disputes: Dispute[] = [];
+  function merge(edits: Edits, path: string): { merged: unknown; from: unknown } {
+    const { mine, from, now } = edits;
+    if (readsAlike(mine, from) || readsAlike(mine, now)) return { merged: now, from: now };
+    if (readsAlike(now, from) || rules.isOwn(path, now)) return { merged: mine, from: now };
+    if (isPart(mine) && isPart(from) && isPart(now)) return mergeRecord(mine, from, now, `${path}.`);
+    if (rules.lists.includes(path) && Array.isArray(mine) && Array.isArray(from) && Array.isArray(now)) {
+      return { merged: mergeList(mine, from, now), from: now };
+    }
+    disputes.push({ path, now });
+    return { merged: mine, from };
+  }
+  function mergeRecord(mine: Fields, from: Fields, now: Fields, within: string) {
+    const fields = Object.keys({ ...now, ...mine }).map(
+      (name) => [name, merge({ mine: mine[name], from: from[name], now: now[name] }, within + name)] as const,
+    );
+    return {
+      merged: Object.fromEntries(fields.map(([name, { merged }]) => [name, merged])),
+      from: Object.fromEntries(fields.map(([name, { from }]) => [name, from])),
+    };
+  }
+  const { merged, from: base } = mergeRecord(mine as Fields, from as Fields, now as Fields, '');
+  return { merged: merged as Values, from: base as Values, disputes };
+}

@@ -1,0 +1,34 @@
+import type { Sale, SaleDelivery, SalePayment } from '@/records/sale';
+import type { SalePayload } from '@/records/sale-requests';
+
+export const paymentOf = ({ records }: Sale) =>
+  records.find((record): record is SalePayment => record.record_type === 'payment');
+
+const deliveryOf = ({ records }: Sale) =>
+  records.find((record): record is SaleDelivery => record.record_type === 'delivery');
+
+function deliveredUnits({ items, quantity, delivered_qty }: Sale): string {
+  if (delivered_qty === quantity) return 'all delivered';
+  const handedOver = items.filter((item) => item.delivered_qty > 0);
+  return `${handedOver.map((item) => `${item.delivered_qty} × ${item.title}`).join(' and ') || 'nothing'} delivered`;
+}
+
+const WAYS = { pickup: 'picked up', home: 'for home delivery', shipping: 'shipped' };
+
+/**
+ * What of a sale is not as it was sent: an earlier try had made it, and how it is paid and handed over was corrected
+ * since.
+ */
+export function standsOtherwise(sale: Sale, sent: SalePayload): string[] {
+  const payment = paymentOf(sale);
+  const isElsewhere = sale.items.some(({ delivered_qty }, index) => delivered_qty !== sent.items[index]?.delivered_qty);
+  const way = deliveryOf(sale)?.delivery_method;
+  return [
+    isElsewhere ? deliveredUnits(sale) : '',
+    way && sent.fulfillment_status !== 'reserved' && way !== sent.delivery_method ? WAYS[way] : '',
+    sent.amount_paid > 0 && payment?.method !== sent.payment_method
+      ? `paid ${payment ? `by ${payment.method}` : 'as its page says'}`
+      : '',
+    sent.receipt && !sale.receipt ? 'without the photo of its receipt' : '',
+  ].filter(Boolean);
+}

@@ -1,0 +1,39 @@
+import { useConnection } from '@/core/alerts/alert-context';
+import { queryKeys } from '@/core/cache/query-keys';
+import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
+import { useWrite } from '@/core/query-hooks';
+import { UnsentError } from '@/core/requests/api-error';
+import { bookOnce } from '@/core/requests/once/book-once';
+import { untilAnswered } from '@/core/requests/once/until-answered';
+import type { SalePayload } from '@/records/sale-requests';
+import { salesApi } from './api';
+import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
+
+export const SALE_ONLINE_ONLY_MESSAGE =
+  'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
+
+type Sold = SaleInHand & {
+  /** Removes what was sold from where it lay. It must not fail. */
+  clearAway?: () => Promise<void>;
+};
+
+/** A sale is never kept for later: without a connection it fails before anything is sent. */
+export function useSaleSave(storeId: number, { clearAway, ...inHand }: Sold) {
+  const { isOnline } = useConnection();
+  return useWrite({
+    send: (sale: SalePayload) =>
+      bookOnce({
+        ...triedSale(storeId, sale, inHand),
+        newKey: createSaleIdempotencyKey,
+        // Which sale failed has to be clear by then: one like it may have been made before.
+        send: async (key) => {
+          if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);
+          return untilAnswered(() => salesApi.create(storeId, sale, key));
+        },
+        onDone: clearAway,
+      }),
+    stale: staleAfterSale(storeId),
+    // The store's rules come with the user.
+    doubtful: [...stockKeys(storeId), queryKeys.auth.index],
+  });
+}

@@ -1,0 +1,58 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { waitFor } from '@testing-library/react-native';
+import { START_KEYS } from '@/core/storage/start-keys';
+import { changeStorage, QUERY_CACHE_STORAGE_KEY, setStorage } from '@/core/storage/storage';
+import { memory as secrets } from '@/device/secure-store.dev';
+import { createBackend, openApp } from '@/testing/open-page';
+
+const FAILED = "This page can't be shown";
+const HOME = 'Business Overview';
+/** A record where a text was due. */
+const ODD_POLICY = { path: '/policies/terms', status: 200, body: { title: 'Terms', content: {} } };
+/** These have no other copy. */
+const ONLY_HERE = ['app.carts.offline.v1', 'app.requests.open-bookings.v1', 'a draft'];
+
+beforeEach(() => jest.spyOn(console, 'error').mockReturnValue());
+
+const kept = (key: string) => AsyncStorage.getItem(key);
+
+test('a page that fails says so, also after a restart, until its record is loaded anew', async () => {
+  const backend = createBackend();
+  backend.setFaults([ODD_POLICY]);
+  const app = await openApp('/org/policy/terms', { as: 'owner', backend });
+  await app.see(FAILED);
+  for (const key of ONLY_HERE) await setStorage(key, []);
+  const isKept = async () => expect(await kept(QUERY_CACHE_STORAGE_KEY)).toContain('"content":{}');
+  await waitFor(isKept);
+  await app.press('Home');
+  await app.see(HOME);
+
+  backend.setFaults([]);
+  await app.restart();
+  await app.see(FAILED);
+
+  // Without a line nothing would come in place of what is dropped.
+  app.device.online(false);
+  await app.press('Try again');
+  await app.see(FAILED);
+  await isKept();
+
+  app.device.online(true);
+  const session = new Map(secrets);
+  await app.press('Try again');
+  await app.see('Your records');
+  expect(secrets).toEqual(session);
+  for (const key of [...ONLY_HERE, START_KEYS.user]) expect(await kept(key)).not.toBeNull();
+});
+
+test('an app whose frame fails on the kept user begins anew with a fresh one', async () => {
+  const app = await openApp('/org', { as: 'owner' });
+  await app.see(HOME);
+  for (const key of ONLY_HERE) await setStorage(key, []);
+  await changeStorage<object>(START_KEYS.user, (user) => ({ ...user, permissions: {} }));
+  await app.restart();
+  await app.see("Kelvaro can't be shown");
+  await app.press('Try again');
+  await app.see(HOME);
+  for (const key of ONLY_HERE) expect(await kept(key)).not.toBeNull();
+});

@@ -1,0 +1,162 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseSync } from '@babel/core';
+import { isRecord } from '@/core/is-record';
+import type { Backend } from '../../dev-backend/backend';
+
+// A real backend leaves out what nobody has filled in, or sends `null` for it. What that can be, the records say.
+
+/** Without these it is not the same with less, but something else: another user, who may do less, or the last page. */
+const TELLING = [
+  ...['current_org', 'current_store', 'assigned_stores', 'role', 'permissions', 'store_permissions'],
+  ...['member_onboarding_required', 'session', 'token', 'next', 'previous'],
+  ...['Organization.stores', 'CurrentOrganization.stores'],
+  ...['AuthUser.onboarding_intent', 'AuthUser.is_referrable', 'AuthUser.referral_profile'],
+  ...['OrganizationMember.organization_member_id', 'OrganizationMember.membership_id', 'AIConversation.store'],
+  ...['AffiliateNetwork.level1', 'AffiliateNetwork.level2', 'AffiliateTier.name'],
+];
+
+/** Readers fill these in (`fill-gaps.ts`), so that the app always has all of them. Their replies may lack all but… */
+const FILLED = [
+  ...['StoreRecord', 'StoreProfile', 'StoreSettings', 'Customer', 'CustomerDetail', 'StockBatch', 'InventoryRow'],
+  ...['Product', 'ProductListItem', 'ProductDetails', 'Variant', 'VariantDetails', 'VariantOnSale'],
+];
+/** …what such a record is about. */
+const ESSENTIAL = [
+  ...['id', 'organization', 'store', 'product', 'variant_id', 'name', 'full_name', 'title', 'created_at'],
+  ...['price', 'quantity', 'available_qty', 'inventory_stock', 'variants', 'variants_count', 'units_available'],
+];
+
+/** The fields of a record by which it is known, and those that its reply may lack. */
+type Shape = { required: string[]; all: string[]; optional: string[] };
+
+type Node = { type: string; [part: string]: unknown };
+const partOf = (node: unknown, part: string) => (node as Node | undefined)?.[part] as Node | undefined;
+const partsOf = (node: unknown, part: string) => ((node as Node | undefined)?.[part] ?? []) as Node[];
+const nameIn = (node: unknown) => String(partOf(node, 'name') ?? '');
+
+function membersOf(type: Node | undefined, named: Map<string, Node>): Node[] {
+  switch (type?.type) {
+    case 'TSInterfaceDeclaration':
+      return [
+        ...partsOf(type, 'extends').flatMap((parent) =>
+          membersOf(named.get(nameIn(partOf(parent, 'expression'))), named),
+        ),
+        ...partsOf(partOf(type, 'body'), 'body'),
+      ];
+    case 'TSTypeAliasDeclaration':
+      return membersOf(partOf(type, 'typeAnnotation'), named);
+    case 'TSTypeLiteral':
+      return partsOf(type, 'members');
+    case 'TSIntersectionType':
+      return partsOf(type, 'types').flatMap((part) => membersOf(part, named));
+    case 'TSTypeReference': {
+      const name = nameIn(partOf(type, 'typeName'));
+      if (name !== 'Pick' && name !== 'Omit') return membersOf(named.get(name), named);
+      const [whole, names] = partsOf(partOf(type, 'typeParameters'), 'params');
+      const listed = [names, ...partsOf(names, 'types')].map((one) => partOf(one, 'literal')?.value);
+      return membersOf(whole, named).filter(
+        (member) => listed.includes(nameIn(partOf(member, 'key'))) === (name === 'Pick'),
+      );
+    }
+    default:
+      return [];
+  }
+}
+
+const mayBeNull = (member: Node) => {
+  const type = partOf(partOf(member, 'typeAnnotation'), 'typeAnnotation');
+  return type?.type === 'TSUnionType' && partsOf(type, 'types').some((part) => part.type === 'TSNullKeyword');
+};
+
+/** The records that a type spells out: `{ … }`, `{ … }[]`, `{ … } | null`. */
+function literalsIn(type: Node | undefined): Node[] {
+  switch (type?.type) {
+    case 'TSTypeLiteral':
+      return [type];
+    case 'TSArrayType':
+      return literalsIn(partOf(type, 'elementType'));
+    case 'TSUnionType':
+      return partsOf(type, 'types').flatMap(literalsIn);
+    default:
+      return [];
+  }
+}
+
+function readShapes(): Shape[] {
+  const folder = join(__dirname, '../records');
+  const named = new Map<string, Node>();
+  for (const file of readdirSync(folder)) {
+    const code = readFileSync(join(folder, file), 'utf8');
+    const tree = parseSync(code, {
+      filename: file,
+      babelrc: false,
+      configFile: false,
+      parserOpts: { plugins: ['typescript'] },
+    });
+    for (const statement of tree?.program.body ?? []) {
+      const declared = partOf(statement, 'declaration') ?? (statement as unknown as Node);
+      if (/^TS(Interface|TypeAlias)/.test(declared.type)) named.set(nameIn(partOf(declared, 'id')), declared);
+    }
+  }
+  return [...named].flatMap(([name, declared]) => shapesIn(name, membersOf(declared, named)));
+}
+
+/** The shape of a record, and those of the records that are spelled out within it. */
+function shapesIn(record: string, declared: Node[]): Shape[] {
+  const fields = declared
+    .filter(({ type }) => type === 'TSPropertySignature')
+    .map((member) => ({ name: nameIn(partOf(member, 'key')), member }));
+  const isOptional = ({ name, member }: (typeof fields)[number]) =>
+    Boolean(member.optional) || mayBeNull(member) || (FILLED.includes(record) && !ESSENTIAL.includes(name));
+  const mayLack = (field: (typeof fields)[number]) =>
+    isOptional(field) && !TELLING.includes(field.name) && !TELLING.includes(`${record}.${field.name}`);
+  const namesOf = (some: typeof fields) => some.map(({ name }) => name);
+  return [
+    {
+      required: namesOf(fields.filter((field) => !isOptional(field))),
+      all: namesOf(fields),
+      optional: namesOf(fields.filter(mayLack)),
+    },
+    ...fields.flatMap(({ name, member }) =>
+      literalsIn(partOf(partOf(member, 'typeAnnotation'), 'typeAnnotation')).flatMap((literal) =>
+        shapesIn(`${record}.${name}`, partsOf(literal, 'members')),
+      ),
+    ),
+  ];
+}
+
+const shapes = readShapes();
+
+/** The record that this is, by the names of its fields. */
+function shapeOf(record: object): Shape | undefined {
+  const names = Object.keys(record);
+  const known = ({ all }: Shape) => names.filter((name) => all.includes(name)).length;
+  // Where nothing is always there, all that is there has to belong to it.
+  const fits = shapes.filter((shape) =>
+    shape.required.length ? shape.required.every((name) => name in record) : known(shape) === names.length,
+  );
+  return fits.sort((a, b) => known(b) - known(a) || a.all.length - b.all.length)[0];
+}
+
+/** A reply without all that it may lack. */
+function thin(reply: unknown, how: 'null' | 'left out'): unknown {
+  if (Array.isArray(reply)) return reply.map((item) => thin(item, how));
+  if (!isRecord(reply)) return reply;
+  const optional = new Set(shapeOf(reply)?.optional);
+  const fields = Object.entries(reply).flatMap(([name, value]) => {
+    if (!optional.has(name)) return [[name, thin(value, how)]];
+    return how === 'null' ? [[name, null]] : [];
+  });
+  return Object.fromEntries(fields);
+}
+
+/** Has a backend leave out all that it may. */
+export function answerThinly(backend: Backend, how: 'null' | 'left out'): void {
+  const { fetch } = backend;
+  backend.fetch = async (...given) => {
+    const reply = await fetch(...given);
+    if (!reply.ok || reply.status === 204 || !reply.headers.get('content-type')?.includes('json')) return reply;
+    return Response.json(thin(await reply.json(), how), { status: reply.status, headers: reply.headers });
+  };
+}
