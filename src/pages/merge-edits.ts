@@ -1,4 +1,5 @@
 import { isLocalUpload } from '@/core/formats/form-data';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { isRecord } from '@/core/is-record';
 
 /** Where somebody else and this user have put different values in the same place: "address.street". */
@@ -20,23 +21,7 @@ type Rules = {
   isOwn: (path: string, now: unknown) => boolean;
 };
 
-const NUMBER = /^-?(0|[1-9]\d*)(\.\d+)?$/;
-
-function plain(value: unknown) {
-  const text = typeof value === 'string' ? value.trim() : (value ?? '');
-  return typeof text === 'string' && NUMBER.test(text) ? Number(text) : text;
-}
-
 type Fields = Record<string, unknown>;
-
-/** The same to whoever reads it: the backend trims texts, leaves out what is empty and gives numbers as it likes. */
-export function readsAlike(a: unknown, b: unknown): boolean {
-  if (Array.isArray(a) && Array.isArray(b)) {
-    return a.length === b.length && a.every((item, index) => readsAlike(item, b[index]));
-  }
-  if (isRecord(a) && isRecord(b)) return Object.keys({ ...a, ...b }).every((name) => readsAlike(a[name], b[name]));
-  return Object.is(plain(a), plain(b));
-}
 
 /** A record whose fields count each by itself. A picture is one thing. */
 const isPart = (value: unknown): value is Fields => isRecord(value) && !isLocalUpload(value);

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
 import { isSame } from '@/core/formats/lists';
+import { deleteAsSeen } from '@/core/requests/once/decide-as-seen';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { useEditor } from '@/pages/form-sheet';
 import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
-import { deleteAsSeen } from '../delete-as-seen';
 import { SetupCard, type SetupRow } from './setup-card';
 import { SetupForm, type SetupFormProps } from './setup-form';
 

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { EXPENSE_DECISIONS } from '@/expenses/expense-words';
 import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
 import { RETURN_DECISIONS } from '@/sales/returns/return-words';
 import { latestApprovals, orgKeys } from '../queries';
-import { decideOn } from './decide-on';
 
 const DECISIONS = { sale_returns: RETURN_DECISIONS, expenses: EXPENSE_DECISIONS };
 

@@ -35,7 +35,8 @@ export function describeFreeze(wallet: Freeze, now = Date.now()): string {
   if (unfreeze_scheduled_at) return `Unfreeze processing — active on ${formatWalletDate(unfreeze_scheduled_at)}`;
   if (!freeze_unlock_at) return 'Wallet is frozen — withdrawals disabled';
   const term = freezeDurationLabel(freeze_duration_months);
-  return canUnfreezeFreely(freeze_unlock_at, now)
-    ? `Term ended · you can unfreeze now${term && ` (${term})`}`
-    : `Frozen${term && ` for ${term}`} · free unfreeze after ${formatWalletDate(freeze_unlock_at)}`;
+  if (canUnfreezeFreely(freeze_unlock_at, now)) {
+    return term ? `Term ended · you can unfreeze now (${term})` : 'Term ended · you can unfreeze now';
+  }
+  return `Frozen${term && ` for ${term}`} · free unfreeze after ${formatWalletDate(freeze_unlock_at)}`;
 }

@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
+import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
-import { decideOn } from '@/organizations/approvals/decide-on';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitRequest } from '@/records/partner-exit';
 import { isOwnRemoval, latestLeaveRequests, latestPartnerExits, useExitAnswer, useLeaveReview } from './queries';

@@ -1,3 +1,4 @@
+import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
 import type { Sight } from './book-once';
@@ -7,7 +8,7 @@ type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
   isDone: (now: Now) => boolean;
 };
 
-/** Decides on something that others change too: only while it is as the user saw it. It needs no key, since it is looked at each time. */
+/** For what others change too: it is sent only while that is as the user saw it, and needs no key, since it is looked at each time. */
 export async function decideAsSeen<Now, Result>(
   { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
@@ -20,3 +21,41 @@ export async function decideAsSeen<Now, Result>(
   if (change) throw lookAgain(change);
   return send();
 }
+
+type Waiting<Item> = {
+  /** Reads anew what waits for a decision, and puts it on the page. */
+  read: () => Promise<Item[]>;
+  /** What of it the decision rests on. */
+  factsOf: (item: Item) => unknown;
+  /** Somebody has decided the same already, perhaps this user, whose answer got lost. */
+  isDone?: (now: Item) => boolean;
+};
+
+const CHANGED = 'This was changed meanwhile. Look at it again before you';
+
+/** Sends a yes or no to one of a list. What waits no longer was decided on already: the backend says how. */
+export const decideOn = <Item extends { id: number }, Result>(
+  seen: Item,
+  { read, factsOf, isDone }: Waiting<Item>,
+  send: () => Promise<Result>,
+) =>
+  decideAsSeen(
+    {
+      read: async () => (await read()).find(({ id }) => id === seen.id),
+      isDone: (now) => Boolean(now && isDone?.(now)),
+      changeOf: (now) => now && !readsAlike(factsOf(now), factsOf(seen)) && `${CHANGED} decide.`,
+    },
+    send,
+  );
+
+type Seen<Item> = {
+  /** As it is by now: nothing, where somebody else has deleted it. */
+  read: () => Promise<Item | null | undefined>;
+  isAsSeen: (now: Item) => boolean;
+};
+
+export const deleteAsSeen = <Item>({ read, isAsSeen }: Seen<Item>, remove: () => Promise<unknown>) =>
+  decideAsSeen(
+    { read, isDone: (now) => !now, changeOf: (now) => (now && !isAsSeen(now) ? `${CHANGED} delete it.` : undefined) },
+    remove,
+  );
