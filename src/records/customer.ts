@@ -23,11 +23,11 @@ export interface CustomerDetail extends Customer {
 
 export interface CustomerSale {
   id: number;
-  sale_ref: string;
-  title: string;
-  sold_at: string;
-  total_price: number;
-  store: number | { id: number };
+  sale_ref?: string | null;
+  title?: string | null;
+  sold_at?: string | null;
+  total_price?: number | null;
+  store?: number | { id: number } | null;
 }
 
 /** What a new customer is saved from; texts that nobody filled in are empty. */

@@ -1,6 +1,7 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { readApiError } from '@/core/requests/api-error';
+import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
@@ -48,11 +49,15 @@ async function create(storeId: number, sale: SalePayload, key = createSaleIdempo
 }
 
 /** A document need not name the kinds of record that it does not cover. */
-const coversNothing = { payment_ids: [], delivery_ids: [], return_ids: [] };
+const coversNothing: Pick<SaleDocument, 'payment_ids' | 'delivery_ids' | 'return_ids'> = {
+  payment_ids: [],
+  delivery_ids: [],
+  return_ids: [],
+};
 
 async function documents(saleId: number): Promise<SaleDocument[]> {
   const issued = await readList<SaleDocument>(['sales', saleId, 'documents']);
-  return issued.map((document) => ({ ...coversNothing, ...document }));
+  return issued.map((document) => ({ ...document, ...fillGaps(coversNothing, document) }));
 }
 
 export const salesApi = {

@@ -102,7 +102,11 @@ export const readPayment = (reply: Reply<SalePayment>): SalePayment => fillGaps(
 function readMove<Move extends SaleDelivery | SaleReturn>(none: Move, reply: Reply<Move>): Move {
   const move = fillGaps(none, reply);
   const payment = move.payment?.id ? readPayment(move.payment) : null;
-  return { ...move, payment, items: move.items.map((item) => fillGaps(noRecordItem, item)) };
+  const items = move.items.map((item) => ({
+    ...fillGaps(noRecordItem, item),
+    sale_item: fillGaps(noRecordItem.sale_item, item.sale_item),
+  }));
+  return { ...move, payment, items };
 }
 
 export const readDelivery = (reply: Reply<SaleDelivery>) => readMove(noDelivery, reply);

@@ -20,11 +20,16 @@ const TELLING = [
 const FILLED = [
   ...['StoreRecord', 'StoreProfile', 'StoreSettings', 'Customer', 'CustomerDetail', 'StockBatch', 'InventoryRow'],
   ...['Product', 'ProductListItem', 'ProductDetails', 'Variant', 'VariantDetails', 'VariantOnSale'],
+  ...['Sale', 'SaleStore', 'SaleCustomer', 'SaleItem', 'SaleDocument'],
+  ...['SalePayment', 'SaleDelivery', 'SaleReturn', 'SaleRecordItem'],
 ];
 /** …what such a record is about. */
 const ESSENTIAL = [
   ...['id', 'organization', 'store', 'product', 'variant_id', 'name', 'full_name', 'title', 'created_at'],
   ...['price', 'quantity', 'available_qty', 'inventory_stock', 'variants', 'variants_count', 'units_available'],
+  ...['items', 'records', 'record_type', 'sale_item', 'sold_at', 'delivered_qty', 'recent_sales'],
+  ...['total_price', 'amount', 'amount_paid', 'status', 'payment_status', 'fulfillment_status'],
+  ...['document_type', 'generated_at'],
 ];
 
 /** The fields of a record by which it is known, and those that its reply may lack. */

@@ -8,9 +8,10 @@ import { useAddStockQuery } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { suggestBatchNumber } from './batch-number';
 import { ShelfLife } from './shelf-life';
-import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { StockDialog, StockFacts } from './stock-dialog';
 import { receivingReasons, STOCK_REASON_HINTS } from './stock-reasons';
 import { unitsRule } from './units-rule';
+import { type OpenFlag, useStockForm } from './use-stock-form';
 
 /** A stored variant, or the values of a form in which one is being made. */
 type StockedVariant = Partial<

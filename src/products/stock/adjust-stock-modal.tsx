@@ -8,9 +8,10 @@ import { useVariantStockAdjust } from '../changes';
 import { useInfiniteStockBatches } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
-import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { StockDialog, StockFacts } from './stock-dialog';
 import { adjustmentReasons, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
 import { unitsRule } from './units-rule';
+import { type OpenFlag, useStockForm } from './use-stock-form';
 
 type AdjustStockModalProps = { variant: Variant; adjustStockModal: OpenFlag; refetch: () => unknown };
 

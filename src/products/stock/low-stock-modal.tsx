@@ -3,7 +3,8 @@ import type { Variant } from '@/records/variant';
 import { productApi } from '../api';
 import { useVariantThresholdUpdate } from '../changes';
 import { useProductRoute } from '../use-product-route';
-import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { StockDialog, StockFacts } from './stock-dialog';
+import { type OpenFlag, useStockForm } from './use-stock-form';
 
 type LowStockModalProps = { variant: Variant; thresholdModal: OpenFlag; refetch: () => unknown };
 

@@ -6,7 +6,8 @@ import { productApi } from '../api';
 import { useVariantPriceUpdate } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { PriceCalculator } from './price-calculator';
-import { StockDialog, useStockForm } from './stock-dialog';
+import { StockDialog } from './stock-dialog';
+import { useStockForm } from './use-stock-form';
 
 type PriceEditDialogProps = {
   visible: boolean;

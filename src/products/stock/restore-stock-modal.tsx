@@ -7,8 +7,9 @@ import type { StockRestoreRequest } from '@/records/stock-change';
 import type { Variant } from '@/records/variant';
 import { useVariantStockRestore } from '../changes';
 import { useProductRoute } from '../use-product-route';
-import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { StockDialog, StockFacts } from './stock-dialog';
 import { unitsRule } from './units-rule';
+import { type OpenFlag, useStockForm } from './use-stock-form';
 
 type RestoreStockModalProps = { variant: Variant; restoreStockModal: OpenFlag; refetch: () => unknown };
 

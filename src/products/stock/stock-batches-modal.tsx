@@ -11,7 +11,7 @@ import { useInfiniteStockBatches } from '../queries';
 import { BatchCard } from './batch-card';
 import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
-import type { OpenFlag } from './stock-dialog';
+import type { OpenFlag } from './use-stock-form';
 
 type StockBatchesModalProps = {
   variant: Pick<Variant, 'id' | 'title' | 'product_id' | 'product'>;

@@ -8,7 +8,7 @@ import { ListWindow } from '@/pages/list-window';
 import type { StockHistoryEvent, Variant } from '@/records/variant';
 import { useInfiniteStockHistory } from '../queries';
 import { describeMovement } from './describe-movement';
-import type { OpenFlag } from './stock-dialog';
+import type { OpenFlag } from './use-stock-form';
 
 type StockHistoryDialogProps = {
   variant: Pick<Variant, 'id' | 'title'>;

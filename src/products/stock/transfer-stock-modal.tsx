@@ -4,8 +4,9 @@ import { useOrgInfo } from '@/organizations/use-org';
 import type { Variant } from '@/records/variant';
 import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
-import { type OpenFlag, StockDialog, StockFacts, useStockForm } from './stock-dialog';
+import { StockDialog, StockFacts } from './stock-dialog';
 import { unitsRule } from './units-rule';
+import { type OpenFlag, useStockForm } from './use-stock-form';
 
 type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refetch: () => unknown };
 

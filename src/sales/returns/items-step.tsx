@@ -70,7 +70,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       }
       addScanned(item);
       scanner.onFalse();
-      const message = `${itemName(item) || 'Item'} added to return.`;
+      const message = `${itemName(item)} added to return.`;
       showSnackbar({ title: 'Item matched', message, variant: 'success' });
     },
     (isUnknown) => {

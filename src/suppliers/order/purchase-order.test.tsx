@@ -34,6 +34,8 @@ async function open() {
   };
 }
 
+const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
+
 test('what got no answer stands on the reopened page, and is booked once', async () => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
@@ -57,6 +59,25 @@ test('what got no answer stands on the reopened page, and is booked once', async
   expect(page.backend.findMistakes()).toEqual([]);
 });
 
+test('a corrected quantity is not taken for the one that was received before it', async () => {
+  const page = await open();
+  const path = `${page.path}receive/`;
+  for (const [quantity, drop] of [
+    ['4', 'reply'],
+    ['1', 'request'],
+  ] as const) {
+    page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
+    await page.type(page.box, quantity);
+    await page.press('Receive remaining stock');
+    await page.see(new RegExp(`^No answer came for ${quantity} yet`));
+    await passReadingMoment();
+  }
+  await page.press('Receive remaining stock');
+  // The backend knows the key with the first one.
+  await page.see(/^No answer came for 4 yet/);
+  expect(page.received()).toBe(22);
+});
+
 test('a second receive waits until the page shows what the first one left', async () => {
   const page = await open();
   await page.type(page.box, '2');
@@ -66,7 +87,7 @@ test('a second receive waits until the page shows what the first one left', asyn
   const release = page.holdReplies(page.path);
   book();
   await page.see('Received');
-  await new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
+  await passReadingMoment();
   await page.press('Receive remaining stock');
   expect(page.receives()).toHaveLength(1);
   release();

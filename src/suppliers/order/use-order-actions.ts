@@ -69,7 +69,9 @@ export function useOrderActions(orgId: number, poId: number) {
     const left = arrivals.filter(({ item_id, quantity }) => {
       const open = unanswered.get(item_id);
       const now = data.items.find(({ id }) => id === item_id)?.quantity_received ?? 0;
-      const isBooked = open?.before !== undefined && open.sent.includes(quantity) && now - open.before >= quantity;
+      // Of several quantities that went out, only the backend knows which it has booked.
+      const isOnlyOne = open?.sent.every((sent) => sent === quantity);
+      const isBooked = open?.before !== undefined && isOnlyOne && now - open.before >= quantity;
       if (isBooked) retireReceiveIdempotencyKey(poId, item_id, open.key);
       return !isBooked;
     });
