@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Animated } from 'react-native';
 import { PaperProvider, Text } from 'react-native-paper';
 import { Button } from './button';
 import { CustomDialog } from './custom-dialog';
@@ -36,6 +37,22 @@ test('the dialog that opened last lies on top', async () => {
     'Edit store',
     'Are you sure?',
   ]);
+});
+
+test('a dialog that closes still shows what it held', async () => {
+  const dialog = (visible: boolean, name: string) => (
+    <PaperProvider theme={theme}>
+      <CustomDialog visible={visible} onHide={jest.fn()} content={<Text>{name}</Text>} />
+    </PaperProvider>
+  );
+  await render(dialog(true, 'Night guard'));
+  // It never ends to fade.
+  const fading = jest
+    .spyOn(Animated, 'timing')
+    .mockReturnValue({ start: jest.fn(), stop: jest.fn(), reset: jest.fn() });
+  await screen.rerender(dialog(false, ''));
+  expect(screen.getByText('Night guard', { includeHiddenElements: true })).toBeTruthy();
+  fading.mockRestore();
 });
 
 test('the common button looks the same whatever a screen asks of it', async () => {

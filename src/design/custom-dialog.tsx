@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Dialog, Divider, Portal, Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
+import { AsItClosed } from './as-it-closed';
 import { AppButton } from './button';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { KeyboardAwareView } from './keyboard-aware-view';
@@ -68,7 +69,7 @@ function DialogWindow(props: CustomDialogProps) {
   );
 }
 
-function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onHide }: CustomDialogProps) {
+function DialogFrame({ visible, title, content, okButton, actions, backButtonOnPress, onHide }: CustomDialogProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const frame = useRef<View>(null);
@@ -85,7 +86,9 @@ function DialogFrame({ title, content, okButton, actions, backButtonOnPress, onH
         style={styles.scroll}
         contentContainerStyle={{ paddingTop: 16, paddingBottom: 24 + bottom }}
       >
-        <Dialog.Content style={styles.content}>{content}</Dialog.Content>
+        <Dialog.Content style={styles.content}>
+          <AsItClosed isOpen={visible}>{content}</AsItClosed>
+        </Dialog.Content>
       </ScrollView>
       <View style={styles.actions}>
         <AppButton textStyle={quiet} onPress={onHide}>

@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { AsItClosed } from './as-it-closed';
 import { BelowStatusBar } from './below-status-bar';
 import { IsOpenForButtons } from './button';
 import { DialogTitleId } from './dialog-title';
@@ -71,7 +72,9 @@ export function KeyboardAwareModal({
                   <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
                     <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
                       <IsOpenForButtons value={visible}>
-                        <DialogTitleId value={titleId}>{children}</DialogTitleId>
+                        <DialogTitleId value={titleId}>
+                          <AsItClosed isOpen={visible}>{children}</AsItClosed>
+                        </DialogTitleId>
                       </IsOpenForButtons>
                     </Content>
                     {/* In a browser it still stands there while it slides away. */}

@@ -134,16 +134,15 @@ export function useAppForm<Values extends object>(
   // Handlers and unchanged bindings keep their identity, so that a key press redraws the field it changed and no other.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
   const [drawn] = useState(() => new Map<string, object>());
+  // Of fields on an earlier step too: somebody else may have changed what stands there.
+  const [sayings] = useState(() => new Map<string, FieldOptions<never, Values>['say']>());
   const actions = useRef({ takeInput, judge });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
-  const sayings = new Map<string, FieldOptions<never, Values>['say']>();
   const drawnChecks = useRef<typeof checks>(new Map());
-  const drawnSayings = useRef<typeof sayings>(new Map());
 
   useLayoutEffect(() => {
     drawnChecks.current = checks;
-    drawnSayings.current = sayings;
     actions.current = { takeInput, judge };
     setHasErrors([...checks].some(([path, check]) => content.judged.has(path) && check(content.values)));
     if (refused.current) {
@@ -207,7 +206,7 @@ export function useAppForm<Values extends object>(
 
   function showOthers(others: { path: string; now: unknown }[]) {
     const told = others.map(({ path, now }) => {
-      const say = drawnSayings.current.get(fieldOf(path));
+      const say = sayings.get(fieldOf(path));
       return [path, otherValueMessage(now, say && ((value: never) => say(value, path)))];
     });
     refuse(Object.fromEntries(told));

@@ -24,6 +24,13 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
     [],
   ],
   ['the same value, as the backend writes it', { name: ' Annex ' }, { name: 'Annex' }, { name: 'Annex' }, []],
+  [
+    'the same lines, as a browser sends them',
+    { about: 'One\ntwo' },
+    { about: 'One\r\ntwo' },
+    { about: 'One\r\ntwo' },
+    [],
+  ],
   ['nothing: empty is empty', { phone: '0805' }, { about: '' }, { phone: '0805', about: '' }, []],
   ['what this user sent before without an answer', { name: 'Second' }, { name: 'First try' }, { name: 'Second' }, []],
   ['another entry of a list', { categories: ['a', 'b', 'c'] }, { categories: ['b'] }, { categories: ['b', 'c'] }, []],

@@ -55,7 +55,7 @@ const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
 
 /** What a change of stock rests on: it is made only while `changeOf` finds nothing else there. */
-export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf'>;
+export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf' | 'traces'>;
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -68,11 +68,10 @@ type StockMove = {
   check?: Check;
 };
 
-function moveStock({ entered, changeOf }: StockEntry, move: StockMove) {
+function moveStock({ entered, ...seen }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, what, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  // Whether it was done before, the backend knows by its key.
-  const sight = { read: () => productApi.variantInventoryRow(storeId, variantId), changeOf, traces: () => [] };
+  const sight = { read: () => productApi.variantInventoryRow(storeId, variantId), ...seen };
   return bookAsSeen(sight, {
     what: [form, what ?? data],
     form,

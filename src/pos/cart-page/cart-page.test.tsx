@@ -293,6 +293,15 @@ test('what the store demands since the checkout was opened is asked for there, a
   expect(backend.data.payments.all().at(-1)?.method).toBe('transfer');
 });
 
+test('what was archived meanwhile is named, and the rest can be sold', async () => {
+  const { backend, press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1)] });
+  await toLastStep('cart A');
+  backend.data.variants.update(DRESS, { archived_at: new Date().toISOString() });
+  await press('Complete Sale');
+  await see('Dress is no longer sold here. Take it out of the cart to sell the rest.');
+  expect(sales()).toEqual([]);
+});
+
 test('a cart whose customer was deleted is sold without one', async () => {
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const { backend, press, see, toLastStep, sales, stored } = await open({ lines: [lineOf(DRESS, 1)], customer });

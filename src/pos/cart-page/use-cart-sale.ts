@@ -1,6 +1,6 @@
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
-import { lookAgain } from '@/core/look-again';
+import { LookAgainError, lookAgain } from '@/core/look-again';
 import { isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
 import { useFollowing } from '@/core/use-following';
@@ -91,7 +91,10 @@ export function useCartSale(
   /** A refusal may be about a price that was fixed since: the checkout then shows what is asked for now. */
   async function showFixedPrices(error: unknown): Promise<never> {
     if (!isRefusal(error)) throw error;
-    const items = await atFixedPrices(storeId, draft.items).catch(() => draft.items);
+    const items = await atFixedPrices(storeId, draft.items).catch((failure) => {
+      if (failure instanceof LookAgainError) throw failure;
+      return draft.items;
+    });
     const changes = items.flatMap(({ label, total_price }, index) => {
       const before = draft.items[index]?.total_price;
       return before === total_price ? [] : `${label}: ${formatAmount(total_price)} instead of ${formatAmount(before)}`;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { InventoryRow } from '@/records/variant';
+import type { StockEntry } from '../api';
 
 /** What is typed into the dialogs that move stock. */
 type Units = { quantity?: number | string; set_to?: string };
@@ -15,19 +16,28 @@ export type StockCount = {
 
 /**
  * A change of stock rests on what there was when its number was typed, whatever the page shows later on. Gives what has
- * become of that. The same change, sent again, may have done it itself.
+ * become of that. Sent again, it was made if the stock has moved by just as much since, whoever did it.
  */
-export function useSeenStock({ shown, count, comesIn }: StockCount, { quantity, set_to }: Units, isRepeat: boolean) {
+export function useSeenStock(
+  { shown, count, comesIn }: StockCount,
+  { quantity, set_to }: Units,
+  isRepeat: boolean,
+): Pick<StockEntry, 'changeOf' | 'traces'> {
   const typed = `${quantity} ${set_to}`;
   const units = shown ? count(shown) : 0;
   const [seen, setSeen] = useState({ typed, units });
   if (seen.typed !== typed) setSeen({ typed, units });
 
-  return (stock: InventoryRow) => {
-    const now = count(stock);
-    const isOwn = isRepeat && (!set_to || Number(set_to) === now);
-    if (isOwn || (comesIn ? now <= seen.units : now === seen.units)) return undefined;
-    setSeen({ typed, units: now });
-    return `There are ${now} now, no longer ${seen.units}. See whether what you entered still holds.`;
+  const isMade = (now: number) =>
+    isRepeat && (set_to ? now === Number(set_to) : Math.abs(now - seen.units) === Number(quantity));
+  return {
+    traces: (stock) => (isMade(count(stock)) ? ['made'] : []),
+    changeOf: (stock) => {
+      const now = count(stock);
+      // Where it was made, the user means another one.
+      if (isMade(now) || (comesIn ? now <= seen.units : now === seen.units)) return undefined;
+      setSeen({ typed, units: now });
+      return `There are ${now} now, no longer ${seen.units}. See whether what you entered still holds.`;
+    },
   };
 }

@@ -40,11 +40,11 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const isRepeat = unanswered !== undefined && isSame(unanswered, form.form.values);
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
 
-  const changeOf = useSeenStock(stock, form.form.values, isRepeat);
+  const seenStock = useSeenStock(stock, form.form.values, isRepeat);
 
   async function save(given: Values, saving: Saving<Values, Stored>): Promise<Outcome> {
     try {
-      const outcome = await send(given, { ...saving, entered, changeOf });
+      const outcome = await send(given, { ...saving, entered, ...seenStock });
       setUnanswered(undefined);
       return outcome;
     } catch (error) {

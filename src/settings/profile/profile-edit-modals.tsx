@@ -140,7 +140,9 @@ const PhoneField = ({ isWrong, setIsWrong, ...field }: PhoneFieldProps) => (
   <TextInput
     {...field}
     title="Phone number"
-    onChangeText={(text) => {
+    onChangeText={(typed) => {
+      // Numbers are copied with their blanks.
+      const text = typed.replace(/[\s()-]/g, '');
       const isPhone = /^\+?\d*$/.test(text);
       setIsWrong(!isPhone);
       if (isPhone) field.onChangeText(text);

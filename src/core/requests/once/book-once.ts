@@ -65,22 +65,22 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     earlier = undefined;
   }
 
-  let before: Tried['what'];
+  let before: unknown[] = [];
+  /** One like it is there that wasn't before the first try. */
+  const isThere = (now: Now) => sight?.traces(now).some((trace) => !before.includes(trace));
   if (sight) {
     const now = await sight.read().catch((error) => {
       // As an error of its own: the user has heard that the read failed, and not what that means for an earlier try.
       throw earlier ? new ApiError('No answer', { cause: error }) : beforeSending(error);
     });
-    const traces = sight.traces(now);
-    const known = (earlier?.before as typeof traces) ?? traces;
-    if (traces.some((trace) => !known.includes(trace))) {
+    before = (earlier?.before as unknown[]) ?? sight.traces(now);
+    if (isThere(now)) {
       await onDone?.();
       await open.drop(earlier?.key);
       return undefined;
     }
     const change = sight.changeOf(now);
     if (change) throw lookAgain(change);
-    before = traces;
   }
 
   const { key, isRepeat, other, ...held } = await open.hold(newKey(), { body, before });
@@ -91,13 +91,17 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     }
     await open.settleOthers();
   }
-  let result: Result;
+  let result: Result | undefined;
   try {
     result = await send(key, held.body as Body);
   } catch (error) {
-    if (isUndone(error, isRepeat)) await open.drop(key);
-    else if (isRepeat) throw toNoReply(error);
-    throw error;
+    const isOver = isUndone(error, isRepeat);
+    // Where the answer got lost, what was read anew may tell.
+    const now = isOver ? undefined : await sight?.read().catch(() => undefined);
+    if (now === undefined || !isThere(now)) {
+      if (isOver) await open.drop(key);
+      throw isRepeat && !isOver ? toNoReply(error) : error;
+    }
   }
   await onDone?.();
   // The user hears of it first. Whatever is sent next waits for this.
