@@ -116,6 +116,19 @@ test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold ag
   expect(await stored()).toEqual([]);
 });
 
+test('a reply that names no sale is no answer, and the cart stays', async () => {
+  const { backend, toLastStep, press, see, sales, stored } = await open({ lines: [lineOf(DRESS, 2)] });
+  await toLastStep('cart A');
+  backend.setFaults([{ ...CREATE, status: 200, body: {}, times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  expect(await stored()).toHaveLength(1);
+  await press('OK');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2]]);
+});
+
 test('a cart that was changed after its sale got no answer is sold again only if the seller says so', async () => {
   const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
   backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);

@@ -80,6 +80,26 @@ test('what was changed after a lost answer is no second record', async () => {
   expect(second.made).toEqual([{ id: 1, title: 'Fuel' }]);
 });
 
+test.each(['Diesel', 'Petrol'])(
+  'where the answer to a change was lost too, %s makes no second record',
+  async (next) => {
+    const { made, save, setCut } = setUp(['answer and the look']);
+    const losses = [true];
+    const change = async (expense: Expense) => {
+      Object.assign(made[0] ?? {}, { title: wanted });
+      if (losses.pop()) throw LOST;
+      return expense;
+    };
+    let wanted = 'Diesel';
+    await expect(save('Fuel')).rejects.toBe(LOST);
+    setCut(false);
+    await expect(save(wanted, { change })).rejects.toBe(LOST);
+    wanted = next;
+    await save(next, { change });
+    expect(made).toEqual([{ id: 1, title: next }]);
+  },
+);
+
 test('a first try that arrives late is not in the way of the second', async () => {
   const made: Expense[] = [];
   const entered = {};

@@ -35,6 +35,8 @@ type Try = {
   session: number;
   sentAt: number;
   look?: () => Promise<HasId | undefined>;
+  /** It was made, and is being made what it should be by now. */
+  isMade?: boolean;
   forget: () => Promise<void>;
 };
 const lastTries = new Map<string, Try>();
@@ -53,14 +55,23 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
   const open = openTry({ what: withoutNames(what), form, entered });
   const session = getSessionGeneration();
 
-  const adopt = async (made: Made, { forget }: Pick<Try, 'forget'>) => {
+  const list = async (toError: (error: unknown) => unknown) =>
+    (await find?.().catch((error) => {
+      throw toError(error);
+    })) ?? [];
+
+  const adopt = async (made: Made, tried: Try) => {
+    // Where no answer comes, it is there as it was, or as it should be.
+    const look = async () =>
+      [await tried.look?.(), ...(await list(toNoReply))].find((one) => one?.id === made.id) ?? made;
+    lastTries.set(form, { ...tried, isMade: true, look });
     const changed = change ? await change(made) : made;
-    await forget();
+    await tried.forget();
     return changed;
   };
 
   const last = lastTries.get(form);
-  if (last && last.text !== text && last.session === session) {
+  if (last && (last.text !== text || last.isMade) && last.session === session) {
     const made = (await last.look?.()) as Made | undefined;
     // A form that stays open corrects what it has sent. What is entered anew may be one more.
     const isCorrection = last.entered === entered && last.look;
@@ -83,10 +94,6 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     }
   }
   const isRepeat = earlier !== undefined;
-  const list = async (toError: (error: unknown) => unknown) =>
-    (await find?.().catch((error) => {
-      throw toError(error);
-    })) ?? [];
   const before = (earlier?.before as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
   const look = async () => (await list(toNoReply)).find(({ id }) => !before.includes(id));
   const forget = async () => {
@@ -102,10 +109,11 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     }
     await open.settleOthers();
   }
-  lastTries.set(form, { text, entered, session, sentAt: Date.now(), look: find && look, forget });
+  const tried = { text, entered, session, sentAt: Date.now(), look: find && look, forget };
+  lastTries.set(form, tried);
 
   const found = isRepeat ? await look() : undefined;
-  if (found) return adopt(found, { forget });
+  if (found) return adopt(found, tried);
   try {
     const made = await create();
     await forget();
@@ -114,7 +122,7 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const late = isOver && !isRepeat ? undefined : await look().catch(() => undefined);
-    if (late) return adopt(late, { forget });
+    if (late) return adopt(late, tried);
     if (isOver) await forget();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
