@@ -1,45 +1,44 @@
-import type { Random } from '../dev-backend/core/random';
-import type { Act, Books } from './books';
+import { isSame } from '@/core/formats/lists';
+import type { Sale } from '@/records/sale';
+import type { Act } from './books';
 import { wait } from './clock';
-import type { Phone } from './phone';
-
-interface Clerk {
-  phone: Phone;
-  random: Random;
-  books: Books;
-  variants: readonly number[];
-  /** No note of another clerk begins like this. */
-  sign: string;
-  note: (entry: string) => void;
-  fail: (message: string) => never;
-  restart: () => Promise<void>;
-}
+import { carryOut, isUnclear, type Person, press, type Reading } from './person';
+import { asSeen, type Facts } from './sights';
 
 type Content = Act['content'];
 
 const NOTHING: Content = { paid: 0, handed: {}, returned: {}, refunded: 0, given: [] };
+
+/** The figures of a sale on which an entry rests. */
+function figuresOf(sale: Sale, { paid, handed, returned, refunded, given }: Content): Facts {
+  const facts: Facts = {};
+  if (paid && !given.length) facts['left to pay'] = sale.amount_due;
+  if (refunded || given.length) facts['to refund'] = Math.round((sale.amount_paid - sale.amount_refunded) * 100);
+  for (const { id, reserved_qty, delivered_qty, returned_qty } of sale.items) {
+    if (handed[id]) facts[`waiting of ${id}`] = reserved_qty;
+    if (returned[id]) facts[`handed over of ${id}`] = delivered_qty - returned_qty;
+  }
+  return facts;
+}
+
+/** Said where others have changed what an entry rests on: whoever reads it looks at the page and decides anew. */
+const CHANGED = /^By now /;
 
 /** What the app says when it is no use to try the same again. */
 const REFUSAL =
   /^(Payment|Delivery|Return|Refund|Return qty|Enter a valid|Only \d|No more than|This sale|Select at least|You cannot)/;
 
 /** Somebody who opens sales that were made before: to take a payment, hand goods over, take some back, or swap them. */
-export function createAfterSales({ phone, random, books, variants, sign, note, fail, restart }: Clerk) {
+export function createAfterSales(person: Person) {
+  const { phone, random, books, colleague, variants, sign, note, fail } = person;
   let lastNote = 0;
   const till = () => phone.screen.till;
 
   /** The sale as the backend has it now. */
   async function look(id: number) {
-    till().openSale(id);
-    await phone.waitFor(() => phone.screen.salePage, 'the page of a sale');
-    for (;;) {
-      const { data, isSuccess } = (await phone.screen.salePage?.refetch()) ?? {};
-      if (isSuccess && data) {
-        await phone.waitFor(() => phone.screen.sale?.sale === data, 'the sale');
-        return data;
-      }
-      await wait(random.between(500, 5000));
-    }
+    till().open('sale', id);
+    const data = await phone.look();
+    await phone.waitFor(() => phone.screen.sale?.sale === data, 'the sale');
   }
 
   const page = () => phone.screen.sale ?? fail('The sale is not on the screen.');
@@ -47,20 +46,30 @@ export function createAfterSales({ phone, random, books, variants, sign, note, f
 
   /** A way to enter something, to send it, and to see that its window has closed. */
   interface Way {
-    open: (page: Page) => { value: unknown; onTrue: () => void; onFalse: () => void };
-    enter: (note: string) => Promise<void>;
-    send: (page: Page) => void;
+    open: (page: Page) => { value: unknown; sale: Sale; onTrue: () => void; onFalse: () => void };
+    enter: (act: Act) => Promise<void>;
+    send: (page: Page, act: Act) => void;
+    isSending: (page: Page) => boolean;
   }
 
-  async function enterRecord(content: Content, text: string) {
-    // The page asks only for what still waits.
-    const waiting = page().recordDialog.items.map(({ id }) => [id, content.handed[id]] as const);
+  /** The page asks only for what still waits. */
+  function keepWaiting({ recordDialog }: Page, content: Content) {
+    const waiting = recordDialog.items.map(({ id }) => [id, content.handed[id]] as const);
     content.handed = Object.fromEntries(waiting.flatMap(([id, units]) => (units ? [[id, units]] : [])));
+  }
+
+  async function enterRecord({ content, note: text }: Act) {
+    keepWaiting(page(), content);
     const { paid, handed } = content;
     const hasGoods = Object.keys(handed).length > 0;
     const action = paid ? (hasGoods ? 'payment_delivery' : 'payment') : 'delivery';
     page().record.change({ action, amount: paid ? String(paid) : '', qtyByItemId: handed, note: text });
     await phone.waitFor(() => page().record.form.note === text, 'the form');
+  }
+
+  function submitRecord(shown: Page, { content }: Act) {
+    keepWaiting(shown, content);
+    shown.record.submit();
   }
 
   const returnEntry = (qty: number) => ({
@@ -74,13 +83,13 @@ export function createAfterSales({ phone, random, books, variants, sign, note, f
     entries: Object.fromEntries(Object.entries(returned).map(([id, qty]) => [id, returnEntry(qty)])),
   });
 
-  async function enterReturn(content: Content, text: string) {
+  async function enterReturn({ content, note: text }: Act) {
     page().reverse.change(() => ({ ...linesBack(content), refund: String(content.refunded), note: text }));
     page().reverse.setConfirmation('reverse');
     await phone.waitFor(() => page().reverse.confirmation, 'the wizard');
   }
 
-  async function enterExchange(content: Content, text: string) {
+  async function enterExchange({ content, note: text }: Act) {
     const { ticked, entries } = linesBack(content);
     page().exchange.change(() => ({ ticked, returns: entries, note: text }));
     await phone.waitFor(() => page().exchange.entries.note === text, 'the exchange');
@@ -89,94 +98,120 @@ export function createAfterSales({ phone, random, books, variants, sign, note, f
     }
     await phone.waitFor(() => page().exchange.entries.replacements.length, 'the replacement');
     content.paid = Number(page().exchange.entries.payment.amount);
-    // The page offers no more than the customer still has.
-    for (const { id, delivered_qty, returned_qty } of page().sale.items) {
-      const most = delivered_qty - returned_qty;
-      if (content.returned[id]) content.returned[id] = Math.min(content.returned[id], most);
-    }
   }
 
-  const wayOf = (content: Content): Way => {
-    if (content.given.length) {
+  function confirmExchange({ exchange, exchangeDialog }: Page, { content: { returned } }: Act) {
+    // The page offers no more than the customer still has.
+    for (const { id, delivered_qty, returned_qty } of exchangeDialog.sale.items) {
+      if (returned[id]) returned[id] = Math.min(returned[id], delivered_qty - returned_qty);
+    }
+    exchange.confirm();
+  }
+
+  const wayOf = ({ given, returned, refunded }: Content): Way => {
+    if (given.length) {
       return {
         open: ({ exchanging }) => exchanging,
-        enter: (text) => enterExchange(content, text),
-        send: ({ exchange }) => exchange.confirm(),
+        enter: enterExchange,
+        send: confirmExchange,
+        isSending: ({ exchange }) => exchange.isConfirming,
       };
     }
-    if (content.refunded || Object.keys(content.returned).length) {
+    if (refunded || Object.keys(returned).length) {
       return {
         open: ({ returning }) => returning,
-        enter: (text) => enterReturn(content, text),
+        enter: enterReturn,
         send: ({ reverse }) => reverse.handleSubmit(),
+        isSending: ({ reverse }) => reverse.isSending,
       };
     }
     return {
       open: ({ recording }) => recording,
-      enter: (text) => enterRecord(content, text),
-      send: ({ record }) => record.submit(),
+      enter: enterRecord,
+      send: submitRecord,
+      isSending: ({ record }) => record.isSending,
     };
   };
 
-  /** Presses the main button until it is certain what came of it. */
-  async function carryOut(act: Act) {
-    const way = wayOf(act.content);
-    const isOpen = () => phone.screen.sale && way.open(phone.screen.sale).value;
-    const close = (outcome: Act['outcome']) => {
-      note(`${outcome}: ${act.note}`);
-      act.outcome = outcome;
-      if (isOpen()) way.open(page()).onFalse();
-    };
+  const isOpen = (way: Way) => phone.screen.sale && way.open(phone.screen.sale).value;
 
-    for (;;) {
-      way.open(page()).onTrue();
-      await phone.waitFor(isOpen, 'a window');
-      await way.enter(act.note);
-      // Nobody presses in the very instant in which a page is drawn.
-      await wait(20);
-      for (;;) {
-        const heard = phone.heard.length;
-        const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-        phone.setAnother(act.tries === 0);
-        act.tries += 1;
-        note(`sends ${act.note}: ${JSON.stringify(act.content)}`);
-        way.send(page());
-        if (random.chance(0.3)) way.send(page());
-        await phone.waitFor(() => !isOpen() || phone.heard.length > heard, 'an answer', patience);
-        // A window closes shortly after the word that all is well.
-        await wait(50);
-        if (!isOpen()) {
-          const isFinished = phone.heard.at(-1) === 'Sale completed successfully.';
-          if (isFinished && books.statusOf(act.sale) === 'active') fail(`${act.note} did not complete the sale.`);
-          return close('done');
-        }
-        if (phone.heard.length === heard) {
-          await restart();
-          break;
-        }
+  /** Somebody who has heard nothing finds that it was less. */
+  async function correct(act: Act, way: Way) {
+    const { content } = act;
+    if (!(content.paid || content.refunded) || content.given.length) return;
+    act.sent.push(content);
+    const half = (amount: number) => Math.ceil(amount * 50) / 100;
+    act.content = { ...content, paid: half(content.paid), refunded: half(content.refunded) };
+    await way.enter(act);
+    await wait(20);
+  }
 
-        const message = phone.heard.at(-1) ?? '';
-        note(`reads "${message}"`);
-        const isUnknown = /may or may not/.test(message);
-        if (!isUnknown && books.isRecorded(act)) fail(`"${message}" was said of ${act.note}, which was recorded.`);
-        if (REFUSAL.test(message)) return close('not done');
-        await wait(random.between(200, 5000));
-        if (isUnknown && random.chance(0.3)) {
-          way.open(page()).onFalse();
-          break;
-        }
-      }
-      // Something may still be on its way.
-      await wait(60_000);
-      await look(act.sale);
-      if (books.isRecorded(act)) return close('done');
+  /** Presses the main button, and gives what the user makes of the answer. */
+  async function send(act: Act, way: Way, isAnother: boolean): Promise<Reading> {
+    const answer = await press(
+      person,
+      () => colleague.changeSale(act.sale),
+      () => {
+        phone.setAnother(isAnother);
+        return {
+          what: `sends ${act.note} for the sale ${act.sale}: ${JSON.stringify(act.content)}`,
+          now: () => figuresOf(books.saleOf(act.sale), act.content),
+          seen: asSeen(figuresOf(way.open(page()).sale, act.content)),
+          look: new RegExp(`/sales/${act.sale}/`),
+          press: () => way.send(page(), act),
+          isReady: () => !isOpen(way) || !way.isSending(page()),
+        };
+      },
+    );
+    act.isUnsure ||= !answer || isUnclear(answer.message);
+    if (!answer) return 'look first';
+    const { message } = answer;
+    if (!isOpen(way)) {
+      const isFinished = message === 'Sale completed successfully.';
+      if (isFinished && books.saleOf(act.sale).status === 'active') fail(`${act.note} did not complete the sale.`);
+      return 'done';
     }
+    if (isUnclear(message) && random.chance(0.3)) await correct(act, way);
+    if (!message || isUnclear(message)) return 'try again';
+    // What has changed may be what they did themselves.
+    if (CHANGED.test(message)) return act.isUnsure ? 'look first' : 'changed';
+    if (books.untold(act).length && !act.sent.length) {
+      fail(`"${message}" was said of ${act.note}, which was recorded.`);
+    }
+    return REFUSAL.test(message) ? 'no use' : 'try again';
+  }
+
+  /** Tries until it is certain what came of it. */
+  async function record(act: Act) {
+    const way = wayOf(act.content);
+    act.outcome = await carryOut(person, {
+      async enter() {
+        way.open(page()).onTrue();
+        await phone.waitFor(() => isOpen(way), 'a window');
+        await way.enter(act);
+        // Nobody presses in the very instant in which a page is drawn.
+        await wait(20);
+      },
+      send: (isAnother) => send(act, way, isAnother),
+      async look() {
+        if (isOpen(way)) way.open(page()).onFalse();
+        await look(act.sale);
+      },
+      isThere() {
+        const [stands] = books.untold(act);
+        // It may have arrived as it was before it was corrected.
+        if (stands && act.sent.some((sent) => isSame(sent, stands))) act.content = stands;
+        return stands !== undefined;
+      },
+    });
+    note(`${act.outcome}: ${act.note}`);
   }
 
   /** What there is to do for a sale, as its page shows it. */
   function choose(): Content | undefined {
-    const { sale, amountDue, recordDialog } = page();
-    const reserved = recordDialog.items.map(({ id, reserved_qty }) => [id, random.between(1, reserved_qty)] as const);
+    const { sale, recordDialog } = page();
+    const { amountDue, items } = recordDialog;
+    const reserved = items.map(({ id, reserved_qty }) => [id, random.between(1, reserved_qty)] as const);
     const returnable = sale.items.filter(({ delivered_qty, returned_qty }) => delivered_qty > returned_qty);
     const [line] = returnable.length ? [random.pick(returnable)] : [];
     const isOpen = sale.status === 'active' || sale.status === 'partial_reversed';
@@ -187,11 +222,14 @@ export function createAfterSales({ phone, random, books, variants, sign, note, f
     if (isOpen && amountDue && reserved.length) {
       some.push({ ...NOTHING, paid: money, handed: Object.fromEntries(reserved) });
     }
-    if (line && sale.status !== 'reversed') {
+    // From then on nothing more is handed over or paid.
+    if (line && sale.status !== 'reversed' && (!some.length || random.chance(0.4))) {
       const returned = { [line.id]: random.between(1, line.delivered_qty - line.returned_qty) };
       const refunded = random.chance(0.5) ? Math.min(line.price, sale.amount_paid - sale.amount_refunded) : 0;
       some.push({ ...NOTHING, returned, refunded: Math.floor(refunded * 100) / 100 });
-      some.push({ ...NOTHING, returned, given: [{ variant: random.pick(variants), quantity: 1, price: 100 }] });
+      // The same for the same would go out at its old price, by which the books know another deal.
+      const others = variants.filter((variant) => variant !== line.variant);
+      some.push({ ...NOTHING, returned, given: [{ variant: random.pick(others), quantity: 1, price: 100 }] });
     }
     return some.length ? random.pick(some) : undefined;
   }
@@ -204,18 +242,17 @@ export function createAfterSales({ phone, random, books, variants, sign, note, f
     const content = choose();
     if (content) {
       lastNote += 1;
-      const act: Act = { sale: id, note: `${sign}${lastNote}`, content, tries: 0, outcome: 'open' };
+      const act: Act = { sale: id, note: `${sign}${lastNote}`, content, sent: [], outcome: 'open' };
       books.acts.push(act);
-      await carryOut(act);
+      await record(act);
       // The same once more, on purpose.
       if (act.outcome === 'done' && random.chance(0.3)) {
         await look(id);
-        const again: Act = { ...act, content: structuredClone(content), tries: 0, outcome: 'open' };
+        const again: Act = { ...act, content: structuredClone(act.content), sent: [], outcome: 'open' };
         books.acts.push(again);
-        await carryOut(again);
+        await record(again);
       }
     }
-    till().openSale(0);
-    await phone.waitFor(() => !phone.screen.salePage, 'the till');
+    await phone.leave();
   };
 }

@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { createRoot } from 'test-renderer';
 import { configureAlertBridge } from '@/core/alerts/alert-bridge';
 import { type AlertInput, type AlertOperations, ConnectionContext } from '@/core/alerts/alert-context';
@@ -16,21 +16,25 @@ import { type CheckoutOptions, useCheckout } from '@/pos/checkout/use-checkout';
 import { useCustomerCreation } from '@/pos/checkout/use-customer-creation';
 import { useInventorySale } from '@/pos/use-inventory';
 import { useSaleFlow } from '@/pos/variant-sale/use-sale-flow';
-import { useAddStockQuery } from '@/products/changes';
-import type { Sale } from '@/records/sale';
 import type { StoreRecord } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import type { VariantPosDetail } from '@/records/variant';
 import { useStoreCustomers } from '@/sales/customers/queries';
-import { useSaleChanges } from '@/sales/detail/use-sale-changes';
-import { useSaleExchange } from '@/sales/exchange/use-sale-exchange';
-import { useSaleDetail } from '@/sales/queries';
-import { useSaleRecording } from '@/sales/recording/use-sale-recording';
-import { useSaleReturn } from '@/sales/returns/use-sale-return';
 import { forgetUser } from '@/shell/session/end-session';
 import { storeApi } from '@/stores/api';
-import { useOrderActions } from '@/suppliers/order/use-order-actions';
-import { useWithdrawalPage } from './withdrawal-page';
+import type { useOrderActions } from '@/suppliers/order/use-order-actions';
+import {
+  type EditForm,
+  type OnScreen,
+  Page,
+  type PageName,
+  type PageQuery,
+  useOnScreen,
+  type useSaleWindows,
+  type useStockWindows,
+  type useWaiting,
+} from './pages';
+import type { useWithdrawalPage } from './withdrawal-page';
 
 interface Goods {
   variant: VariantPosDetail;
@@ -44,9 +48,7 @@ interface Goods {
 function useTill(store: StoreRecord) {
   const [goods, setGoods] = useState<Goods>();
   const [cartId, setCartId] = useState<string>();
-  const [saleId, openSale] = useState(0);
-  const [orderId, openOrder] = useState(0);
-  const [isWalletOpen, openWallet] = useState(false);
+  const [opened, setOpened] = useState<{ name: PageName; id: number }>();
   const [isCheckoutOpen, setCheckoutOpen] = useState(false);
   const variant = goods?.variant;
   const allocation = useInventorySale({
@@ -66,7 +68,6 @@ function useTill(store: StoreRecord) {
   const cart = carts.find(({ id }) => id === cartId);
   const cartSale = useCartSale(store.id, cart, { onSold: () => undefined, onCut: () => undefined });
   const deleteCart = useCartDelete(store.id);
-  const addStock = useAddStockQuery(variant?.product_id ?? 0, store.id);
   const customers = useStoreCustomers(store.id);
   return {
     readVariant: (id: number) => storeApi.posDetail(store.id, id),
@@ -81,14 +82,10 @@ function useTill(store: StoreRecord) {
     cartSale,
     cartCheckout: { value: isCheckoutOpen, onFalse: () => setCheckoutOpen(false), onTrue: () => setCheckoutOpen(true) },
     deleteCart: deleteCart.mutateAsync,
-    addStock: addStock.mutateAsync,
     customers,
-    saleId,
-    openSale,
-    orderId,
-    openOrder,
-    isWalletOpen,
-    openWallet,
+    opened,
+    /** Opens a page over the till; without one, the last is closed. */
+    open: (name?: PageName, id = 0) => setOpened(name && { name, id }),
   };
 }
 
@@ -99,25 +96,15 @@ type Checkout = ReturnType<typeof useCheckout>;
 export interface Screen {
   till: Till;
   checkout?: Checkout;
-  /** The page of one sale, and the same once the sale is there. */
-  salePage?: ReturnType<typeof useSaleDetail>;
+  /** What the page about one record reads, and what can be done there. */
+  query?: PageQuery;
   sale?: ReturnType<typeof useSaleWindows>;
+  stock?: ReturnType<typeof useStockWindows>;
+  form?: EditForm;
+  waiting?: ReturnType<typeof useWaiting>;
   newCustomer?: ReturnType<typeof useCustomerCreation>;
   order?: ReturnType<typeof useOrderActions>;
   withdrawal?: ReturnType<typeof useWithdrawalPage>;
-}
-
-type OnScreen = { screen: Partial<Screen>; onChange: () => void };
-
-/** Shows something under its name for as long as it is drawn. */
-function useOnScreen<Name extends keyof Screen>({ screen, onChange }: OnScreen, name: Name, shown: Screen[Name]) {
-  useLayoutEffect(() => {
-    screen[name] = shown;
-    onChange();
-    return () => {
-      screen[name] = undefined;
-    };
-  });
 }
 
 function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnScreen) {
@@ -125,37 +112,8 @@ function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnSc
   return null;
 }
 
-function useSaleWindows(sale: Sale, storeId: number) {
-  const changes = useSaleChanges(sale, storeId);
-  const record = useSaleRecording(changes.recordDialog);
-  const reverse = useSaleReturn(changes.reverseDialog);
-  const exchange = useSaleExchange(changes.exchangeDialog);
-  return { sale, ...changes, record, reverse, exchange };
-}
-
-function SaleWindows({ sale, storeId, ...place }: OnScreen & { sale: Sale; storeId: number }) {
-  useOnScreen(place, 'sale', useSaleWindows(sale, storeId));
-  return null;
-}
-
-function SalePage({ saleId, storeId, ...place }: OnScreen & { saleId: number; storeId: number }) {
-  const detail = useSaleDetail(saleId, storeId);
-  useOnScreen(place, 'salePage', detail);
-  return detail.data ? <SaleWindows sale={detail.data} storeId={storeId} {...place} /> : null;
-}
-
 function NewCustomer({ till, storeId, ...place }: OnScreen & { till: Till; storeId: number }) {
   useOnScreen(place, 'newCustomer', useCustomerCreation(storeId, till.customers.data));
-  return null;
-}
-
-function OrderPage({ orderId, store, ...place }: OnScreen & { orderId: number; store: StoreRecord }) {
-  useOnScreen(place, 'order', useOrderActions(store.organization, orderId));
-  return null;
-}
-
-function WithdrawalPage(place: OnScreen) {
-  useOnScreen(place, 'withdrawal', useWithdrawalPage());
   return null;
 }
 
@@ -163,11 +121,9 @@ function Pages({ store, screen, onChange }: OnScreen & { store: StoreRecord }) {
   const till = useTill(store);
   const place = { screen, onChange };
   useOnScreen(place, 'till', till);
-  const { flow, cart, cartSale, cartCheckout, saleId, orderId, isWalletOpen } = till;
+  const { flow, cart, cartSale, cartCheckout, opened } = till;
   const { zero_payment_allowed } = store.settings;
-  if (saleId) return <SalePage key={saleId} saleId={saleId} storeId={store.id} {...place} />;
-  if (orderId) return <OrderPage key={orderId} orderId={orderId} store={store} {...place} />;
-  if (isWalletOpen) return <WithdrawalPage {...place} />;
+  if (opened) return <Page key={`${opened.name} ${opened.id}`} {...opened} store={store} place={place} />;
   if (flow.dialogOf('customer').value) return <NewCustomer till={till} storeId={store.id} {...place} />;
   if (flow.draft && flow.dialogOf('sale').value) {
     return (

@@ -2,8 +2,10 @@ import type { Backend } from '../dev-backend/backend';
 import { sum } from '../dev-backend/core/money';
 import { stockOf } from '../dev-backend/inventory/stock';
 import { importedVariant } from '../dev-backend/purchases/records';
+import { saleRecord } from '../dev-backend/sales/records';
 import type { SaleRow } from '../dev-backend/sales/rows';
-import { saleTotals, unitsOf } from '../dev-backend/sales/totals';
+import { unitsOf } from '../dev-backend/sales/totals';
+import { factsOf, type Kind } from './records';
 
 export interface DealLine {
   variant: number;
@@ -12,16 +14,13 @@ export interface DealLine {
   price: number;
 }
 
-interface Attempt {
-  tries: number;
-}
-
 /** What a customer wants, and what the seller believes became of it. */
-export interface Deal extends Attempt {
+export interface Deal {
   lines: DealLine[];
   /** A first name that no other customer has. */
   buyer?: string;
   paid?: number;
+  tries: number;
   /** Nothing is taken along today. */
   isForLater: boolean;
   /** Units that the buyer took along. */
@@ -33,11 +32,33 @@ export interface Deal extends Attempt {
 export type Units = Record<number, number>;
 
 /** What is recorded of a sale after it was made: a payment, a delivery, a return, an exchange. */
-export interface Act extends Attempt {
+export interface Act {
   sale: number;
   /** No other act has the same, but for one that repeats an act on purpose. */
   note: string;
   content: { paid: number; handed: Units; returned: Units; refunded: number; given: DealLine[] };
+  /** What was sent before it was corrected. */
+  sent: Act['content'][];
+  /** A try got no answer. */
+  isUnsure?: boolean;
+  outcome: 'open' | 'done' | 'not done';
+}
+
+/** Goods that come in, or that are counted. */
+export interface StockAct {
+  kind: 'receive' | 'count';
+  variant: number;
+  /** Those that came, or all that are there. */
+  units: number;
+  /** No other act has the same. */
+  note: string;
+  outcome: 'open' | 'done' | 'not done';
+}
+
+/** An expense that somebody records. */
+export interface SpentAct {
+  /** No other one has the same. */
+  description: string;
   outcome: 'open' | 'done' | 'not done';
 }
 
@@ -51,7 +72,8 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
   const deals: Deal[] = [];
   const acts: Act[] = [];
   const customers = new Set<string>();
-  const received = new Map<number, number>();
+  const stockActs: StockAct[] = [];
+  const spent: SpentAct[] = [];
   const free = (variant: number) => stockOf(data, store, variant).free;
   const atStart = new Map(variants.map((variant) => [variant, free(variant)]));
 
@@ -111,6 +133,21 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
       recordsLike(act),
     );
 
+  const movesOf = ({ note }: Pick<StockAct, 'note'>) => data.movements.filter((movement) => movement.note === note);
+
+  /** A count books what was missing or too many, if anything; whoever was told that it is done is told so once. */
+  function mistakesInStockAct(act: StockAct): string[] {
+    const { kind, units, outcome, note } = act;
+    const moves = movesOf(act).map(({ on_hand }) => on_hand);
+    const isRight =
+      outcome === 'done' ? (kind === 'receive' ? moves.join() === `${units}` : moves.length <= 1) : moves.length === 0;
+    return isRight ? [] : [`${note}, to ${kind} ${units}, is ${outcome}; booked: ${moves.join(' and ') || 'nothing'}.`];
+  }
+
+  /** What moved the stock, other than sales. */
+  const movesBeside = (variant: number) =>
+    data.movements.filter((movement) => movement.variant === variant && movement.note !== '');
+
   function mistakesInStock(variant: number): string[] {
     const gone = data.sales
       .filter(({ key }) => key !== null)
@@ -118,8 +155,16 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
       .filter((item) => item.variant === variant)
       .map((item) => unitsOf(data, item))
       .reduce((units, { delivered, returned, reserved }) => units + delivered - returned + reserved, 0);
-    const expected = (atStart.get(variant) ?? 0) - gone + (received.get(variant) ?? 0);
+    const moved = sum(movesBeside(variant), ({ on_hand }) => on_hand);
+    const expected = (atStart.get(variant) ?? 0) - gone + moved;
     return expected === free(variant) ? [] : [`Of ${variant} ${free(variant)} are free, and not ${expected}.`];
+  }
+
+  const expensesLike = (description: string) => data.expenses.filter((expense) => expense.description === description);
+
+  function mistakesInExpense({ description, outcome }: SpentAct): string[] {
+    const { length } = expensesLike(description);
+    return length === (outcome === 'done' ? 1 : 0) ? [] : [`${description} is ${outcome}, and there ${length} times.`];
   }
 
   /** What a supplier has sent to the store. */
@@ -153,20 +198,46 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     /** Those whom a seller was told to have saved. */
     customers,
     orders,
+    receivedOf: (line: number) => unitsReceived(receiptsOf(line)),
     receivedBy(person: string, line: number) {
       const user = data.users.find(({ email }) => email === `${person}@acme.example`)?.id;
       return unitsReceived(receiptsOf(line).filter(({ batch }) => data.batches.get(batch)?.received_by === user));
     },
-    receive: (variant: number, units: number) => received.set(variant, (received.get(variant) ?? 0) + units),
+    stockActs,
+    spent,
+    expensesLike,
+    /** What waits for a decision as its card shows it, and what became of it. */
+    cardOf(kind: 'expenses' | 'returns', id: number) {
+      const expense = data.expenses.get(id);
+      if (kind === 'expenses') return `${expense?.title} ${expense?.amount} ${expense?.status}`;
+      const { items = [], status } = data.returns.get(id) ?? {};
+      return `${sum(items, ({ quantity }) => quantity)} units ${status}`;
+    },
+    isMoved: (act: StockAct) => movesOf(act).length > 0,
+    inStock: (variant: number) => stockOf(data, store, variant).on_hand,
     /** Whether the backend has a sale for this deal that nobody was told of. */
     isBooked: (deal: Deal) => salesLike(deal).length > soldLike(deal).length,
-    isRecorded: (act: Act) => recordsLike(act).length > actsLike(act).length,
+    /** What the backend has recorded of an act, and nobody was told of. */
+    untold(act: Act) {
+      const told = actsLike(act).map(({ content }) => JSON.stringify(content));
+      return recordsLike(act).filter((record) => {
+        const index = told.indexOf(JSON.stringify(record));
+        if (index >= 0) told.splice(index, 1);
+        return index < 0;
+      });
+    },
     salesOf: () => deals.filter(({ outcome }) => outcome === 'sold').flatMap(salesLike),
-    statusOf: (sale: number) => saleTotals(data, data.sales.get(sale) as SaleRow).status,
+    factsOf: (kind: Kind, id: number) => factsOf(data, kind, id),
+    /** Those that wait for a decision. */
+    openExpenses: () =>
+      data.expenses.filter((expense) => expense.status === 'pending' && expense.store === store).map(({ id }) => id),
+    saleOf: (id: number) => saleRecord(data, data.sales.get(id) as SaleRow),
     findMistakes: () => [
       ...backend.findMistakes(),
       ...deals.filter(({ outcome }) => outcome === 'open').map((deal) => `The deal at ${priceOf(deal)} is still open.`),
       ...new Set([...deals.flatMap(mistakesOf), ...acts.flatMap(mistakesIn)]),
+      ...stockActs.flatMap(mistakesInStockAct),
+      ...spent.flatMap(mistakesInExpense),
       ...variants.flatMap(mistakesInStock),
       ...[...customers].flatMap(mistakesInCustomer),
       ...orders.flatMap(mistakesInOrder),

@@ -1,27 +1,20 @@
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { isToReceive, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
-import type { Random } from '../dev-backend/core/random';
-import type { Books } from './books';
+import type { HeldKey } from '@/suppliers/order/receive-keys';
 import { wait } from './clock';
-import type { Phone } from './phone';
+import { type Person, press } from './person';
 
-interface Receiver {
-  phone: Phone;
-  random: Random;
-  books: Books;
-  note: (entry: string) => void;
-  fail: (message: string) => never;
-  restart: () => Promise<void>;
-}
+/** What is received of which line. */
+type Units = (readonly [line: number, quantity: number])[];
 
 const RECEIVED = 'Stock updated from this purchase order.';
 
 /** Somebody who unpacks what a supplier has sent, while a colleague does the same. */
-export function createReceiver({ phone, random, books, note, fail, restart }: Receiver) {
-  const { person } = phone;
+export function createReceiver(person: Person) {
+  const { phone, random, books, colleague, fail } = person;
   /** Units of each line that this person knows to have received. */
   const known = new Map<number, number>();
-  const booked = (line: number) => books.receivedBy(person, line);
+  const booked = (line: number) => books.receivedBy(phone.person, line);
 
   const page = () => phone.screen.order ?? fail('The order is not on the screen.');
   const lines = () => page().query.data?.items ?? [];
@@ -41,7 +34,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
 
   /** The order as the backend has it now, from which this person learns what came of their last tries. */
   async function look(id: number) {
-    phone.screen.till.openOrder(id);
+    phone.screen.till.open('order', id);
     await phone.waitFor(() => phone.screen.order, 'the page of an order');
     while (!(await page().query.refetch()).isSuccess) await wait(random.between(500, 5000));
     await ready();
@@ -55,7 +48,8 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
   function check(some: PurchaseOrderLine[]) {
     for (const { id, title } of some) {
       const [told, there] = [known.get(id) ?? 0, booked(id)];
-      if (told !== there) fail(`The ${person} was told of ${told} received of ${title}, and ${there} were booked.`);
+      if (told !== there)
+        fail(`The ${phone.person} was told of ${told} received of ${title}, and ${there} were booked.`);
     }
   }
 
@@ -84,34 +78,62 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
     await enterAgain();
   }
 
+  /**
+   * Whoever reads that it was received relies on it. Only where an earlier try got no answer, the app takes as many units
+   * that somebody else has received since for the same ones.
+   */
+  function believe(units: Units, tried: ReadonlyMap<number, HeldKey>) {
+    for (const [line, quantity] of units) {
+      const before = tried.get(line)?.before ?? Number.POSITIVE_INFINITY;
+      const isOfOthers = booked(line) === (known.get(line) ?? 0) && books.receivedOf(line) - before >= quantity;
+      if (!isOfOthers) known.set(line, (known.get(line) ?? 0) + quantity);
+    }
+  }
+
+  /** How many have come of each line: its user knows the page, and what may have been booked since. */
+  const sightOf = (some: PurchaseOrderLine[]) => ({
+    now: () => Object.fromEntries(some.map(({ id }) => [id, books.receivedOf(id)])),
+    seen: Object.fromEntries(
+      some.map((line) => {
+        const { id, quantity_received: received } = line;
+        return [id, [received, ...unansweredOf(line).map((sent) => received + sent)]];
+      }),
+    ),
+  });
+
   /** Presses "Receive remaining stock" until it is certain what came of it. */
   async function receive(id: number) {
     for (;;) {
       await ready();
       const some = open().filter((line) => quantityOf(line) > 0);
       if (!some.length) return;
-      const units = some.map((line) => [line.id, quantityOf(line)] as const);
-      const heard = phone.heard.length;
-      const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-      note(`receives ${JSON.stringify(units)} of the order ${id}`);
-      page().take('receive');
-      if (random.chance(0.3)) page().take('receive');
-      await phone.waitFor(() => phone.heard.length > heard, 'an answer', patience);
-      if (phone.heard.length === heard) {
-        await restart();
+      const units: Units = some.map((line) => [line.id, quantityOf(line)]);
+      const tried = page().unanswered;
+      const answer = await press(
+        person,
+        () => colleague.unpack(id),
+        () => ({
+          what: `receives ${JSON.stringify(units)} of the order ${id}`,
+          ...sightOf(some),
+          look: new RegExp(`/purchase-orders/${id}/`),
+          press: () => page().take('receive'),
+          isReady: () => !page().isBusy,
+        }),
+      );
+      if (!answer) {
         // Something may still be on its way.
         await wait(60_000);
         await look(id);
         return learn(lines());
       }
 
-      const message = phone.heard.at(-1) ?? '';
-      note(`reads "${message}"`);
-      if (message === RECEIVED) {
-        for (const [line, quantity] of units) known.set(line, (known.get(line) ?? 0) + quantity);
+      if (answer.message === RECEIVED) {
+        believe(units, tried);
         return check(some);
       }
       await ready();
+      // What an earlier try has received after all stands on the page by now.
+      learn(lines().filter((line) => tried.has(line.id) && !unansweredOf(line).length));
       check(open().filter((line) => !unansweredOf(line).length));
       await wait(random.between(200, 5000));
       if (random.chance(0.2)) await count();
@@ -127,7 +149,7 @@ export function createReceiver({ phone, random, books, note, fail, restart }: Re
   }
 
   async function leave() {
-    phone.screen.till.openOrder(0);
+    phone.screen.till.open();
     await phone.waitFor(() => !phone.screen.order, 'the till');
   }
 

@@ -67,9 +67,9 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
   let unansweredAt = 0;
 
   async function openPage() {
-    phone.screen.till.openWallet(false);
+    phone.screen.till.open();
     await phone.waitFor(() => !page(), 'the page to close');
-    phone.screen.till.openWallet(true);
+    phone.screen.till.open('withdrawal');
     await phone.waitFor(page, 'the page for a withdrawal');
   }
 

@@ -1,13 +1,16 @@
 import type { AlertButton, AlertOptions } from 'react-native';
 import type { AlertInput } from '@/core/alerts/alert-context';
+import { aliasDate } from '@/core/formats/dates';
 import { START_KEYS } from '@/core/storage/start-keys';
 import type { StoreRecord } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import { openSession } from '../dev-backend/auth/sessions';
 import type { Backend } from '../dev-backend/backend';
 import { createRandom } from '../dev-backend/core/random';
+import { authUser } from '../dev-backend/users/records';
 import { inRealTime, wait } from './clock';
 import { createLine, type Line } from './line';
+import type { PageName } from './pages';
 import { createSights } from './sights';
 
 // Loaded once: they hold nothing of an app. Each start of an app runs its own modules anew.
@@ -37,7 +40,11 @@ globalThis.fetch = ((url: string, init?: RequestInit) => {
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 
-const PATIENCE_MS = 20 * 60_000;
+/** Asked where something else was sent from the same form, and got no answer. */
+const MEANT_TOO = ['The last one may have been done', 'The last one was saved'];
+
+const MINUTE_MS = 60_000;
+const PATIENCE_MS = 20 * MINUTE_MS;
 
 let starts = 0;
 
@@ -53,8 +60,12 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   let open = 0;
   let isLeaving = false;
   let app: ReturnType<typeof import('./app')['startApp']>;
-  /** Says whether this is another sale than the one that the app knows. */
+  /** Whether the user means another one than the very same that the app knows. */
   let isAnother = false;
+  /** Since when they have been at it. */
+  let begunAt = 0;
+  /** Whether they mean it beside something else that the app knows, and not in its place. */
+  let isMeantToo = true;
 
   const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
   /** What a sign-in leaves on the phone. */
@@ -88,12 +99,24 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     onChange();
   }
 
+  /** Whoever is asked about something that was sent reads when that was: perhaps before they began. */
+  function isOlder(message: string) {
+    const minutes = Math.ceil((Date.now() - begunAt) / MINUTE_MS) + 1;
+    return !Array.from({ length: minutes }, (_, index) => aliasDate(begunAt + index * MINUTE_MS, true)).some((time) =>
+      message.includes(time),
+    );
+  }
+
   function onAlert({ message, title, buttons, onClose }: AlertInput = {}) {
     const [no, yes] = buttons ?? [];
     if (yes) {
       onClose?.();
       // Whoever presses a button means it.
-      (title !== 'Is this another one?' || isAnother ? yes : no)?.onPress?.();
+      const isYes =
+        title === 'Is this another one?'
+          ? isAnother || isOlder(message ?? '')
+          : isMeantToo || !MEANT_TOO.includes(title ?? '');
+      (isYes ? yes : no)?.onPress?.();
     } else if (message) tell(message);
   }
 
@@ -147,7 +170,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       const { startApp } = require('./app') as typeof import('./app');
       app = startApp({
         store,
-        user: { id: user?.id } as AuthUser,
+        user: user ? authUser(backend.data, user) : ({} as AuthUser),
         onChange,
         getServiceToken,
         onAlert: (alert) => own === open && onAlert(alert),
@@ -173,6 +196,16 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     return true;
   }
 
+  /** Has the page that is open read anew what it is about, until that has come. */
+  async function look() {
+    for (;;) {
+      await waitFor(() => app.screen.query, 'a page');
+      const { data, isSuccess } = (await app.screen.query?.refetch()) ?? {};
+      if (isSuccess && data) return data;
+      await wait(random.between(500, 5000));
+    }
+  }
+
   return {
     store,
     person,
@@ -186,6 +219,19 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       return app.screen;
     },
     waitFor,
+    look,
+    /** Opens a page about one record. What the app knows of that it shows at once, however old. */
+    async open(name: PageName, id: number, isThere: () => unknown) {
+      app.screen.till.open(name, id);
+      await wait(20);
+      if (!isThere()) await look();
+      await waitFor(isThere, `the page "${name}"`);
+    },
+    /** Back to the till. */
+    async leave() {
+      app.screen.till.open();
+      await waitFor(() => !app.screen.query, 'the till');
+    },
     start,
     close() {
       lines.delete(`phone-${open}.test`);
@@ -213,8 +259,10 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (owner === user?.id) for (const held of tokens) held.ends_at = now;
       }
     },
-    setAnother(value: boolean) {
+    setAnother(value: boolean, isToo = value) {
+      if (value) begunAt = Date.now();
       isAnother = value;
+      isMeantToo = isToo;
     },
   };
 }

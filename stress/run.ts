@@ -1,8 +1,10 @@
 import type { StoreRecord } from '@/records/store';
 import { createBackend } from '../dev-backend/backend';
+import { sum } from '../dev-backend/core/money';
 import { createRandom } from '../dev-backend/core/random';
 import { createBooks } from './books';
 import { playTime, wait } from './clock';
+import { createColleague } from './colleague';
 import { createPhone, type Phone } from './phone';
 import { createSeller } from './seller';
 
@@ -28,6 +30,10 @@ export async function playWeather(phone: Phone, random: ReturnType<typeof create
 export interface Outcome {
   mistakes: string[];
   attempts: number;
+  /** What somebody else has changed just before a press, or while it was carried out. */
+  changes: number;
+  /** So often that was after the phone's last look: only the backend could have refused it. */
+  late: number;
   diaries: string[][];
 }
 
@@ -45,8 +51,9 @@ export async function playDay(seed: number): Promise<Outcome> {
     if (status === 'dispatched') purchaseOrders.update(id, { status: 'delivered' });
   }
   for (const { id, permissions } of roles.filter(({ name }) => name === 'admin')) {
-    roles.update(id, { permissions: [...permissions, 'purchase_order.manage'] });
+    roles.update(id, { permissions: [...permissions, 'purchase_order.manage', 'expense.approve'] });
   }
+  for (const id of VARIANTS) backend.data.variants.update(id, { price: { cost: 50, final: 150, initial: 250 } });
   const random = createRandom(seed);
   Object.assign(store.settings, {
     customer_tracking_enabled: random.chance(0.5),
@@ -55,15 +62,18 @@ export async function playDay(seed: number): Promise<Outcome> {
   const books = createBooks(backend, store.id, VARIANTS);
   const badness = random.pick([0, 0.1, 0.3, 0.6]);
 
+  const colleague = createColleague(backend, store, createRandom(seed * 10 + 9));
+
   let isOver = false;
-  const sellers = PEOPLE.map((person, index) => {
-    const phone = createPhone(backend, store, person, seed * 10 + index);
+  const phones = PEOPLE.map((person, index) => createPhone(backend, store, person, seed * 10 + index));
+  const sellers = phones.map((phone, index) => {
     phone.line.badness = badness;
     const own = createRandom(seed * 10 + index + 5);
     const seller = createSeller({
       phone,
       random: own,
       books,
+      colleague,
       variants: VARIANTS,
       firstPrice: 10 + index * 50,
       sign: 'AB'[index] ?? '',
@@ -74,13 +84,19 @@ export async function playDay(seed: number): Promise<Outcome> {
   const mistakes: string[] = [];
   try {
     await playTime(Promise.all(sellers.map((seller) => seller.work(12))));
-    mistakes.push(...books.findMistakes());
+    mistakes.push(...books.findMistakes(), ...phones.flatMap(({ sights }) => sights.mistakes));
   } catch (error) {
     mistakes.push((error as Error).message);
   }
   isOver = true;
   jest.clearAllTimers();
   jest.useRealTimers();
-  const attempts = [...books.deals, ...books.acts].reduce((sum, { tries }) => sum + tries, 0);
-  return { mistakes, attempts, diaries: sellers.map(({ diary }) => diary) };
+  const sights = phones.map((phone) => phone.sights);
+  return {
+    mistakes,
+    attempts: sum(books.deals, ({ tries }) => tries) + sum(sights, ({ presses }) => presses),
+    changes: colleague.changes,
+    late: sum(sights, ({ late }) => late),
+    diaries: sellers.map(({ diary }) => diary),
+  };
 }

@@ -7,14 +7,20 @@ import { cents } from '../dev-backend/core/money';
 import type { Random } from '../dev-backend/core/random';
 import { createAfterSales } from './after-sales';
 import type { Books, Deal, DealLine } from './books';
+import { createClerk } from './clerk';
 import { wait } from './clock';
+import type { Colleague } from './colleague';
 import { createReceiver } from './deliveries';
+import { createEditor } from './editor';
+import type { Person } from './person';
 import type { Phone } from './phone';
+import { createStockKeeper } from './stock-keeper';
 
 interface Seller {
   phone: Phone;
   random: Random;
   books: Books;
+  colleague: Colleague;
   variants: readonly number[];
   /** Prices from here on are this seller's own, and so are names and notes that begin with the sign. */
   firstPrice: number;
@@ -27,7 +33,7 @@ type Answer = 'sold' | 'told' | 'restarted';
 const MAY_BE_SOLD = /^It was sent to be sold/;
 
 /** Somebody who sells, and does what the app says. */
-export function createSeller({ phone, random, books, variants, firstPrice, sign }: Seller) {
+export function createSeller({ phone, random, books, colleague, variants, firstPrice, sign }: Seller) {
   const diary: string[] = [];
   const carts = new Map<string, Deal>();
   let lastPrice = firstPrice;
@@ -45,7 +51,7 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
   };
 
   function newDeal(lines: DealLine[], buyer?: string): Deal {
-    const deal: Deal = { lines, buyer, tries: 0, isForLater: random.chance(0.25), outcome: 'open' };
+    const deal: Deal = { lines, buyer, tries: 0, isForLater: random.chance(0.4), outcome: 'open' };
     books.deals.push(deal);
     return deal;
   }
@@ -74,10 +80,14 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
 
   /** Presses the last button of the checkout and waits for what comes of it. */
   async function press(deal: Deal, isSold: () => unknown, cartId?: string, isAnother = !deal.tries): Promise<Answer> {
+    const { variant } = random.pick(deal.lines);
+    await colleague.meddle(() =>
+      random.chance(0.5) ? colleague.changeStock(variant) : colleague.changeRecord('variants', variant),
+    );
     const { checkout } = phone.screen;
     const read = phone.told.length;
     const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-    phone.setAnother(isAnother);
+    phone.setAnother(isAnother, true);
     deal.tries += 1;
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
@@ -110,7 +120,7 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
     for (;;) {
       const saved = books.customers.has(first_name)
         ? (await till().customers.refetch()).data?.find((customer) => customer.first_name === first_name)
-        : await phone.screen.newCustomer?.(draft).catch(() => undefined);
+        : await phone.screen.newCustomer?.(draft, draft).catch(() => undefined);
       if (saved) {
         books.customers.add(first_name);
         return saved;
@@ -150,7 +160,7 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
     await phone.waitFor(() => phone.screen.checkout?.step, 'the checkout');
     const { checkout } = phone.screen;
     if (checkout?.step === 'confirmation') return;
-    deal.paid ??= random.chance(0.2) ? cents(total / 2) : total;
+    deal.paid ??= random.chance(0.5) ? cents(total / 2) : total;
     if (deal.paid !== total) {
       checkout?.chooseStatus('partial');
       await phone.waitFor(() => phone.screen.checkout?.status === 'partial', 'the choice');
@@ -301,28 +311,24 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
     }
   }
 
-  async function receiveGoods() {
-    const variant = random.pick(variants);
-    const quantity = random.between(1, 6);
-    await take({ variant, quantity: 1, price: 1 });
-    const data = { batch_number: '', quantity, cost_price: 5, reason_code: 'restocked' as const, note: '' };
-    for (;;) {
-      const isDone = await till()
-        .addStock({ variantId: variant, data })
-        .then(
-          () => true,
-          () => false,
-        );
-      if (isDone) break;
-      await wait(random.between(200, 3000));
-    }
-    note(`receives ${quantity} of ${variant}`);
-    books.receive(variant, quantity);
-  }
-
-  const visitSale = createAfterSales({ phone, random, books, variants, sign, note, fail, restart });
-  const visits = [visitSale, visitSale, visitSale, visitSale];
-  const { receiveDelivery, finishDeliveries } = createReceiver({ phone, random, books, note, fail, restart });
+  const person: Person = { phone, random, books, colleague, variants, sign, note, fail, restart };
+  const visitSale = createAfterSales(person);
+  const keepStock = createStockKeeper(person);
+  const edit = createEditor(person);
+  const { spend, decide } = createClerk(person);
+  const { receiveDelivery, finishDeliveries } = createReceiver(person);
+  const often = (task: () => Promise<void>, times: number) => Array.from({ length: times }, () => task);
+  const tasks = [
+    ...often(sellNow, 3),
+    ...often(fillCart, 2),
+    sellCart,
+    ...often(visitSale, 4),
+    ...often(keepStock, 2),
+    ...often(receiveDelivery, 2),
+    ...often(edit, 3),
+    ...often(spend, 2),
+    ...often(decide, 3),
+  ];
 
   return {
     diary,
@@ -330,18 +336,7 @@ export function createSeller({ phone, random, books, variants, firstPrice, sign 
       phone.start();
       await phone.waitFor(() => till()?.areCartsRead, 'the carts');
       for (let count = 0; count < customers; count++) {
-        await random.pick([
-          sellNow,
-          sellNow,
-          sellNow,
-          fillCart,
-          fillCart,
-          sellCart,
-          receiveGoods,
-          receiveDelivery,
-          receiveDelivery,
-          ...visits,
-        ])();
+        await random.pick(tasks)();
         await wait(random.between(300, 20_000));
         if (random.chance(0.05)) await restart();
       }

@@ -14,10 +14,13 @@ function randomId(): string {
 /** The "Idempotency-Key" of a new sale. */
 export const createSaleIdempotencyKey = () => `sale_${randomId()}`;
 
-/** What has to be the same for a sale to be the same one, tried again. How it is paid and handed over may change. */
+/**
+ * What has to be the same for a sale to be the same one, tried again. How it is paid and handed over may change, and so
+ * may the names of the goods.
+ */
 export function saleCreateFingerprint(storeId: number, sale: SalePayload): string {
   const { total_price, amount_paid, customer = null, payment_status } = sale;
-  const items = sale.items.map(({ delivered_qty, reserved_qty, ...sold }) => sold);
+  const items = sale.items.map(({ delivered_qty, reserved_qty, title, ...sold }) => sold);
   return JSON.stringify({ storeId, items, total_price, amount_paid, customer, payment_status });
 }
 

@@ -17,10 +17,13 @@ const CASH_SALE: CheckoutValues = {
   fulfillment_status: 'delivered',
 };
 
+/** What the till calls the goods. */
+let label = 'Rice';
+
 function saleOf(quantity: number) {
   const units = { quantity, available_qty: quantity, stock_available_qty: 9, delivered_qty: 0, reserved_qty: quantity };
   const rest = { qty_from_reserved: 0, backordered_qty: 0, cost_price: 1, price: 8.7, total_price: 8.7 * quantity };
-  return buildSaleDraft([{ vid: 30_001, label: 'Rice', ...units, ...rest }]);
+  return buildSaleDraft([{ vid: 30_001, label, ...units, ...rest }]);
 }
 
 /** A till with one kind of goods. It says what the seller is told. */
@@ -127,6 +130,8 @@ test.each([
     // What a restart leaves: the memory of this test outlives it.
     const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
     expect(stored.join()).toMatch(/"sale_.+"/);
+    // Somebody gives the goods another name meanwhile.
+    label = `Rice, ${answer}`;
     await restart();
     device.online(false);
     await see(/No internet/i);
