@@ -2,7 +2,7 @@ import type { SpentAct } from './books';
 import { wait } from './clock';
 import { carryOut, isUnclear, type Person, press, type Reading, think } from './person';
 import { newValue } from './records';
-import type { Watched } from './sights';
+import type { Facts } from './sights';
 
 const DECIDED =
   /^(Expense marked as approved|Expense was rejected|Inventory and refund updates|The pending return was)/;
@@ -18,71 +18,72 @@ export function createClerk(person: Person) {
   const form = () => phone.screen.form ?? fail('The form is not on the screen.');
   const waiting = () => phone.screen.waiting ?? fail('What waits is not on the screen.');
 
-  /** Records one expense, which may be corrected before it is certain that it was recorded. */
+  /** Records an expense, which may be corrected before it is certain that it was recorded. */
   async function spend() {
-    const description = `${sign} spent ${books.spent.length}`;
-    const act: SpentAct = { description, outcome: 'open' };
+    const act: SpentAct = { description: `${sign} spent ${books.spent.length}`, outcome: 'open' };
+    const { description } = act;
     books.spent.push(act);
     const title = newValue('expenses', 'title', random);
     let amount = newValue('expenses', 'amount', random);
     const sent: string[] = [];
-    const presses: Watched[] = [];
-    const type = async (name: string, text: string) => {
-      form().fields[name]?.onChangeText(text);
-      await wait(20);
-    };
+    /** All that was found, or made of it, at each press. */
+    const states: Facts[][] = [];
+    const standing = () => books.expensesLike(description);
 
-    async function enter() {
-      await phone.open('newExpense', 0, () => phone.screen.form);
-      for (const [name, text] of Object.entries({ title, description, amount })) await type(name, text);
+    async function type(fields: object) {
+      for (const [name, text] of Object.entries(fields)) {
+        form().fields[name]?.onChangeText(text);
+        await wait(20);
+      }
     }
 
     async function send(isAnother: boolean): Promise<Reading> {
       phone.setAnother(isAnother);
+      sent.push(amount);
       const answer = await press(
         person,
-        () => colleague.decideOn('expenses', books.expensesLike(description)[0]?.id),
-        () => {
-          sent.push(amount);
-          const watched = {
-            what: `records ${description}: ${title} for ${amount}`,
-            now: () => ({
-              amount: books
-                .expensesLike(description)
-                .map((one) => one.amount)
-                .join(' and '),
-            }),
-            seen: { amount: ['', ...sent] },
-            look: /\/expenses\//,
-          };
-          return { ...watched, press: () => void form().submit(), isReady: () => !form().isSaving };
-        },
+        () => colleague.decideOn('expenses', standing()[0]?.id),
+        () => ({
+          what: `records ${description}: ${title} for ${amount}`,
+          now: () => ({
+            amount: standing()
+              .map((expense) => expense.amount)
+              .join(' and '),
+          }),
+          seen: { amount: ['', ...sent] },
+          look: /\/expenses\//,
+          press: () => void form().submit(),
+          isReady: () => !form().isSaving,
+        }),
       );
       if (!answer) return 'look first';
       const { message, watched } = answer;
-      presses.push(watched);
+      states.push(watched.looks, watched.effects);
       if (message === 'Saved' || message === AS_FIRST_SENT) {
-        const wanted = message === 'Saved' ? [amount] : sent;
-        const states = presses.flatMap(({ looks, effects }) => [...looks, ...effects]);
-        if (!states.some((state) => wanted.includes(String(state.amount)))) fail(`${description} was not saved so.`);
+        const told = message === 'Saved' ? [amount] : sent;
+        if (!states.flat().some((state) => told.includes(String(state.amount))))
+          fail(`${description} was not saved so.`);
         return 'done';
       }
       if (isUnclear(message) && random.chance(0.4)) {
         amount = newValue('expenses', 'amount', random);
         await think(person);
-        await type('amount', amount);
+        await type({ amount });
       }
       return 'try again';
     }
 
-    const look = async () => {};
     act.outcome = await carryOut(person, {
-      enter,
+      async enter() {
+        await phone.open('newExpense', 0, () => phone.screen.form);
+        await type({ title, description, amount });
+      },
       send,
-      look,
-      isThere: () => books.expensesLike(description).length > 0,
+      look: phone.leave,
+      isThere: () => standing().length > 0,
     });
     note(`${act.outcome}: ${description}`);
+    await phone.leave();
   }
 
   /** Says yes or no to something that others can change, or decide on. */
@@ -116,10 +117,7 @@ export function createClerk(person: Person) {
   }
 
   return {
-    async spend() {
-      await spend();
-      await phone.leave();
-    },
+    spend,
     async decide() {
       if (random.chance(0.5)) colleague.handInReturn();
       await phone.open('approvals', 0, () => phone.screen.waiting);

@@ -54,11 +54,8 @@ export function createColleague(backend: Backend, store: { id: number; organizat
     const row = data[kind].get(id);
     if (row?.status !== 'pending') return;
     const decision = random.pick(['approve', 'reject']);
-    const place =
-      'sale' in row
-        ? `/stores/${store.id}/sales/${row.sale}/returns/${id}/`
-        : `/organizations/${store.organization}/expenses/${id}/`;
-    await send('POST', `${place}${decision}/`, 'sale' in row ? undefined : { notes: '' });
+    if ('sale' in row) await send('POST', `/stores/${store.id}/sales/${row.sale}/returns/${id}/${decision}/`);
+    else await send('POST', `/organizations/${store.organization}/expenses/${id}/${decision}/`, { notes: '' });
   }
 
   return {
@@ -126,7 +123,9 @@ export function createColleague(backend: Backend, store: { id: number; organizat
       const ways = [
         due > 0 && (() => recordOf(id, random.chance(0.5) ? due : Math.ceil(due * 50) / 100)),
         waiting && (() => recordOf(id, 0, { [waiting.id]: random.between(1, waiting.reserved_qty) })),
+        // From then on nothing more is paid or handed over.
         back &&
+          random.chance(0.3) &&
           (() => takeBack(id, back.id, Math.floor(Math.min(back.price, amount_paid - amount_refunded) * 100) / 100)),
       ].filter((way) => way !== false && way !== undefined);
       if (ways.length) await random.pick(ways)();

@@ -57,7 +57,7 @@ export function createLine({ backend, random, line, sights, isOpen }: Way): type
     if (!isOpen()) return forever();
     if (!line.isOnline || trouble === 'reply lost') throw cut();
     if (trouble) return failure(trouble);
-    call.answered();
+    if (reply.ok) call.answered();
     return reply;
   }) as unknown as typeof fetch;
 }

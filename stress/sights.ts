@@ -17,6 +17,8 @@ export interface Press {
 export interface Watched extends Press {
   /** What the app has read since. */
   looks: Facts[];
+  /** The last of that before it sent anything. */
+  sentOn?: Facts;
   /** What its calls have changed: one of them, if all is well. */
   effects: Facts[];
 }
@@ -36,13 +38,12 @@ export function createSights() {
   let presses = 0;
   let late = 0;
 
-  function judge({ what, seen, looks, effects }: Watched, before: Facts, after: Facts) {
+  function judge({ what, seen, sentOn, effects }: Watched, before: Facts, after: Facts) {
     const changed = Object.keys(after).filter((name) => after[name] !== before[name]);
     if (changed.length) effects.push(after);
     const wrong = changed.filter((name) => !seen[name]?.includes(before[name]));
     if (!wrong.length) return;
-    const last = looks.at(-1);
-    if (last && wrong.every((name) => last[name] !== before[name])) {
+    if (sentOn && wrong.every((name) => sentOn[name] !== before[name])) {
       late += 1;
       return;
     }
@@ -74,17 +75,19 @@ export function createSights() {
     /** A call leaves the phone: for the press under way, whenever it arrives. */
     follow(method: string, url: string) {
       const press = current;
+      const isWrite = method !== 'GET';
+      if (press && isWrite) press.sentOn ??= press.looks.at(-1);
       let found: Facts = {};
       return {
         async atBackend<Result>(handle: () => Promise<Result>): Promise<Result> {
           if (!press) return handle();
           found = press.now();
           const result = await handle();
-          if (method !== 'GET') judge(press, found, press.now());
+          if (isWrite) judge(press, found, press.now());
           return result;
         },
         answered() {
-          if (method === 'GET' && press?.look.test(url)) press.looks.push(found);
+          if (!isWrite && press?.look.test(url)) press.looks.push(found);
         },
       };
     },
