@@ -22,7 +22,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   await page.getByRole('button', { name: 'Confirm Passcode' }).click();
   await expect(page.getByRole('switch', { name: 'Passcode Lock' })).toBeChecked();
   await page.getByRole('button', { name: 'Close' }).last().click();
-  await page.getByText('Lock Device Now').click();
+  await page.getByRole('button', { name: /^Lock Device Now/ }).click();
   await expect(unlockPage).toBeVisible();
 
   // A locked device is taken off the list for notifications: the last call that the workspace makes.
