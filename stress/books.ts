@@ -135,13 +135,14 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
 
   const movesOf = ({ note }: Pick<StockAct, 'note'>) => data.movements.filter((movement) => movement.note === note);
 
-  /** A count books what was missing or too many, if anything; whoever was told that it is done is told so once. */
+  /** Goods come in once. A count may be made anew, and books nothing where all are there. */
   function mistakesInStockAct(act: StockAct): string[] {
     const { kind, units, outcome, note } = act;
-    const moves = movesOf(act).map(({ on_hand }) => on_hand);
-    const isRight =
-      outcome === 'done' ? (kind === 'receive' ? moves.join() === `${units}` : moves.length <= 1) : moves.length === 0;
-    return isRight ? [] : [`${note}, to ${kind} ${units}, is ${outcome}; booked: ${moves.join(' and ') || 'nothing'}.`];
+    const moves = movesOf(act)
+      .map(({ on_hand }) => on_hand)
+      .join(' and ');
+    const isRight = outcome === 'done' ? kind === 'count' || moves === `${units}` : moves === '';
+    return isRight ? [] : [`${note}, to ${kind} ${units}, is ${outcome}; booked: ${moves || 'nothing'}.`];
   }
 
   /** What moved the stock, other than sales. */

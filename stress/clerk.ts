@@ -65,7 +65,7 @@ export function createClerk(person: Person) {
           fail(`${description} was not saved so.`);
         return 'done';
       }
-      if (isUnclear(message) && random.chance(0.4)) {
+      if (isUnclear(message) && random.chance(0.7)) {
         amount = newValue('expenses', 'amount', random);
         await think(person);
         await type({ amount });

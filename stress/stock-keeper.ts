@@ -47,10 +47,15 @@ export function createStockKeeper(person: Person) {
           isReady: () => !page()[kind].isSaving,
         }),
       );
-      const { message = '' } = answer ?? {};
+      const { message = '', watched } = answer ?? {};
       if (message === 'Saved') {
-        // After a try without an answer, the app takes as many units that others have moved since for the same ones.
-        return isUnsure && !books.isMoved(act) ? 'no use' : 'done';
+        const found = [...(watched?.looks ?? []), ...(watched?.effects ?? [])].map((state) => state['in stock']);
+        if (kind === 'count' ? found.includes(units) : books.isMoved(act)) return 'done';
+        // After a try without an answer, the app takes as many units that others have received since for the same ones.
+        if (kind === 'count' || !seen.some((before) => found.at(-1) === before + units)) {
+          fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
+        }
+        return 'no use';
       }
       isUnsure ||= !answer || isUnclear(message);
       if (!isUnsure && books.isMoved(act)) fail(`"${message}" was said of ${act.note}, which was booked.`);

@@ -1,7 +1,8 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
-import { keyed } from '@/core/requests/once/idempotency-key';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
+import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { readList, readPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import type { PaginatedPage } from '@/records/page';
@@ -55,7 +56,10 @@ const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
 
 /** What a change of stock rests on: it is made only while `changeOf` finds nothing else there. */
-export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf' | 'traces'>;
+export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf'> & {
+    /** An earlier try has made it after all, or somebody else has. */
+    isMade: (now: InventoryRow) => boolean;
+  };
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -68,20 +72,31 @@ type StockMove = {
   check?: Check;
 };
 
-function moveStock({ entered, ...seen }: StockEntry, move: StockMove) {
+function moveStock({ entered, changeOf, isMade }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, what, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  const sight = { read: () => productApi.variantInventoryRow(storeId, variantId), ...seen };
-  return bookAsSeen(sight, {
-    what: [form, what ?? data],
-    form,
-    entered,
-    body: what && data,
-    send: async (key, first) => {
-      await check?.();
-      return api.post(path, first ?? data, keyed(key));
+  const read = () => productApi.variantInventoryRow(storeId, variantId);
+  return bookAsSeen(
+    { read, changeOf, traces: (now) => (isMade(now) ? ['made'] : []) },
+    {
+      what: [form, what ?? data],
+      form,
+      entered,
+      body: what && data,
+      send: async (key, first) => {
+        await check?.();
+        return api.post(path, first ?? data, keyed(key));
+      },
     },
-  });
+  );
+}
+
+/** Says how many there are. What an earlier try has said counts no longer, once others have changed the stock since. */
+function countStock({ changeOf, isMade }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) {
+  const read = () => productApi.variantInventoryRow(storeId, variantId);
+  return decideAsSeen({ read, changeOf, isDone: isMade }, () =>
+    api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(makeIdempotencyKey())),
+  );
 }
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {
@@ -179,7 +194,9 @@ export const productApi = {
       what: isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data,
     }),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest, entry: StockEntry) =>
-    moveStock(entry, { kind: 'adjustment', storeId, variantId, path: stockOf(storeId, variantId, 'adjust'), data }),
+    data.mode === 'set'
+      ? countStock(entry, storeId, variantId, data)
+      : moveStock(entry, { kind: 'adjustment', storeId, variantId, path: stockOf(storeId, variantId, 'adjust'), data }),
   restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest, entry: StockEntry) =>
     moveStock(entry, { kind: 'restore', storeId, variantId, path: stockOf(storeId, variantId, 'restore'), data }),
   transferVariantInventory: (orgId: number, data: StockTransferRequest, entry: StockEntry) =>

@@ -13,7 +13,7 @@ function Goods() {
   const entered = {};
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
-  const entry = { entered, changeOf: () => undefined, traces: () => [] };
+  const entry = { entered, changeOf: () => undefined, isMade: () => false };
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>

@@ -3,7 +3,7 @@ import type { InventoryRow } from '@/records/variant';
 import type { StockEntry } from '../api';
 
 /** What is typed into the dialogs that move stock. */
-type Units = { quantity?: number | string; set_to?: string };
+type Units = { quantity?: number | string; set_to?: string; direction?: '' | 'increase' | 'decrease' };
 
 export type StockCount = {
   /** As the page shows it. */
@@ -20,22 +20,22 @@ export type StockCount = {
  */
 export function useSeenStock(
   { shown, count, comesIn }: StockCount,
-  { quantity, set_to }: Units,
+  { quantity, set_to, direction }: Units,
   isRepeat: boolean,
-): Pick<StockEntry, 'changeOf' | 'traces'> {
+): Pick<StockEntry, 'changeOf' | 'isMade'> {
   const typed = `${quantity} ${set_to}`;
   const units = shown ? count(shown) : 0;
   const [seen, setSeen] = useState({ typed, units });
   if (seen.typed !== typed) setSeen({ typed, units });
 
-  const isMade = (now: number) =>
-    isRepeat && (set_to ? now === Number(set_to) : Math.abs(now - seen.units) === Number(quantity));
+  const change = comesIn || direction === 'increase' ? Number(quantity) : -Number(quantity);
+  const isMade = (stock: InventoryRow) => isRepeat && count(stock) === (set_to ? Number(set_to) : seen.units + change);
   return {
-    traces: (stock) => (isMade(count(stock)) ? ['made'] : []),
+    isMade,
     changeOf: (stock) => {
       const now = count(stock);
       // Where it was made, the user means another one.
-      if (isMade(now) || (comesIn ? now <= seen.units : now === seen.units)) return undefined;
+      if (isMade(stock) || (comesIn ? now <= seen.units : now === seen.units)) return undefined;
       setSeen({ typed, units: now });
       return `There are ${now} now, no longer ${seen.units}. See whether what you entered still holds.`;
     },
