@@ -18,8 +18,10 @@ export function createClerk(person: Person) {
   const form = () => phone.screen.form ?? fail('The form is not on the screen.');
   const waiting = () => phone.screen.waiting ?? fail('What waits is not on the screen.');
 
-  /** Records an expense, which may be corrected before it is certain that it was recorded. */
+  /** Records an expense on the road, where the line is bad, and may correct it before it is certain that it was recorded. */
   async function spend() {
+    const { badness } = phone.line;
+    phone.line.badness = 0.6;
     const act: SpentAct = { description: `${sign} spent ${books.spent.length}`, outcome: 'open' };
     const { description } = act;
     books.spent.push(act);
@@ -83,6 +85,7 @@ export function createClerk(person: Person) {
       isThere: () => standing().length > 0,
     });
     note(`${act.outcome}: ${description}`);
+    phone.line.badness = badness;
     await phone.leave();
   }
 

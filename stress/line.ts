@@ -38,6 +38,13 @@ interface Way {
 /** The way from one phone to the backend. What an app asked for that has been closed since never comes back to it. */
 export function createLine({ backend, random, line, sights, isOpen }: Way): typeof fetch {
   const slow = () => wait(random.chance(0.1) ? random.between(1000, 25_000) : random.between(20, 400));
+  let deadUntil = 0;
+  const isDead = () => !line.isOnline || Date.now() < deadUntil;
+  /** Whoever loses a call often has no line for a while. */
+  function lose() {
+    if (random.chance(0.5)) deadUntil = Date.now() + random.between(500, 5000);
+    return cut();
+  }
 
   return (async (url: string, init: RequestInit = {}) => {
     if (!isOpen()) return forever();
@@ -46,7 +53,8 @@ export function createLine({ backend, random, line, sights, isOpen }: Way): type
     const isWrite = method !== 'GET';
     const trouble = random.chance(isWrite ? line.badness : line.badness / 4) ? random.pick(TROUBLES) : undefined;
     await slow();
-    if (!line.isOnline || trouble === 'request lost') throw cut();
+    if (isDead()) throw cut();
+    if (trouble === 'request lost') throw lose();
     if (trouble === 'failure' || trouble === 'gateway') return failure(trouble);
     const reply = await inRealTime(async () => {
       const handle = async () => readWhole(await backend.fetch(url, { ...init, signal: undefined }));
@@ -55,7 +63,8 @@ export function createLine({ backend, random, line, sights, isOpen }: Way): type
     });
     await slow();
     if (!isOpen()) return forever();
-    if (!line.isOnline || trouble === 'reply lost') throw cut();
+    if (isDead()) throw cut();
+    if (trouble === 'reply lost') throw lose();
     if (trouble) return failure(trouble);
     if (reply.ok) call.answered();
     return reply;

@@ -32,27 +32,31 @@ export function createStockKeeper(person: Person) {
     }
 
     async function send(isAnother: boolean): Promise<Reading> {
-      // To goods that come in it doesn't matter what was sold meanwhile.
-      const inStock = () => (kind === 'count' ? books.inStock(variant) : Math.max(...seen, books.inStock(variant)));
+      /** How many there were at each call. */
+      const found: number[] = [];
       phone.setAnother(isAnother);
       const answer = await press(
         person,
         () => colleague.changeStock(variant),
         () => ({
           what: `${act.note}: ${kind} ${units} of ${variant}`,
-          now: () => ({ 'in stock': inStock() }),
+          now() {
+            const inStock = books.inStock(variant);
+            found.push(inStock);
+            // To goods that come in it doesn't matter what was sold meanwhile.
+            return { 'in stock': kind === 'count' ? inStock : Math.max(...seen, inStock) };
+          },
           seen: { 'in stock': [...seen] },
           look: new RegExp(`/variants/${variant}/`),
           press: () => void page()[kind].submit(),
           isReady: () => !page()[kind].isSaving,
         }),
       );
-      const { message = '', watched } = answer ?? {};
+      const message = answer?.message ?? '';
       if (message === 'Saved') {
-        const found = [...(watched?.looks ?? []), ...(watched?.effects ?? [])].map((state) => state['in stock']);
         if (kind === 'count' ? found.includes(units) : books.isMoved(act)) return 'done';
         // After a try without an answer, the app takes as many units that others have received since for the same ones.
-        if (kind === 'count' || !seen.some((before) => found.at(-1) === before + units)) {
+        if (kind === 'count' || !seen.some((before) => found.includes(before + units))) {
           fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
         }
         return 'no use';
