@@ -166,6 +166,7 @@ export function AppButton({
       accessibilityState={{ disabled, busy: loading, selected: chosen }}
       // A browser's word for it, which the platform's types don't know.
       {...{ 'aria-pressed': chosen }}
+      aria-busy={loading}
       disabled={disabled}
       onPress={() => isOpen && onPress?.()}
       hitSlop={{ top: touchMargin, bottom: touchMargin }}

@@ -51,7 +51,7 @@ export function Chip({
   onPress,
   children,
 }: ChipProps) {
-  const { colors } = useTheme();
+  const { colors, kelvaro } = useTheme();
   const { box, check } = CHIP_SIZES[size];
   const [fillRole, onRole] = CHIP_COLORS[variant];
   const fill = colors[fillRole];
@@ -70,12 +70,14 @@ export function Chip({
     </>
   );
   if (!onPress) return <View style={style}>{face}</View>;
+  // No further than the gap between two rows of chips: beyond it lies the one below.
+  const margin = Math.min(8, (kelvaro.a11y.minTouch - box.minHeight) / 2);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityState={{ selected }}
       aria-pressed={selected}
-      hitSlop={{ top: 12, bottom: 12 }}
+      hitSlop={{ top: margin, bottom: margin }}
       onPress={() => onPress()}
       style={style}
     >

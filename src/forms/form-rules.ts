@@ -12,6 +12,9 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
   say?: (value: Value, path: string) => string | undefined;
 }
 
+/** For units, which nobody sells in parts. */
+export const wholeNumber = (typed: string): RuleAnswer => Number.isInteger(Number(typed)) || 'Enter a whole number.';
+
 export type FieldKind = 'text' | 'exactText' | 'number' | 'any';
 
 const FORM_MESSAGES = {

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { wholeNumber } from './form-rules';
 import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
 import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
@@ -53,7 +54,7 @@ function Price({ start = '' }: { start?: string }) {
 
 function Stock() {
   const [, f] = useAppForm({ stock: '' });
-  return <FormTextInput {...f.number('stock', { label: 'Stock' })} />;
+  return <FormTextInput {...f.number('stock', { label: 'Stock', validate: wholeNumber })} />;
 }
 
 /** The phone's language, which is asked for again after a while. */
@@ -115,6 +116,7 @@ describe.each([
     await fireEvent(stock(), 'blur');
     // A price has two decimals, a weight may have more.
     expect(Math.trunc(Number(stock().props.value) * 100) / 100).toBe(Number(plain));
+    expect(Boolean(screen.queryByText('Enter a whole number.'))).toBe(plain.includes('.'));
   });
 
   test.each([

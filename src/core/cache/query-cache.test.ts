@@ -98,6 +98,7 @@ test.each([
   [new ApiError('', { status: 500 }), [true, true, false]],
   [new ApiError(''), [true, true, false]],
   [new ApiError('', { status: 401 }), [false, false, false]],
+  [new ApiError('', { status: 403 }), [false, false, false]],
   [{ response: { status: 404 } }, [false, false, false]],
   [{ status: '404' }, [true, true, false]],
 ])('%j is tried again: %j', (error, expected) => {

@@ -85,6 +85,6 @@ export function getQueryErrorStatus(error: unknown): number | undefined {
 
 export function shouldRetryQuery(failureCount: number, error: unknown, limit = 2): boolean {
   const status = getQueryErrorStatus(error);
-  if (isAuthErrorStatus(status) || status === 404) return false;
+  if (isAuthErrorStatus(status) || status === 403 || status === 404) return false;
   return failureCount < limit;
 }

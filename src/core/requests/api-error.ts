@@ -67,9 +67,14 @@ export const beforeSending = (error: unknown) => (isNetworkError(error) ? new Un
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
 
+const FIRST_TRY_UNKNOWN = 'Your first try got no answer and may have been done all the same: check that.';
+
 /** Why a write failed: in the error's own words where it has any, and never as a refusal when nobody knows. */
 export function failureText(error: unknown, fallback: string): string {
-  if (isNetworkError(error) && !(error instanceof UnsentError)) return OUTCOME_UNKNOWN;
+  if (isNetworkError(error) && !(error instanceof UnsentError)) {
+    const reason = (error as Error).cause;
+    return isTurnedAway(reason) ? `${(reason as ApiError).message} ${FIRST_TRY_UNKNOWN}` : OUTCOME_UNKNOWN;
+  }
   return (error instanceof Error && error.message.trim()) || fallback;
 }
 

@@ -12,7 +12,12 @@ export const READ_LIMIT_MS = 10_000;
 type ParamValue = string | number | boolean | null | undefined;
 export type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
+/** For a list of thousands: on a weak line it takes that long to arrive. */
+export const LONG_READ_LIMIT_MS = 120_000;
+
 export type FetchInit = RequestInitOptions & {
+  /** How long a read may take, where ten seconds are too few. */
+  limitMs?: number;
   /** Statuses of a failed GET or DELETE that raise no alert; "all" keeps every failure from the user. */
   quiet?: readonly number[] | 'all';
 };
@@ -51,7 +56,7 @@ const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 export async function fetchApi(
   path: string,
   token?: string | null,
-  { quiet, ...init }: FetchInit = {},
+  { quiet, limitMs = READ_LIMIT_MS, ...init }: FetchInit = {},
   baseUrl = settings.apiBaseUrl,
   alerts?: AlertFunctions,
 ): Promise<ApiReply> {
@@ -62,7 +67,7 @@ export async function fetchApi(
     init: { ...init, method },
     token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
     kind: isRead ? 'read' : 'write',
-    limitMs: isRead ? READ_LIMIT_MS : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined,
+    limitMs: isRead ? limitMs : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined,
   });
   if (!isRead) {
     if (outcome.reply) return outcome.reply;

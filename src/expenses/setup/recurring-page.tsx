@@ -1,6 +1,7 @@
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
 import { DateField } from '@/forms/date-field';
+import { wholeNumber } from '@/forms/form-rules';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
 import { labelIn } from '@/forms/select-options';
@@ -156,7 +157,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select how often the recurring expense is incurred."
       />
       <FormTextInput
-        {...f.numberText('interval', { label: 'Interval', required: true })}
+        {...f.number('interval', { label: 'Interval', required: true, validate: wholeNumber })}
         placeholder="Enter interval, e.g 2"
         helperText="Enter the interval between each occurrence of the recurring expense."
       />
@@ -165,7 +166,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Enter the date when the next occurrence of the recurring expense is due."
       />
       <FormTextInput
-        {...f.numberText('reminder_days_before', { label: 'Reminder days before due' })}
+        {...f.number('reminder_days_before', { label: 'Reminder days before due', validate: wholeNumber })}
         placeholder="Enter days before due"
         helperText="Enter the number of days before the due date to send a reminder for the recurring expense."
       />

@@ -1,4 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
+import { wholeNumber } from '@/forms/form-rules';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { itemsOf } from '@/pages/list-items';
@@ -97,7 +98,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
           {...f.number('set_to', {
             label: 'Set quantity to',
             required: true,
-            validate: (units) => Number(units) >= 0 || 'Set quantity must be 0 or greater',
+            validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
           helperText={`Count all batches together: today there are ${onHand}. The chosen batch takes the difference.`}

@@ -1,3 +1,4 @@
+import { wholeNumber } from '@/forms/form-rules';
 import { FormTextInput } from '@/forms/text-input';
 import type { Variant } from '@/records/variant';
 import { productApi } from '../api';
@@ -45,7 +46,7 @@ export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModa
       <FormTextInput
         {...form.f.number('threshold', {
           label: 'Low stock threshold',
-          validate: (level) => Number(level) >= 0 || 'Low stock threshold must be 0 or higher',
+          validate: (level) => (Number(level) < 0 ? 'Low stock threshold must be 0 or higher' : wholeNumber(level)),
         })}
         placeholder="e.g. 5"
         selectTextOnFocus

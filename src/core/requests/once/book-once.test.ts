@@ -2,7 +2,7 @@ import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
-import { ApiError, UnsentError } from '../api-error';
+import { ApiError, failureText, UnsentError } from '../api-error';
 import { bookOnce } from './book-once';
 import { openTry, type Source } from './open-try';
 
@@ -47,6 +47,13 @@ test.each<[what: string, first: Outcome, then: Outcome[], isSameAfter: boolean]>
   const [key] = await deliver(first);
   for (const outcome of then) expect(await deliver(outcome)).toEqual([key, undefined]);
   expect((await deliver('done'))[0] === key).toBe(isSameAfter);
+});
+
+test('a repeat that is turned away gives its reason, and leaves the first try open', async () => {
+  await deliver('lost');
+  const send = () => Promise.reject(new ApiError('You have left this store.', { status: 403 }));
+  const error = await bookOnce({ what: { units: 5 }, ...AS_BEFORE, send }).catch((failed) => failed);
+  expect(failureText(error, '')).toMatch(/^You have left this store. Your first try .* may have been done/);
 });
 
 test('what could not be sent was not done, unless an earlier try may have been', async () => {
