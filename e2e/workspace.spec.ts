@@ -41,6 +41,11 @@ test('another organization: nothing names the old one any more, and nothing is a
     expect(organizationsOf(later)).toEqual([id]);
     expect(asked(later)).toEqual([...new Set(asked(later))]);
   }
+
+  // A link that starts the app.
+  await page.goto('/org/store?storeId=101');
+  await expect(page.getByText('Total units')).toBeVisible();
+  await expect(page).toHaveURL(/store$/);
 });
 
 test('a switch whose answer got lost: the app finds out where its user is', async ({

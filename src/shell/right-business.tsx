@@ -65,7 +65,8 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   // A tab keeps its address, and would ask again whenever the user comes back to it from another store.
   const isAnswered = isTab && storeId !== 0 && (isOpen || (!goal && all !== undefined));
   useEffect(() => {
-    if (isAnswered) forgetStore();
+    // Where a link starts the app, the router takes no orders until this page is drawn.
+    if (isAnswered) queueMicrotask(forgetStore);
   }, [isAnswered]);
 
   return (
