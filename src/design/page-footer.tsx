@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { IsTightForButtons } from './button';
@@ -9,8 +10,14 @@ import { useTheme } from './theme/use-theme';
 import { useIsInView } from './use-just-opened';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
 
+type PageFooterProps = {
+  /** Why the main button takes no press, or what it will do. */
+  note?: string | false;
+  children?: ReactNode;
+};
+
 /** The place of a page's main buttons: below what scrolls, under the thumb, clear of the system's bar. */
-export function PageFooter({ children }: { children?: ReactNode }) {
+export function PageFooter({ note, children }: PageFooterProps) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -20,6 +27,7 @@ export function PageFooter({ children }: { children?: ReactNode }) {
     <BelowMessages isInView={isInView} style={[styles.footer, look]}>
       <View style={styles.column}>
         <IsTightForButtons value={width < 360 * fontScale}>
+          {note ? <Text variant="bodyMedium">{note}</Text> : null}
           <IsHeldForButtons value={useAreButtonsHeld()}>{children}</IsHeldForButtons>
         </IsTightForButtons>
       </View>

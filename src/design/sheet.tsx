@@ -13,8 +13,8 @@ export type SheetProps = {
   onClose: () => void;
   title: string;
   icon?: GlyphName;
-  /** What the sheet is for: its main button. While it is loading it takes no second press. */
-  action?: StateAction;
+  /** What the sheet is for: its main button. What it lacks stands above it, and then it takes no press. */
+  action?: StateAction & { lacks?: string | false };
   /** In place of the main button, where there are several. */
   footer?: ReactNode;
   /** Of a form that leads to its first error. */
@@ -36,15 +36,21 @@ export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
-      {footer ?? (action ? <MainAction {...action} /> : null)}
+      {footer ?? (action ? <MainButton {...action} /> : null)}
     </KeyboardAwareModal>
   );
 }
 
-function MainAction({ label, loading = false, disabled = false, ...button }: StateAction) {
+function MainButton({ label, lacks, loading = false, disabled = false, ...button }: NonNullable<SheetProps['action']>) {
   return (
-    <PageFooter>
-      <AppButton size="lg" mode="contained" {...button} loading={loading} disabled={disabled || loading}>
+    <PageFooter note={lacks}>
+      <AppButton
+        size="lg"
+        mode="contained"
+        {...button}
+        loading={loading}
+        disabled={disabled || loading || Boolean(lacks)}
+      >
         {label}
       </AppButton>
     </PageFooter>

@@ -18,6 +18,7 @@ interface DaySpanProps {
 export const DaySpanChoice = ({ value, onChange }: DaySpanProps) => (
   <>
     <ChoiceChips
+      inOneRow
       options={QUICK_DATE.map((date) => ({ value: date, label: capitalize(date) }))}
       value={value.date}
       onChange={(date) => onChange({ ...value, date })}

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
+import { NotLoaded } from '@/design/not-loaded';
 import { Spinner } from '@/design/spinner';
-import { ErrorState, ForbiddenState, OfflineState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OptionsQuery } from './select-options';
 
@@ -11,7 +11,7 @@ type InsteadOfOptionsProps = { query?: OptionsQuery; emptyMessage: string };
 /** Stands in a list of choices that has none, and says why. */
 export function InsteadOfOptions({ query, emptyMessage }: InsteadOfOptionsProps) {
   const { colors } = useTheme();
-  if (query && query.data === undefined) return <NotLoaded query={query} emptyMessage={emptyMessage} />;
+  if (query && query.data === undefined) return <WhyNone query={query} emptyMessage={emptyMessage} />;
   return (
     <Text variant="bodyMedium" style={[styles.empty, { color: colors.onSurfaceVariant }]}>
       {emptyMessage}
@@ -19,18 +19,18 @@ export function InsteadOfOptions({ query, emptyMessage }: InsteadOfOptionsProps)
   );
 }
 
-function NotLoaded({ query, emptyMessage }: Required<InsteadOfOptionsProps>) {
+function WhyNone({ query, emptyMessage }: Required<InsteadOfOptionsProps>) {
   const why = useWhyNoData(query);
   if (why === 'loading') return <OptionsLoading />;
   if (why === 'missing') return <InsteadOfOptions emptyMessage={emptyMessage} />;
-  if (why === 'offline') return <OfflineState compact description="Reconnect to see what there is to choose from." />;
-  if (why === 'forbidden') return <ForbiddenState compact description="These options aren't open to your role." />;
   return (
-    <ErrorState
+    <NotLoaded
       compact
-      title="The options could not be loaded"
+      why={why}
+      query={query}
+      failed="The options could not be loaded"
       description="What you have chosen so far stays."
-      action={{ label: 'Try again', onPress: () => void query.refetch() }}
+      what="what there is to choose from"
     />
   );
 }

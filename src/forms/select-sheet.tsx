@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { MessagesAtTop } from '@/core/alerts/message-room';
+import { AppButton } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
 import { FirstMoment } from '@/design/second-tap';
@@ -105,6 +106,11 @@ export function SelectSheet(sheet: SelectSheetProps) {
               )
             }
           />
+          {isMultiple ? (
+            <AppButton size="lg" mode="contained" onPress={onClose} style={styles.done}>
+              Done
+            </AppButton>
+          ) : null}
           <FirstMoment />
         </View>
       </KeyboardAwareView>
@@ -126,5 +132,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 16,
     overflow: 'hidden',
   },
+  done: { marginHorizontal: 16, marginVertical: 8 },
   section: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
 });

@@ -1,6 +1,5 @@
 import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
@@ -42,8 +41,7 @@ export function FormPage(props: FormPageProps) {
       {...frame}
       refresh={refresh}
       footer={
-        <PageFooter>
-          {locked ? <Text variant="bodyMedium">{locked}</Text> : null}
+        <PageFooter note={locked}>
           <View style={styles.buttons}>
             {backAction}
             <AppButton

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { Sheet, type SheetProps } from '@/design/sheet';
-import type { StateAction } from '@/design/state-action';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 
@@ -8,7 +7,7 @@ export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 
   /** What `useSaveForm` gives. */
   form: Omit<FormPageProps['form'], 'isChanged'>;
   /** The main button. It saves, unless it does something of its own. In its place, a `footer` holds several. */
-  action?: StateAction;
+  action?: SheetProps['action'];
   children: ReactNode;
 };
 

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { isNetworkError } from '@/core/requests/api-error';
 import { useWhyNoData } from '@/core/why-no-data';
 import { EmptyState } from '@/design/area-kit';
+import { NotLoaded } from '@/design/not-loaded';
 import { Spinner } from '@/design/spinner';
-import { ErrorState, ForbiddenState, OfflineState, StateView } from '@/design/state-view';
+import { StateView } from '@/design/state-view';
 import type { PageQuery } from './page';
 
 export const Loading = () => (
@@ -30,15 +30,9 @@ export function InsteadOfData(props: InsteadOfDataProps) {
   const { query, missing = 'This could not be found.', failed = 'This could not be loaded.', retry } = props;
   const why = useWhyNoData(query);
   if (why === 'loading') return <Loading />;
-  if (why === 'offline') return <OfflineState description="Reconnect to see this page." />;
-  if (why === 'forbidden') return <ForbiddenState />;
-  const lookAgain = { label: retry ?? 'Try again', onPress: () => void query.refetch() };
-  if (why === 'missing') {
-    const action = retry ? lookAgain : undefined;
-    return <StateView icon="file-search-outline" tone="neutral" title={missing} action={action} />;
-  }
-  const description = isNetworkError(query.error) ? 'The server could not be reached.' : undefined;
-  return <ErrorState title={failed} description={description} action={lookAgain} />;
+  if (why !== 'missing') return <NotLoaded why={why} query={query} failed={failed} />;
+  const action = retry ? { label: retry, onPress: () => void query.refetch() } : undefined;
+  return <StateView icon="file-search-outline" tone="neutral" title={missing} action={action} />;
 }
 
 type InsteadOfPartProps = { query: PageQuery; missing?: string; failed: string };
@@ -48,7 +42,7 @@ export function InsteadOfPart({ query, missing = 'There is nothing here.', faile
   const why = useWhyNoData(query);
   if (why === 'loading') return <Spinner accessibilityLabel="Loading" style={styles.part} />;
   if (why === 'missing') return <EmptyState message={missing} />;
-  return <EmptyState message={failed} actionLabel="Try again" onAction={() => void query.refetch()} />;
+  return <NotLoaded compact why={why} query={query} failed={failed} what="this part" />;
 }
 
 const styles = StyleSheet.create({ centred: { padding: 48, alignItems: 'center' }, part: { padding: 16 } });

@@ -3,13 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
 import { Banner } from '@/design/banner';
+import { NotLoaded } from '@/design/not-loaded';
 import { Spinner } from '@/design/spinner';
-import { ForbiddenState, OfflineState, type StateAction, StateView } from '@/design/state-view';
+import { StateView } from '@/design/state-view';
 import type { PageQuery } from '@/pages/page';
 import type { InsightScope } from '@/records/insights';
 import { INSIGHT_SECTION_LABELS, type InsightSection } from '../sections';
 
-const FAILURE = { title: 'Unable to load insights', detail: 'Something went wrong while loading this section.' };
+const FAILED = 'Unable to load insights';
+const FAILURE_DETAIL = 'Something went wrong while loading this section.';
 
 type SectionBodyProps = {
   section: InsightSection;
@@ -27,31 +29,28 @@ export function SectionBody({ section, scope, query, children }: SectionBodyProp
     return (
       <>
         {error && !isFetching ? (
-          <Banner variant="warning" title={FAILURE.title} message={FAILURE.detail} actions={[retry]} />
+          <Banner variant="warning" title={FAILED} message={FAILURE_DETAIL} actions={[retry]} />
         ) : null}
         {children}
       </>
     );
   }
-  if (data === undefined) {
+  if (error || (data === undefined && why !== 'missing')) {
     if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
-    if (why === 'offline') return <OfflineState />;
-    if (why === 'forbidden') return <ForbiddenState />;
+    const reason = why === 'missing' ? 'failed' : why;
+    const failure = { failed: FAILED, description: FAILURE_DETAIL };
+    return <NotLoaded compact why={reason} query={{ error, refetch }} what="the insights" {...failure} />;
   }
-  if (error) return <WorkspaceMessage {...FAILURE} action={retry} />;
   return (
-    <WorkspaceMessage
+    <StateView
+      compact
+      tone="neutral"
+      icon="chart-box-outline"
       title="No insights yet"
-      detail={`There is not enough data in this ${scope} and period to show this section yet.`}
+      description={`There is not enough data in this ${scope} and period to show this section yet.`}
     />
   );
 }
-
-type WorkspaceMessageProps = { title: string; detail: string; action?: StateAction };
-
-const WorkspaceMessage = ({ detail, ...rest }: WorkspaceMessageProps) => (
-  <StateView compact tone="neutral" icon="chart-box-outline" description={detail} {...rest} />
-);
 
 const LoadingSection = ({ name }: { name: string }) => (
   <View style={styles.loading}>
