@@ -31,7 +31,7 @@ async function expectEverywhere(page: Page, { sale, available, spent, kept, unit
   await button(page, 'Back').click();
   await expect(line(page, `Total ${units} items`)).toHaveText(`Total ${units} items${kept}`);
   await tab(page, 'Sell').click();
-  await expect(button(page, new RegExp(`dress S Available: ${available} `))).toBeVisible();
+  await expect(button(page, new RegExp(`dress S • Available: ${available} `))).toBeVisible();
   await tab(page, 'History').click();
   await button(page, 'View Sale Details').click();
 }

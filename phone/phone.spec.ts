@@ -62,7 +62,7 @@ for (const [area, paths] of Object.entries(AREAS)) {
 
 test('a sale is made, its receipt printed, and a part of it comes back', async () => {
   const phone = await startPhone();
-  await phone.press('Sell', 'Ankara maxi dress S');
+  await phone.press('Sell', /^S • Available/);
   await phone.type('Enter Unit Quantity', '3');
   await phone.press('Sell now', 'Ngozi', 'Continue', 'Continue', 'Complete Sale', 'View sale details');
   await phone.press('Generate', 'Final Receipt', 'Actions for Final Receipt', 'Print');

@@ -2,7 +2,9 @@ import { z } from 'zod';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
+import { units } from '../sales/forms';
 import { book, move, type Occasion, serveBackorders } from './booking';
+import { someUnits } from './receipts';
 import { stockOf, sumUp } from './stock';
 
 const counted = ['recount', 'correction'];
@@ -14,8 +16,8 @@ export const adjustment = json({
   reason_text: z.string().trim().optional(),
   direction: z.enum(['increase', 'decrease']).optional(),
   mode: z.enum(['set', 'delta']),
-  set_to: z.number().min(0).optional(),
-  quantity: z.number().positive('must be greater than zero').optional(),
+  set_to: units.optional(),
+  quantity: someUnits.optional(),
   batch_id: z.number('is required'),
   repairable: z.boolean().optional(),
 });

@@ -8,14 +8,13 @@ import { type Call, get, patch, post } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { lowStock, lowStockRecord, names, productOf } from '../products/records';
+import { units } from '../sales/forms';
 import { adjust, adjustment } from './adjust';
 import { keepOnShelf, move, type Occasion, receive } from './booking';
 import { findMistakes } from './books';
-import { batchForm, receiveBatch } from './receipts';
+import { batchForm, receiveBatch, someUnits } from './receipts';
 import { batchRecord, history } from './records';
 import { inventoryOf, movementsOf, shelfOf } from './stock';
-
-const units = z.number().positive('must be greater than zero');
 
 type StockCall = Pick<
   Call<'/stores/:storeId/:variantId/', unknown, 'member'>,
@@ -99,7 +98,7 @@ export const inventory: Feature = {
         access: 'inventory.adjust',
         body: json({
           pool: z.enum(['damaged', 'lost']),
-          quantity: units,
+          quantity: someUnits,
           condition: z.enum(['new', 'used']),
           note: z.string().optional(),
           price: z.number().min(0).optional(),
@@ -128,7 +127,7 @@ export const inventory: Feature = {
 
     patch(
       '/stores/:storeId/inventory/variants/:variantId/threshold/',
-      { access: 'inventory.adjust', body: json({ low_stock_threshold: z.number().min(0) }) },
+      { access: 'inventory.adjust', body: json({ low_stock_threshold: units }) },
       (call) => {
         const { data, store, variant, body } = call;
         const shelf = shelfOf(data, store.id, variant.id);
@@ -146,7 +145,7 @@ export const inventory: Feature = {
           variant_id: z.number(),
           from_store_id: z.number(),
           to_store_id: z.number(),
-          quantity: units,
+          quantity: someUnits,
           note: z.string().optional(),
         }),
         idempotent: true,

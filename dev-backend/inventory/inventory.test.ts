@@ -127,6 +127,7 @@ test('stock can’t go below nothing, to a strange place or twice', async () => 
     await manager.call('POST', transfers, { ...move, quantity: available_qty + 1 }, key()),
     await manager.call('POST', transfers, { ...move, quantity: 1, to_store_id: 103 }, key()),
     await manager.call('POST', transfers, { ...move, quantity: 1 }),
+    await manager.call('POST', transfers, { ...move, quantity: 0.5 }, key()),
     await manager.call(
       'POST',
       `${inventory}adjust/`,
@@ -135,7 +136,7 @@ test('stock can’t go below nothing, to a strange place or twice', async () => 
     ),
     await manager.call('POST', `${inventory}restore/`, { pool: 'lost', quantity: 1, condition: 'new' }, key()),
   ];
-  expect(refused.map(({ status }) => status)).toEqual([400, 400, 400, 400, 400]);
+  expect(refused.map(({ status }) => status)).toEqual([400, 400, 400, 400, 400, 400]);
   expect(refused[0]?.body.detail).toBe(`Only ${available_qty} units are available.`);
   const cashier = signedIn(backend, 'cashier', 11);
   expect((await cashier.call('POST', transfers, { ...move, quantity: 1 }, key())).status).toBe(403);

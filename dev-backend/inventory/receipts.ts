@@ -2,14 +2,17 @@ import { z } from 'zod';
 import type { BatchDraft } from '@/records/variant';
 import { day } from '../core/body';
 import type { Data } from '../core/data';
+import { units } from '../sales/forms';
 import { type Occasion, receive } from './booking';
 import type { BatchRow } from './rows';
+
+export const someUnits = units.positive('must be greater than zero');
 
 /** Units that come in, as the app says them; what else a draft of a batch holds is passed over. */
 export const batchForm = z
   .object({
     batch_number: z.string(),
-    quantity: z.number().positive('must be greater than zero'),
+    quantity: someUnits,
     cost_price: z.number().min(1, 'is required'),
     reason_code: z.enum(['restocked', 'purchase_received']),
     mfg_date: day.optional(),

@@ -8,6 +8,7 @@ import { dayIn } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { denied, invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, post, put } from '../core/route';
+import { notifyMember } from '../notifications/notify';
 import { salesOf, salesStats } from '../sales/figures';
 import { saleRecord } from '../sales/records';
 import { taskCounts } from '../tasks/records';
@@ -179,6 +180,12 @@ export const memberRoutes = [
         throw invalid({ effective_last_day: 'The last day is over already.' });
       }
       endMembershipOn(data, membership, body.effective_last_day, now, user);
+      notifyMember(call, organization.id, membership.user, {
+        type: 'member.removed',
+        title: `You are leaving ${organization.name}`,
+        body: `You belong to ${organization.name} until ${body.effective_last_day}.`,
+        payload: { route: '/org/leave-organization' },
+      });
       logActivity(call, 'update', `Set the last day of ${nameOf(data, membership)}`);
     },
   ),

@@ -7,6 +7,7 @@ import { denied, refusal } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { productsOf } from '../products/records';
+import { endTrade } from '../purchases/closing';
 import { salesOf, salesStats } from '../sales/figures';
 import { storeRecord } from '../stores/records';
 import { logActivity } from './activities';
@@ -99,18 +100,16 @@ export const organizationRoutes = [
     },
   ),
 
-  del(
-    '/organizations/:organizationId/',
-    { access: 'organization.delete' },
-    ({ data, signInService, organization, headers, user }) => {
-      if (headerText(headers.get('x-org-delete-confirmation')) !== organization.name.trim()) {
-        throw refusal(400, 'Type the organization’s name to confirm.');
-      }
-      const identity = signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
-      if (identity?.email !== user.email) throw refusal(403, 'Please confirm who you are and try again.');
-      removeOrganization(data, organization.id);
-    },
-  ),
+  del('/organizations/:organizationId/', { access: 'organization.delete' }, (call) => {
+    const { data, signInService, organization, headers, user } = call;
+    if (headerText(headers.get('x-org-delete-confirmation')) !== organization.name.trim()) {
+      throw refusal(400, 'Type the organization’s name to confirm.');
+    }
+    const identity = signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
+    if (identity?.email !== user.email) throw refusal(403, 'Please confirm who you are and try again.');
+    endTrade(call);
+    removeOrganization(data, organization.id);
+  }),
 
   get('/organizations/:organizationId/profile/', { access: 'member' }, (call) => {
     const { data, organization, standing, now } = call;

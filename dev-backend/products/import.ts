@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { readWritten } from '@/forms/number-text';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
 import { form, part, type SentFile } from '../core/body';
@@ -10,7 +11,7 @@ import { categoryLabel } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
-import { readCsv, readXlsx } from './spreadsheet';
+import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
 import { missingTrait, shortTitle } from './titles';
 
 const variantColumns = [
@@ -42,7 +43,8 @@ const variantColumns = [
 ];
 const productColumns = ['product_id', 'product_title', 'category_id', 'category_name', 'attributes', 'price_type'];
 
-type Line = Record<string, string>;
+/** The cells by their columns, and the sign that groups thousands in them. */
+type Line = { [column: string]: string; thousands: string };
 /** No cells where there are more of them than columns: nobody knows which stands under which. */
 type NumberedLine = { row: number; line: Line | null };
 type Place = Pick<MemberCall, 'data' | 'now' | 'user'> & { store: StoreRow };
@@ -50,10 +52,14 @@ type Place = Pick<MemberCall, 'data' | 'now' | 'user'> & { store: StoreRow };
 async function readLines(file: SentFile): Promise<NumberedLine[]> {
   const bytes = Buffer.from(await file.arrayBuffer());
   const isWorkbook = bytes.toString('latin1', 0, 2) === 'PK';
-  const [titles = [], ...rows] = isWorkbook ? readXlsx(bytes) : readCsv(bytes.toString('utf8'));
+  const text = isWorkbook ? '' : bytes.toString('utf8');
+  const [titles = [], ...rows] = isWorkbook ? readXlsx(bytes) : readCsv(text);
   if (!titles.includes('price_final')) throw invalid({ file: 'The first row must name the columns.' });
-  const toLine = (cells: string[]): Line =>
-    Object.fromEntries(titles.map((title, index) => [title.trim(), (cells[index] ?? '').trim()]));
+  const thousands = hasSemicolons(text) ? '.' : ',';
+  const toLine = (cells: string[]): Line => ({
+    ...Object.fromEntries(titles.map((title, index) => [title.trim(), (cells[index] ?? '').trim()])),
+    thousands,
+  });
   // Counted as a spreadsheet counts, with the names of the columns in row 1.
   return rows.flatMap((cells, index) =>
     cells.some((cell) => cell.trim())
@@ -62,15 +68,20 @@ async function readLines(file: SentFile): Promise<NumberedLine[]> {
   );
 }
 
-const WITH_THOUSANDS = /^\d{1,3}(,\d{3})+(\.\d+)?$/;
-
 /** The number in a cell; an empty one leaves what was there before. */
 function amount(line: Line, column: string, before = 0): number {
   const text = line[column];
   if (!text) return before;
-  const value = Number(WITH_THOUSANDS.test(text) ? text.replaceAll(',', '') : text);
+  const value = Number(readWritten(text, line.thousands));
   if (!Number.isFinite(value)) throw new Error(`${column} is not a number.`);
   if (value < 0) throw new Error(`${column} cannot be negative.`);
+  return value;
+}
+
+/** Nobody keeps half a piece. */
+function pieces(line: Line, column: string): number {
+  const value = amount(line, column);
+  if (!Number.isInteger(value)) throw new Error(`${column} is not a whole number.`);
   return value;
 }
 
@@ -205,7 +216,7 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
     try {
       if (!line) throw new Error('There are more cells than columns. A number with a comma has to stand in quotes.');
       const described = variantValues(line);
-      const amounts = { quantity: amount(line, 'quantity'), threshold: amount(line, 'low_stock_count') };
+      const amounts = { quantity: pieces(line, 'quantity'), threshold: pieces(line, 'low_stock_count') };
       const target = targetOf(line);
       const missing = missingTrait(target.product, described);
       if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);

@@ -143,6 +143,7 @@ test('a row that may mean something else is refused, and says why', async () => 
     ',Apron,Kitchenware,,1000,1',
     ',Apron,Kitchenware,md,"1,500.005","1,200"',
     ',Apron,Kitchenware,lg,many,1',
+    ',Apron,Kitchenware,xlg,1500,2.5',
   ]);
   expect(errors.map(({ row_index, message }: Record<string, string>) => `${row_index} ${message}`)).toEqual([
     '2 There are more cells than columns. A number with a comma has to stand in quotes.',
@@ -150,11 +151,24 @@ test('a row that may mean something else is refused, and says why', async () => 
     '4 Ankara maxi dress: the size is missing.',
     '5 Apron: the size is missing.',
     '7 price_final is not a number.',
+    '8 quantity is not a whole number.',
   ]);
   expect([created_products, created_variants]).toEqual([1, 1]);
   const apron = backend.data.products.find(({ title }) => title === 'Apron');
   const [made] = backend.data.variants.where('product', apron?.id ?? 0);
   expect(made).toMatchObject({ size: 'md', price: { cost: 0, initial: 1500.01, final: 1500.01 } });
+  expect(backend.data.movements.where('variant', made?.id ?? 0)).toEqual([expect.objectContaining({ on_hand: 1200 })]);
+});
+
+test('a file is read as spreadsheets write it where a comma begins the decimals', async () => {
+  const lines = [
+    'product_title;category_name;variant_size;weight_value;price_cost;price_final;quantity',
+    '"Clogs; wooden";Shoes;38,5;;1.250;2.499,50;1.200',
+  ];
+  expect(await readIn(lines)).toMatchObject({ created_variants: 1, errors: [] });
+  const clogs = backend.data.products.find(({ title }) => title === 'Clogs; wooden');
+  const [made] = backend.data.variants.where('product', clogs?.id ?? 0);
+  expect(made?.price).toMatchObject({ cost: 1250, final: 2499.5 });
   expect(backend.data.movements.where('variant', made?.id ?? 0)).toEqual([expect.objectContaining({ on_hand: 1200 })]);
 });
 

@@ -2,14 +2,18 @@ import { inflateRawSync } from 'node:zlib';
 
 // Blank rows stay, so that a row's place is the number that the user sees beside it.
 
-/** A CSV text as rows of cells; a cell in quotes may hold commas, line breaks and doubled quotes. */
+/** Where a comma begins the decimals, spreadsheets write semicolons between the cells. */
+export const hasSemicolons = (text: string) => /^[^,\r\n]*;/.test(text);
+
+/** A CSV text as rows of cells; a cell in quotes may hold separators, line breaks and doubled quotes. */
 export function readCsv(text: string): string[][] {
   const rows: string[][] = [[]];
-  const cells = /("(?:[^"]|"")*"|[^,\r\n]*)(,|\r?\n|$)/g;
+  const separator = hasSemicolons(text) ? ';' : ',';
+  const cells = new RegExp(`("(?:[^"]|"")*"|[^${separator}\\r\\n]*)(${separator}|\\r?\\n|$)`, 'g');
   for (const [whole, cell = '', end] of text.replace(/^\uFEFF/, '').matchAll(cells)) {
     if (!whole) break;
     rows.at(-1)?.push(cell.startsWith('"') ? cell.slice(1, -1).replaceAll('""', '"') : cell);
-    if (end !== ',') rows.push([]);
+    if (end !== separator) rows.push([]);
   }
   return rows.at(-1)?.length ? rows : rows.slice(0, -1);
 }

@@ -8,6 +8,7 @@ import { keepOnShelf, receive } from '../inventory/booking';
 import { batchForm, receiveBatch } from '../inventory/receipts';
 import { batchesOf, shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
+import { units } from '../sales/forms';
 import { addVariant, copyVariant, newVariant, removeForGood, requireFreeBarcode } from './add';
 import { names, type StockedVariant, variantRecord, variantsOf } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
@@ -69,8 +70,8 @@ export const variantRoutes = [
         ...traits,
         condition: z.enum(['new', 'used']),
         price: part.json(price),
-        quantity: part.number,
-        low_stock_count: part.number,
+        quantity: part.number.pipe(units),
+        low_stock_count: part.number.pipe(units),
         batches: part.list(part.json(batchForm)),
       }),
     },

@@ -9,8 +9,7 @@ import { copyVariant } from '../products/add';
 import { names, productOf } from '../products/records';
 import type { ProductRow } from '../products/rows';
 import type { StoreRow } from '../stores/rows';
-import { importedVariant, isConnected, isImportable, isOffered, itemRecord, requireSupplier } from './records';
-import type { CatalogItemRow } from './rows';
+import { importableBy, importedVariant, type Offer, offerOf, offerRecord, requireSupplier } from './records';
 
 const list = '/organizations/:organizationId/catalog/';
 const price = z.string().regex(/^\d+(\.\d+)?$/, 'must be a price');
@@ -18,11 +17,10 @@ const atLeastOne = z.int('must be a whole number').min(1, 'must be greater than 
 
 /** The buyer's own product for what the supplier sells under one name: its variants come in one by one. */
 function productFor(data: MemberCall['data'], original: ProductRow, store: StoreRow, now: string): ProductRow {
-  const [known] = data.catalogImports.where('store', store.id).flatMap(({ catalogItem, variant }) => {
-    const sibling = data.variants.get(data.catalogItems.get(catalogItem)?.variant);
-    const product = data.products.get(data.variants.get(variant)?.product);
-    return product && !product.archived_at && sibling?.product === original.id ? [product] : [];
-  });
+  const siblings = data.catalogImports.where('store', store.id).filter((row) => row.original === original.id);
+  const known = siblings
+    .map(({ variant }) => data.products.get(data.variants.get(variant)?.product))
+    .find((product) => product && !product.archived_at);
   if (known) return known;
   const { id: _, ...values } = structuredClone(original);
   const category = store.categories.includes(original.category) ? original.category : '';
@@ -32,18 +30,17 @@ function productFor(data: MemberCall['data'], original: ProductRow, store: Store
 /** Puts a supplier's item on the buyer's shelf, with nothing of it there yet. What is there already stays as it is. */
 export function importItem(
   { data, now }: Pick<MemberCall, 'data' | 'now'>,
-  item: CatalogItemRow,
+  { id, supplier_price, goods }: Offer,
   store: StoreRow,
   markup: number,
 ): void {
-  const variant = data.variants.get(item.variant);
-  if (!variant || importedVariant(data, item.id, store.id)) return;
-  const product = productFor(data, productOf(data, variant), store, now);
-  const cost = Number(item.supplier_price);
+  if (importedVariant(data, id, store.id)) return;
+  const product = productFor(data, goods.product, store, now);
+  const cost = Number(supplier_price);
   const final = cents(cost * (1 + markup / 100));
-  const copy = copyVariant(data, product, variant, { archived_at: null, price: { cost, initial: final, final } });
+  const copy = copyVariant(data, product, goods.variant, { archived_at: null, price: { cost, initial: final, final } });
   keepOnShelf(data, store.id, copy.id);
-  data.catalogImports.insert({ catalogItem: item.id, store: store.id, variant: copy.id });
+  data.catalogImports.insert({ catalogItem: id, store: store.id, variant: copy.id, original: goods.product.id });
 }
 
 export const catalogueRoutes = [
@@ -52,7 +49,7 @@ export const catalogueRoutes = [
       .where('organization', organization.id)
       .filter(({ is_published }) => is_published || url.searchParams.get('published') !== '1')
       .filter(({ variant }) => data.variants.get(variant))
-      .map((item) => itemRecord(data, item)),
+      .map((item) => offerRecord(offerOf(data, item))),
   ),
 
   /** Offering a variant once more changes its price. */
@@ -77,15 +74,14 @@ export const catalogueRoutes = [
     },
   ),
 
-  get('/organizations/:organizationId/suppliers/:supplier/catalog/', { access: 'supplier.view' }, (call) => {
-    const { data, organization, params } = call;
-    const supplier = Number(params.supplier);
-    if (!isConnected(data, organization.id, supplier)) return [];
-    return data.catalogItems
-      .where('organization', supplier)
-      .filter((item) => isImportable(data, organization.id, item))
-      .map((item) => ({ ...itemRecord(data, item), is_published: isOffered(data, item) }));
-  }),
+  get(
+    '/organizations/:organizationId/suppliers/:supplier/catalog/',
+    { access: 'supplier.view' },
+    ({ data, organization, params }) =>
+      [...importableBy(data, organization.id).values()]
+        .filter((offer) => offer.organization === Number(params.supplier))
+        .map(offerRecord),
+  ),
 
   post(
     `${list}import/`,
@@ -101,19 +97,22 @@ export const catalogueRoutes = [
       const { data, organization, standing, body } = call;
       const store = data.stores.get(body.store_id);
       if (!store || !standing.stores.includes(store.id)) throw denied();
-      const items = body.catalog_item_ids.map((id) => {
-        const item = data.catalogItems.get(id);
-        if (!item || !isImportable(data, organization.id, item))
-          throw refusal(400, 'One of these products is no longer offered.');
-        requireSupplier(call, item.organization);
+      const importable = importableBy(data, organization.id);
+      const offers = body.catalog_item_ids.map((id) => {
+        const offer = importable.get(id);
+        if (!offer) throw refusal(400, 'One of these products is no longer offered.');
+        if (offer.is_published) requireSupplier(call, offer.organization);
         const known = importedVariant(data, id, store.id);
         if (known && (known.archived_at || productOf(data, known).archived_at)) {
           throw refusal(400, `${names(productOf(data, known), known).title} is in your archives. Restore it first.`);
         }
-        return item;
+        return offer;
       });
-      for (const item of items) importItem(call, item, store, body.markup_percent);
-      logActivity(call, 'create', `Imported ${items.length} from a supplier`, store.id);
+      if (offers.every(({ id }) => importedVariant(data, id, store.id))) {
+        throw refusal(400, `What you chose is in ${store.name} already. Change its price there.`);
+      }
+      for (const offer of offers) importItem(call, offer, store, body.markup_percent);
+      logActivity(call, 'create', `Imported ${offers.length} from a supplier`, store.id);
     },
   ),
 ];

@@ -7,7 +7,8 @@ import { denied, invalid, refusal } from '../core/refusal';
 import { type Call, created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
-import { isOffered, itemTitles, orderRecord, requireSupplier } from './records';
+import { variantTitle } from '../products/titles';
+import { isOffered, offerOf, orderRecord, requireSupplier } from './records';
 import type { PurchaseOrderRow } from './rows';
 
 const list = '/organizations/:organizationId/purchase-orders/';
@@ -81,10 +82,10 @@ export function draftOrder(
     if (item?.organization !== supplier || !isOffered(data, item)) {
       throw invalid({ items: 'This supplier does not offer one of these products.' });
     }
-    const { product_title, variant_label } = itemTitles(data, item);
-    const title = `${product_title} ${variant_label}`.trim();
+    const { goods } = offerOf(data, item);
+    const title = variantTitle(goods.product, goods.variant);
     if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
-    return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price };
+    return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price, goods: structuredClone(goods) };
   });
   if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
     throw invalid({ items: 'Order each product once.' });

@@ -35,6 +35,7 @@ async function place(items: [SupplierCatalogItem, number][]) {
   });
 }
 
+const connection = () => data.relationships.find((row) => row.buyer === acme && row.supplier === balogun);
 const read = async (id: number): Promise<PurchaseOrder> =>
   (await owner.call('GET', `${here}/purchase-orders/${id}/`)).body;
 const moveTo = async (who: typeof owner, id: number, status: string) => {
@@ -82,7 +83,11 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   const importing = { store_id: store, catalog_item_ids: [pots.id], markup_percent: 12.5 };
   const products = data.products.all().length;
   await owner.call('POST', `${here}/catalog/import/`, importing);
-  await owner.call('POST', `${here}/catalog/import/`, importing);
+  // What is there stays as it is, and nobody is told anything else.
+  const again = { ...importing, markup_percent: 50 };
+  expect((await owner.call('POST', `${here}/catalog/import/`, again)).body).toEqual({
+    detail: 'What you chose is in Main already. Change its price there.',
+  });
   expect(data.products.all()).toHaveLength(products + 1);
   // Nothing came of it yet, so it can go for good, and be imported once more.
   const copy = data.variants.get((await line()).retailer_variant);
@@ -103,6 +108,7 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   expect(await receive(2, 'd')).toMatchObject({ status: 409, body: { code: 'IDEMPOTENCY_CONFLICT' } });
   expect((await receive(3, 'e')).status).toBe(400);
   expect((await receive(2, 'f')).status).toBe(204);
+  expect((await receive(1, 'h')).body.detail).toMatch(/^All of Aluminium pot set .*has been received\.$/);
   expect(await stockOf(variant)).toBe(5);
 
   await moveTo(supplier, id, 'delivered');
@@ -136,17 +142,49 @@ test('what a supplier no longer offers can still be imported by whoever waits fo
   expect(await offered(original.title)).toBeUndefined();
 });
 
+const pots = () => data.products.find(({ title }) => title === 'Aluminium pot set');
+test.each([
+  ['has closed its business', 'DELETE', () => `${there}/`],
+  ['has closed its store', 'DELETE', () => `/stores/${data.stores.where('organization', balogun)[0]?.id}/`],
+  ['has deleted them', 'POST', () => `/stores/${pots()?.home}/products/${pots()?.id}/hard-delete/`],
+  ['has blocked who ordered them', 'POST', () => `${there}/relationships/${connection()?.id}/block/`],
+])('goods on their way still come in once their supplier %s', async (_, method, path) => {
+  const orders = data.purchaseOrders.where('buyer', acme).filter((order) => order.store === store);
+  const [sent] = orders.filter(({ status }) => status === 'dispatched');
+  jest.spyOn(backend.signInService, 'verifyToken').mockReturnValue({ email: supplier.user.email } as never);
+  const named = { 'X-Org-Delete-Confirmation': 'Balogun Wholesale' };
+  expect((await supplier.call(method, path(), undefined, named)).status).toBe(204);
+
+  const { items = [] } = await read(sent?.id ?? 0);
+  const catalogue: SupplierCatalogItem[] = (await owner.call('GET', `${here}/suppliers/${balogun}/catalog/`)).body;
+  const missing = items.filter(({ retailer_variant }) => !retailer_variant).map(({ title }) => title);
+  expect(missing).toContain('Aluminium pot set');
+  const catalog_item_ids = catalogue
+    .filter((item) => missing.includes(`${item.product_title} ${item.variant_label}`.trim()))
+    .map(({ id }) => id);
+  const importing = { store_id: store, catalog_item_ids, markup_percent: 20 };
+  expect((await owner.call('POST', `${here}/catalog/import/`, importing)).status).toBe(204);
+  const receipts = items.map(({ id, quantity }) => ({ item_id: id, quantity, idempotency_key: `s${id}` }));
+  expect((await owner.call('POST', `${here}/purchase-orders/${sent?.id}/receive/`, { receipts })).status).toBe(204);
+
+  if (data.organizations.get(balogun)) return;
+  expect(await moveTo(owner, sent?.id ?? 0, 'completed')).toBe(204);
+  expect(new Set(orders.map(({ status }) => status))).toEqual(new Set(['completed', 'delivered', 'cancelled']));
+  expect(data.notifications.where('user', owner.user.id).at(-1)?.title).toMatch(/is cancelled$/);
+});
+
 test('nobody orders less than is sold, from strangers, or in a currency that is not theirs', async () => {
   const plates = await offered('Melamine plate');
   expect((await place([[plates, 23]])).body).toEqual({
     items: ['The least you can order of Melamine plate White is 24.'],
   });
 
-  const relationship = data.relationships.find((row) => row.buyer === acme && row.supplier === balogun);
+  const relationship = connection();
   if (!relationship) throw new Error('Nobody trades');
   data.relationships.update(relationship.id, { status: 'blocked' });
   expect((await place([[plates, 24]])).status).toBe(400);
-  expect((await owner.call('GET', `${here}/suppliers/${balogun}/catalog/`)).body).toEqual([]);
+  const shown: SupplierCatalogItem[] = (await owner.call('GET', `${here}/suppliers/${balogun}/catalog/`)).body;
+  expect(shown.filter(({ is_published }) => is_published)).toEqual([]);
 
   data.relationships.update(relationship.id, { status: 'accepted' });
   data.organizations.update(balogun, { currency: 'USD' });

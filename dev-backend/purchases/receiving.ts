@@ -51,6 +51,7 @@ function requireReceivable({ data, purchaseOrder: order }: OrderCall, { line, qu
     throw refusal(400, `${line.title} is in your archives. Restore it first.`);
   }
   const remaining = line.quantity - receivedOf(data, line);
+  if (!remaining) throw refusal(400, `All of ${line.title} has been received.`);
   if (quantity > remaining) throw refusal(400, `Only ${remaining} of ${line.title} are still to come.`);
 }
 

@@ -1,5 +1,6 @@
 import type { PurchaseOrderInvoice, PurchaseOrderShipment, PurchaseOrderStatus } from '@/records/purchase-order';
 import type { Collection } from '../core/collection';
+import type { ProductRow, VariantRow } from '../products/rows';
 
 /** A variant that its organization offers wholesale. */
 export interface CatalogItemRow {
@@ -17,6 +18,14 @@ export interface CatalogImportRow {
   catalogItem: number;
   store: number;
   variant: number;
+  /** The supplier's product, of which the others become variants of the same one. */
+  original: number;
+}
+
+/** What somebody sells. */
+export interface Goods {
+  product: ProductRow;
+  variant: VariantRow;
 }
 
 export interface PurchaseOrderRow {
@@ -39,6 +48,8 @@ export interface PurchaseOrderLineRow {
   title: string;
   quantity: number;
   unit_price: string;
+  /** As they were ordered: their supplier may have deleted them before they arrive. */
+  goods: Goods;
 }
 
 /** Goods of one line that have arrived; what was received of a line is their sum. */

@@ -1,10 +1,11 @@
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
+import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
 import { importItem } from './catalogue';
 import { bookArrival } from './receiving';
-import { importedVariant, itemTitles } from './records';
+import { importedVariant, offerOf } from './records';
 
 /** Of what costs little, nobody sends a single one. */
 const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1);
@@ -33,7 +34,8 @@ export function seedPurchases({ data, people, places, now }: Seeding): void {
   const itemsOf = (title: string) =>
     data.catalogItems
       .where('organization', supplier.id)
-      .filter((item) => itemTitles(data, item).product_title === title);
+      .map((item) => offerOf(data, item))
+      .filter(({ goods }) => goods.product.title === title);
 
   function order(days: number, status: PurchaseOrderStatus, store: StoreRow, goods: Wanted[]): void {
     const row = data.purchaseOrders.insert({
@@ -47,13 +49,13 @@ export function seedPurchases({ data, people, places, now }: Seeding): void {
     });
     for (const [title, quantity, received = 0] of goods) {
       for (const item of itemsOf(title)) {
-        const { variant_label } = itemTitles(data, item);
         const line = data.purchaseOrderLines.insert({
           order: row.id,
           catalogItem: item.id,
-          title: `${title} ${variant_label}`.trim(),
+          title: variantTitle(item.goods.product, item.goods.variant),
           quantity,
           unit_price: item.supplier_price,
+          goods: structuredClone(item.goods),
         });
         if (!received) continue;
         const arrived = daysAgo(days - 4);

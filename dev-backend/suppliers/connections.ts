@@ -69,7 +69,8 @@ export const connectionRoutes = [
       const earlier = connectionOf(data, organization.id, supplier);
       if (earlier?.status === 'accepted') throw refusal(409, `You are connected with ${name} already.`);
       if (earlier?.status === 'pending') throw refusal(409, `${name} has your request already. Wait for their answer.`);
-      if (profile.visibility === 'invite_only' && !(profile.invite_code && message.includes(profile.invite_code))) {
+      const code = profile.invite_code?.toLowerCase();
+      if (profile.visibility === 'invite_only' && !(code && message.toLowerCase().includes(code))) {
         throw refusal(
           403,
           `${name} takes customers by invitation. Write the invite code they gave you in your message.`,

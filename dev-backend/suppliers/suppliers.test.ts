@@ -32,7 +32,7 @@ test('who shows in the directory, and who may ask whom', async () => {
   expect((await ask('Apapa Private Imports')).status).toBe(404);
 
   expect((await ask('Idumota Closed Market', 'Hello')).body.detail).toContain('invite code');
-  expect((await ask('Idumota Closed Market', 'Our code is IDUMOTA-7.')).status).toBe(201);
+  expect((await ask('Idumota Closed Market', 'Our code is idumota-7.')).status).toBe(201);
 
   const refused: [string, string][] = [
     ['Acme Stores', 'This is your own business.'],

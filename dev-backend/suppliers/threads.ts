@@ -18,10 +18,8 @@ function partnerOf(data: Data, row: RelationshipRow | undefined, own: number): n
   if (!row || ![row.buyer, row.supplier].includes(own)) throw notFound('Connection');
   const partner = row.buyer === own ? row.supplier : row.buyer;
   if (row.status !== 'accepted') {
-    throw refusal(
-      403,
-      `You are not connected with ${data.organizations.get(partner)?.name}, so you can’t write to them.`,
-    );
+    const { name = 'this business' } = data.organizations.get(partner) ?? {};
+    throw refusal(403, `You are not connected with ${name}, so you can’t write to them.`);
   }
   return partner;
 }

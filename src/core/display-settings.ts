@@ -54,10 +54,11 @@ export function useAppSettings() {
   // Rows that appear later begin with the format in force, so that no figure changes its form under the user's eyes.
   const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };
 
+  /** What the record doesn't name stays as it is. */
   const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
     const { number_format, default_date_range } = normalizeDisplay(record);
-    await device.update('number_format', number_format);
-    await device.update('default_date_range', default_date_range);
+    if (record?.number_format) await device.update('number_format', number_format);
+    if (record?.default_date_range) await device.update('default_date_range', default_date_range);
   };
 
   const hasAdopted = useRef(false);
@@ -90,7 +91,7 @@ export function useAppSettings() {
     },
     onSuccess: async (saved) => {
       if (queryClient.isMutating({ mutationKey: queryKey }) > 1) return;
-      queryClient.setQueryData(queryKey, saved);
+      queryClient.setQueryData(queryKey, (known) => ({ ...known, ...saved }));
       await adopt(saved);
     },
     onError: () => queryClient.invalidateQueries({ queryKey, refetchType: 'none' }),

@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { CheckBox } from '@/design/check-box';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
@@ -139,6 +139,9 @@ function RightPart(props: ListRowProps & { chevronColor: string }) {
   );
 }
 
+/** A browser draws the "…" of a second line beyond the end of its text, where a text at the right edge has no room. */
+const VALUE_ALIGN = Platform.OS === 'web' ? 'left' : 'right';
+
 const rowStyles = themed(({ colors }) =>
   StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 16, minHeight: 44 },
@@ -158,7 +161,7 @@ const rowStyles = themed(({ colors }) =>
     title: { color: colors.onSurface },
     description: { color: colors.textSecondary, marginTop: 2 },
     rightGroup: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6, maxWidth: '45%' },
-    value: { letterSpacing: 0, color: colors.textSecondary, textAlign: 'right', flexShrink: 1 },
+    value: { letterSpacing: 0, color: colors.textSecondary, textAlign: VALUE_ALIGN, flexShrink: 1 },
     divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.outlineVariant },
     afterIconBox: { marginLeft: 44 },
     afterIconComponent: { marginLeft: 32 },

@@ -17,7 +17,9 @@ export type NotLoadedProps = {
 /** Stands where something could not be loaded, and looks the same on a page, in a part of it and in a window. */
 export function NotLoaded({ why, query, failed, description, what = 'this page', compact }: NotLoadedProps) {
   if (why === 'offline') return <OfflineState compact={compact} description={`Reconnect to see ${what}.`} />;
-  if (why === 'forbidden') return <ForbiddenState compact={compact} />;
+  if (why === 'forbidden') {
+    return <ForbiddenState compact={compact} description={compact ? `Your role doesn't include this.` : undefined} />;
+  }
   const unreached = isNetworkError(query.error) ? 'The server could not be reached.' : undefined;
   return (
     <ErrorState

@@ -7,7 +7,7 @@ test('what falls due soon is told, and a failure is not told as "nothing"', asyn
   page.backend.data.recurringExpenses.clear();
   await page.restart();
   await page.see('No recurring expenses due in the next 3 days.');
-  page.backend.setFaults([{ path: '/recurring-expenses/due-reminders/', status: 403 }]);
+  page.backend.setFaults([{ path: '/recurring-expenses/due-reminders/', status: 500 }]);
   await page.restart();
   await page.see('What falls due soon could not be loaded.');
 });

@@ -6,7 +6,7 @@ import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
 import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { lessThan, moreThan, QuantityInput, typedQuantity } from './quantity-input';
-import { normalizeOptions, searchSections } from './select-options';
+import { normalizeOptions, searchOptions, searchSections } from './select-options';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
 
@@ -232,4 +232,9 @@ test('options are read from records of any kind, and a section whose title match
   ]);
   const found = searchSections(sections ?? [], ' FOOD ').map(({ data }) => data.map(({ label }) => label));
   expect(found).toEqual([['Rice', 'Beans'], ['Seafood apron']]);
+});
+
+test.each(['11100', '11,1', '₦11,100.5', 'cost: ₦11100'])('an amount is found as %s', (typed) => {
+  const options = ['₦11,100.50', '₦11,200'].map((cost) => ({ label: 'BN', value: cost, description: `Cost: ${cost}` }));
+  expect(searchOptions(options, typed)).toEqual([options[0]]);
 });

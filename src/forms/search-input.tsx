@@ -9,6 +9,8 @@ export interface SearchInputProps {
   searchQuery: string;
   setSearchQuery: (text: string) => void;
   placeholder?: string;
+  /** Somebody is about to search. */
+  onFocus?: () => void;
   /** The Enter key, which a hand scanner sends after its code. */
   onSubmit?: () => void;
 }
@@ -16,7 +18,8 @@ export interface SearchInputProps {
 const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#111827' };
 
 /** The rounded search box of lists and pickers. */
-export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search', onSubmit }: SearchInputProps) {
+export function SearchInput(props: SearchInputProps) {
+  const { searchQuery, setSearchQuery, placeholder = 'Search', onFocus, onSubmit } = props;
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   return (
@@ -30,7 +33,11 @@ export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search
         accessibilityLabel={placeholder}
         returnKeyType="search"
         onSubmitEditing={onSubmit}
-        {...focus}
+        onFocus={() => {
+          focus.onFocus();
+          onFocus?.();
+        }}
+        onBlur={focus.onBlur}
         style={styles.input}
       />
       {searchQuery ? (

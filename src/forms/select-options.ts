@@ -103,8 +103,13 @@ export function normalizeOptions(source: OptionSource, keys: OptionKeys = {}) {
 
 export const sectionKey = ({ value, title }: SelectSection) => (value === undefined ? title : String(value));
 
-const matches = (query: string, label: string, description = '') =>
-  `${label} ${description}`.toLowerCase().includes(query);
+const THOUSANDS_SIGN = /(\d)[.,](?=\d{3}(?!\d))/g;
+
+/** An amount is found as it stands there, and by its digits alone. */
+function matches(query: string, label: string, description = ''): boolean {
+  const text = `${label} ${description}`.toLowerCase();
+  return text.includes(query) || text.replace(THOUSANDS_SIGN, '$1').includes(query);
+}
 
 export function searchOptions(options: FieldOption[], text: string): FieldOption[] {
   const query = text.trim().toLowerCase();

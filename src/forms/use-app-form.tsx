@@ -265,7 +265,7 @@ export function useAppForm<Values extends object>(
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
-    sayings.set(path, options.say);
+    if (options.say) sayings.set(path, options.say);
     const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
     const { onChangeText, onBlur } = handlersOf(path, createReader);
     return {

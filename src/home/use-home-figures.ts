@@ -1,4 +1,5 @@
 import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -9,8 +10,6 @@ import type { PaginatedPage } from '@/records/page';
 import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
-/** The list may be long: only here it is asked for again and again. */
-const LOW_STOCK_REFRESH_MS = 120_000;
 
 /** `value` is absent where nobody knows it: on its way, or not to be had. */
 export type Figure = { value?: number; isWaiting: boolean };
@@ -31,7 +30,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
 
   const ofStore = useStoreDashboard(store, startDate, endDate, isFocused && runs.dashboard);
   const ofAll = useOrgDashboard(organization, startDate, endDate, isFocused && runs.dashboard);
-  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock, LOW_STOCK_REFRESH_MS);
+  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock);
   const lowInAll = useOrgLowStockProducts(organization, LOW_STOCK_LIMIT, isFocused && runs.lowStock);
   const dashboard = isAllStores ? ofAll : ofStore;
   const lowStock = isAllStores ? lowInAll : lowInStore;
@@ -49,12 +48,20 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const { refetch: askDashboard } = dashboard;
   const { refetch: askLowStock } = lowStock;
 
+  // The list may be long, so that it is not asked for again and again: the dashboard tells when another one is due.
+  const lowCount = summary && toNumber(summary.low_stock_count);
+  const renewLowStock = useEffectEvent(() => {
+    if (lowRows && lowCount !== undefined && lowRows.length !== lowCount) void askLowStock({ cancelRefetch: false });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another count is the occasion
+  useEffect(() => renewLowStock(), [lowCount]);
+
   return {
     sales: maySeeSales ? counted(summary?.total_sales_count) : null,
     pending: counted(summary?.pending_sales_count),
     lowStock: maySeeProducts
       ? {
-          value: lowRows?.length ?? (summary && toNumber(summary.low_stock_count)),
+          value: lowRows?.length ?? lowCount,
           isWaiting: !lowRows && !summary && (isSummaryWaiting || isLowStockWaiting),
         }
       : null,

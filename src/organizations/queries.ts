@@ -167,7 +167,6 @@ export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = t
   useGatedQuery({
     queryKey: orgKeys.lowStock(orgId, limit),
     queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
-    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && orgId,
   });
 

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { dayOf, readTime, startOfDay } from '@/core/formats/calendar-day';
 
 /** Stands above the rows of its day. */
@@ -11,11 +10,29 @@ export class DayHeading {
 
 const dateOf = (time?: string | null) => startOfDay(time) ?? readTime(time);
 
+/**
+ * One for all: making it takes long. The phone may come to another time zone while the app is open, so days are given to
+ * it as those of UTC.
+ */
+const DAY = new Intl.DateTimeFormat(undefined, {
+  weekday: 'short',
+  month: 'short',
+  day: 'numeric',
+  year: 'numeric',
+  timeZone: 'UTC',
+});
+
+function daysAgo(days: number): string {
+  const date = new Date();
+  date.setDate(date.getDate() - days);
+  return dayOf(date);
+}
+
 function titleOf(date?: Date): string {
   if (!date) return 'Unknown date';
-  if (dayOf(date) === dayOf(new Date())) return 'Today';
-  if (dayOf(date) === dayOf(dayjs().subtract(1, 'day').toDate())) return 'Yesterday';
-  return date.toLocaleDateString(undefined, { weekday: 'short', month: 'short', day: 'numeric', year: 'numeric' });
+  if (dayOf(date) === daysAgo(0)) return 'Today';
+  if (dayOf(date) === daysAgo(1)) return 'Yesterday';
+  return DAY.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()));
 }
 
 /** The rows, in their order, with a heading wherever another day of this device begins. */

@@ -1,7 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
-import { Text } from 'react-native-paper';
+import { Divider, Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { FabAwayContext, useFabAway } from '@/design/fab';
 import { tellScroll } from '@/design/scroll-place';
@@ -66,12 +66,28 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   day?: (item: Item) => string | null | undefined;
   /** How many rows stand side by side. */
   columns?: number;
+  /** For rows that are no cards: a line stands between them. */
+  isDivided?: boolean;
   /** Floats over the rows, which leave room for a round button at their end. */
   over?: ReactNode;
 };
 
 export function ListPage<Item extends { id: number | string }>(props: ListPageProps<Item>) {
-  const { list, also = [], row, empty, failed, search, filters, intro, day, columns = 1, over, ...frame } = props;
+  const {
+    list,
+    also = [],
+    row,
+    empty,
+    failed,
+    search,
+    filters,
+    intro,
+    day,
+    columns = 1,
+    isDivided,
+    over,
+    ...frame
+  } = props;
   const { colors } = useTheme();
   const [ownText, setOwnText] = useState('');
   const [text, setText] = search && 'text' in search ? [search.text, search.onChange] : [ownText, setOwnText];
@@ -156,7 +172,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           renderItem={renderItem}
           getItemType={(item) => (item instanceof DayHeading ? 'day' : 'row')}
           stickyHeaderIndices={day && rows.flatMap((item, index) => (item instanceof DayHeading ? [index] : []))}
-          ItemSeparatorComponent={Gap}
+          ItemSeparatorComponent={isDivided ? Line : Gap}
           ListHeaderComponent={head ? <View style={styles.intro}>{head}</View> : null}
           ListEmptyComponent={
             <View style={styles.cell}>
@@ -191,6 +207,7 @@ function Day({ title }: { title: string }) {
 }
 
 const Gap = () => <View style={styles.gap} />;
+const Line = () => <Divider style={styles.line} />;
 
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
 export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; label?: string }) {
@@ -217,6 +234,7 @@ const styles = StyleSheet.create({
   intro: { paddingHorizontal: 6, paddingBottom: 16, gap: 16 },
   day: { marginHorizontal: 6, paddingVertical: 4, textAlign: 'center', textTransform: 'uppercase' },
   gap: { height: 12 },
+  line: { marginVertical: 12, marginHorizontal: 6 },
   more: { paddingVertical: 16, gap: 12, alignItems: 'center' },
   outdated: { opacity: 0.6 },
 });

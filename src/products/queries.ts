@@ -76,12 +76,11 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
   });
 
 /** None for whoever may see products, but no stock. */
-export function useLowStockVariants(storeId: number, enabled = true, refetchInterval?: number) {
+export function useLowStockVariants(storeId: number, enabled = true) {
   const { can } = usePermissions();
   return useGatedQuery({
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
-    refetchInterval,
     enabled: storeId && enabled && can('view_inventory', storeId),
   });
 }

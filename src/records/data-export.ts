@@ -28,5 +28,5 @@ export interface ExportJob {
 /** Whoever has the address gets the file, until it expires. */
 export interface ExportCloudLink {
   cloud_url: string;
-  expires_at: string;
+  expires_at?: string | null;
 }

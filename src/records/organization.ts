@@ -53,6 +53,8 @@ export interface Organization {
 export interface CurrentOrganization extends Organization {
   role?: MembershipRole | null;
   membership_status?: MembershipStatus | null;
+  /** The day on which the user leaves, where it is set. */
+  effective_last_day?: string | null;
   permissions?: string[] | null;
   assigned_stores?: ListedStore[] | null;
 }
@@ -89,6 +91,8 @@ export interface OrganizationMember {
   role: MembershipRole | { name: string };
   status?: MembershipStatus | null;
   joined_at?: string | null;
+  /** The day on which they leave, where it is set. */
+  effective_last_day?: string | null;
   assigned_stores?: ListedStore[] | null;
   permissions?: string[] | null;
   responsibilities?: MemberResponsibility[] | null;

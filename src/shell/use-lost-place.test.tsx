@@ -47,7 +47,7 @@ const change = async (
 async function atLastStep() {
   const app = await tillAndOwner();
   await app.press('Sell');
-  await app.press(/^Ankara maxi dress S/);
+  await app.press(/^S • Available: 3/);
   await app.type('Enter Unit Quantity', '1');
   await app.press('Sell now');
   await app.press(/^Ngozi/);
@@ -59,7 +59,7 @@ async function atLastStep() {
 test('whoever is suspended while selling reads why, and finds their cart again when they are back', async () => {
   const app = await tillAndOwner();
   await app.press('Sell');
-  await app.press(/^Ankara maxi dress S/);
+  await app.press(/^S • Available: 3/);
   await app.type('Enter Unit Quantity', '1');
   await app.press('Add to cart');
   await app.press('Skip');

@@ -1,7 +1,9 @@
-import type { QueryClient } from '@tanstack/react-query';
+import { type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
 import { dropRow, renewListsOf } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import type {
   PurchaseOrder,
@@ -25,8 +27,6 @@ import type {
   ThreadMessage,
 } from '@/records/supplier';
 import { supplierApi } from './api';
-
-const ANSWERS_MS = 20_000;
 
 const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
 
@@ -121,15 +121,32 @@ export const useSupplierThreads = (orgId: number, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-export const useThreadMessages = (orgId: number, threadId: number, enabled = true) =>
-  useGatedQuery({
+/** Asks for what is shown anew whenever this changes. */
+function useRenewal(queryKey: QueryKey, sign: unknown) {
+  const cache = useQueryClient();
+  const known = useRef(sign);
+  useEffect(() => {
+    if (known.current !== undefined && known.current !== sign) {
+      void cache.invalidateQueries({ queryKey, exact: true });
+    }
+    known.current = sign;
+  });
+}
+
+export function useThreadMessages(orgId: number, threadId: number, enabled = true) {
+  const thread = useSupplierThreads(orgId, enabled).data?.find(({ id }) => id === threadId);
+  // Whoever waits for an answer sees it come. They are told of it, as of each sale: the short list of conversations says
+  // whether the news is from here, and only then the long one is loaded.
+  useRenewal(supplierKeys.threads(orgId), useSiteContext().notifications?.unread);
+  useRenewal(supplierKeys.messages(orgId, threadId), thread?.updated_at);
+  return useGatedQuery({
     queryKey: supplierKeys.messages(orgId, threadId),
     queryFn: () => supplierApi.listMessages(orgId, threadId),
-    // Whoever was told of a new message must find it there, and whoever waits for an answer sees it come.
+    // Whoever was told of a new message must find it there.
     staleTime: 0,
-    refetchInterval: ANSWERS_MS,
     enabled: orgId && threadId && enabled,
   });
+}
 
 export const useSupplierAnalytics = (orgId: number, enabled = true) =>
   useGatedQuery({

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
+import { useInSteps } from '@/core/use-in-steps';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
@@ -61,6 +62,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
   });
 
   const { message, created_at, comments, attachments } = request;
+  const shown = useInSteps(comments ?? []);
   const hasWords = saving.form.values.message.trim() !== '';
   return (
     <FormPage
@@ -82,7 +84,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
           created_at={created_at}
           files={(attachments ?? []).filter(({ comment_id }) => !comment_id)}
         />
-        {comments?.map((comment) => (
+        {shown.map((comment) => (
           <Entry
             key={comment.id}
             {...comment}

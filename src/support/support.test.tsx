@@ -120,7 +120,7 @@ test('without a line, support can still be written to', async () => {
   await act(async () => app.device.online(false));
   await app.press(/^Support/);
   await app.see('Need help right now?');
-  await app.see('Your requests could not be loaded.');
+  await app.see('Reconnect to see this part.');
 });
 
 test('what was sent is not called failed, though it was written on after a lost answer, and shows', async () => {

@@ -11,7 +11,6 @@ import { ConversationPicker } from './conversation-picker';
 import { ownBubbles } from './own-bubbles';
 import type { useAIMessages } from './queries';
 import { QuestionField } from './question-field';
-import { findAmong } from './questions';
 import type { Talk } from './use-talk';
 
 interface ChatPageProps {
@@ -46,11 +45,15 @@ export function ChatPage(props: ChatPageProps) {
 
   const pages = isKept ? messages.data?.pages : [];
   const kept = [...new Map(pages?.flatMap(({ results }) => results).map((message) => [message.id, message])).values()];
-  const unanswered = talk.unanswered.filter((question) => !findAmong(kept, question)?.message);
+  const unanswered = talk.unanswered(kept);
   const shown = [...toChatBubbleMessages(kept), ...ownBubbles(unanswered, kept, failed)];
   const isAsking = unanswered.some(({ isPending }) => isPending);
   const missed = unanswered.at(-1);
 
+  const openPicker = () => {
+    picker.onTrue();
+    void conversations.refetch();
+  };
   const own = conversations.data?.find((one) => one.id === conversation)?.title?.trim();
   const startNew = () => {
     talk.openNew();
@@ -65,7 +68,7 @@ export function ChatPage(props: ChatPageProps) {
         titleStyle: { fontSize: 20, lineHeight: 24 },
         actions: [
           { icon: 'plus', label: 'New chat', onPress: startNew },
-          { icon: 'forum-outline', label: 'Conversations', onPress: picker.onTrue },
+          { icon: 'forum-outline', label: 'Conversations', onPress: openPicker },
         ],
       }}
       footer={

@@ -1,4 +1,6 @@
-import { cleanup, screen, waitFor } from '@testing-library/react-native';
+import { cleanup, screen, waitFor, within } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { openAiChatWithPrompt, peekPendingAiPrompt, setPendingAiPrompt } from '../pending-prompt';
 import { AffiliateAIChatPage } from './affiliate-ai-chat-page';
@@ -29,6 +31,13 @@ test('a question is asked once: with two taps, after a lost answer, and where no
   await see(/You sold/);
   expect(screen.queryByText('Ask again')).toBeNull();
 
+  backend.setFaults([{ method: 'POST', path: CHAT, status: 200, body: {}, times: 1 }]);
+  await type('Ask Kelvaro AI', 'What sold best?');
+  await press('Send');
+  await see(/^No answer came/);
+  await press('Ask again');
+  await see(/ sold best/);
+
   backend.setFaults([
     { method: 'POST', path: CHAT, drop: 'reply', times: 1 },
     { method: 'GET', path: MESSAGES, drop: 'request' },
@@ -41,6 +50,45 @@ test('a question is asked once: with two taps, after a lost answer, and where no
   await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
   expect(screen.getAllByText('And what did I sell?')).toHaveLength(1);
   expect(timesAsked(page, 'And what did I sell?')).toBe(1);
+});
+
+test('an answer comes where it was waited for, which a screen reader hears', async () => {
+  const { holdReplies, press, see, type } = await openPage(AIChatPage, { as: 'owner' });
+  const release = holdReplies('/ai/chat/');
+  await type('Ask Kelvaro AI', 'What should I restock?');
+  await press('Send');
+  let [place] = await see('Looking it up…');
+  while (place?.parent && !place.props.accessibilityLiveRegion) place = place.parent;
+  release();
+  await see(STOCK);
+  expect(place && within(place).getByText(STOCK)).toBeTruthy();
+});
+
+test('a question whose app ended before its answer is found, and can be asked anew where it stands', async () => {
+  const page = await openPage(AIChatPage, { as: 'owner' });
+  const { aiConversations, aiMessages, users } = page.backend.data;
+  const user = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const arrive = (question: string) => {
+    const now = new Date().toISOString();
+    const { id } = aiConversations.insert({ user, organization: 11, store: MAIN, title: question, updated_at: now });
+    aiMessages.insert({ conversation: id, role: 'user', content: question, created_at: now });
+    return id;
+  };
+  await page.see(/^You sold/);
+  router.navigate(APP_ROUTES.orgCart);
+  await waitFor(() => expect(page.path()).toBe(APP_ROUTES.orgCart));
+  const conversation = arrive('What should I restock?');
+  router.back();
+  await page.see(/^No answer came/);
+  await page.press('Ask again');
+  await page.see(/^Your question has arrived/);
+  await page.press('Ask again');
+  await page.see(STOCK);
+  expect(aiMessages.where('conversation', conversation).map(({ role }) => role)).toEqual(['user', 'user', 'assistant']);
+
+  arrive('Did I sell shoes?');
+  await page.press('Conversations');
+  await page.see('Did I sell shoes?');
 });
 
 test('only what the app itself hands over is asked at once', async () => {

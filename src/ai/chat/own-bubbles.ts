@@ -1,11 +1,11 @@
-import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { isNetworkError, UnsentError } from '@/core/requests/api-error';
 import type { AIMessage } from '@/records/assistant';
 import type { ChatBubbleMessage } from '../transcript/chat-items';
 import type { AskedQuestion } from './queries';
 import { findAmong } from './questions';
 
 function reasonOf(error: unknown, fallback: string): string {
-  if (isNoReply(error) && !(error instanceof UnsentError)) {
+  if (isNetworkError(error) && !(error instanceof UnsentError)) {
     return 'No answer came. Ask again: if your question has arrived, you get its answer.';
   }
   const message = error instanceof Error ? error.message.trim() : '';

@@ -21,6 +21,9 @@ type KeptChat = Chat & {
 
 const PAGE_SIZE = 30;
 
+/** An answer may have come since, to a question that was asked before the app ended, or on another phone. */
+const ALWAYS_ANEW = { staleTime: 0 };
+
 const businessChat = (orgId: Id): KeptChat => ({
   keys: {
     conversations: aiKeys.conversations(orgId),
@@ -42,7 +45,7 @@ const affiliateChat: KeptChat = {
 };
 
 const useConversations = (chat: KeptChat, enabled: unknown) =>
-  useGatedQuery({ queryKey: chat.keys.conversations, queryFn: () => chat.conversations(), enabled });
+  useGatedQuery({ ...ALWAYS_ANEW, queryKey: chat.keys.conversations, queryFn: () => chat.conversations(), enabled });
 
 const useConversation = (chat: KeptChat, id: Id, enabled: unknown) =>
   useGatedQuery({ queryKey: chat.keys.conversation(id), queryFn: () => chat.conversation(id), enabled });
@@ -50,6 +53,7 @@ const useConversation = (chat: KeptChat, id: Id, enabled: unknown) =>
 function useMessages(chat: KeptChat, conversationId: Id | undefined, enabled: boolean) {
   const id = conversationId ?? 0;
   const query = infiniteQueryOptions({
+    ...ALWAYS_ANEW,
     queryKey: chat.keys.messages(id),
     queryFn: ({ pageParam }) => chat.messages(id, pageParam),
     initialPageParam: null as number | null,

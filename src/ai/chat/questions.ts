@@ -1,4 +1,4 @@
-import { isNetworkError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { ApiError, isNetworkError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
 import { toNoReply } from '@/core/requests/once/book-once';
 import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -28,14 +28,16 @@ export interface Question {
   /** The last message that was there before it, or the last conversation, where it begins one. */
   after: number;
   isRepeat?: boolean;
+  /** Its last try got no reply, so that the backend may still be at work on it. */
+  isAwaited?: boolean;
 }
 
 type Asked = Pick<Question, 'conversation' | 'text' | 'after'>;
 
-/** The question among the messages of its conversation, and its answer. */
+/** The question among the messages of its conversation, and its answer. It may have been asked anew. */
 export function findAmong(messages: AIMessage[], { conversation, text, after }: Asked) {
   const since = messages.filter(({ id }) => conversation < 0 || id > after).sort((a, b) => a.id - b.id);
-  const at = since.findIndex(({ role, content }) => role === 'user' && content === text);
+  const at = since.findLastIndex(({ role, content }) => role === 'user' && content === text);
   const next = since[at + 1];
   return at < 0 ? undefined : { user_message: since[at], message: next?.role === 'assistant' ? next : undefined };
 }
@@ -60,13 +62,17 @@ const NOT_YET = 'Your question has arrived, but there is no answer yet. Try agai
 
 /** Asks once, however often it is tried. */
 export async function askOnce(chat: Chat, question: Question): Promise<AIChatReply> {
-  const { conversation, store, text, isRepeat } = question;
+  const { conversation, store, text, isRepeat, isAwaited } = question;
   const session = getSessionGeneration();
   const earlier = isRepeat ? await findReply(chat, question) : undefined;
-  if (earlier && !earlier.message) throw new Error(NOT_YET);
-  if (earlier) return earlier;
+  if (earlier?.message) return earlier;
+  if (earlier && isAwaited) throw new Error(NOT_YET);
   try {
-    return await withTimeLimit(chat.ask(text, conversation > 0 ? conversation : null, store), ANSWER_LIMIT_MS);
+    const place = conversation > 0 ? conversation : earlier?.conversation_id;
+    const asked = chat.ask(text, place ?? null, store);
+    const reply = await withTimeLimit(asked, ANSWER_LIMIT_MS);
+    if (!reply?.conversation_id) throw new ApiError('The reply names no conversation');
+    return reply;
   } catch (error) {
     // Whoever has signed in since has conversations of their own.
     const isOver = isTurnedAway(error) || error instanceof UnsentError || session !== getSessionGeneration();

@@ -1,6 +1,8 @@
 import { useState } from 'react';
+import { ApiError, isNoReply } from '@/core/requests/api-error';
 import type { AIConversation, AIMessage } from '@/records/assistant';
 import type { AskedQuestion, Questions } from './queries';
+import { findAmong } from './questions';
 
 /** A conversation in which nothing was asked yet. */
 const NEW = 0;
@@ -22,15 +24,14 @@ const lastId = (those: { id: number }[] = []) => Math.max(0, ...those.map(({ id 
  * time that it comes: it opens nothing.
  */
 export function useTalk({ place, store, conversations, questions }: TalkOptions) {
-  const [chosen, setChosen] = useState({ place: '', id: NEW });
+  const [chosen, setChosen] = useState<{ place: string; id: number }>();
   const open = (id: number) => setChosen({ place, id });
   const kept = conversations?.filter((one) => (one.store ?? null) === store);
   const asked = questions.asked.filter((question) => question.store === store);
 
-  // Whoever comes back finds the conversation in which they still wait for an answer.
-  const last = asked.at(-1);
-  if (chosen.place !== place && kept) open((last && !last.reply ? last.conversation : kept[0]?.id) ?? NEW);
-  const id = chosen.place === place ? chosen.id : undefined;
+  // Whoever comes back finds the conversation in which they have asked last, also if the app has ended meanwhile.
+  const latest = kept && (asked.at(-1)?.conversation ?? kept[0]?.id ?? NEW);
+  const id = chosen?.place === place ? chosen.id : latest;
 
   const begun = asked.find(({ conversation, reply }) => conversation === id && reply)?.reply;
   const conversation = id && id < 0 && begun ? begun.conversation_id : id;
@@ -52,12 +53,27 @@ export function useTalk({ place, store, conversations, questions }: TalkOptions)
     openNew: () => open(NEW),
     /** Also those in which nothing but an unanswered question stands. */
     conversations: kept && [...[...lastOfEach.values()].filter(isUnsent).map(asConversation), ...kept],
-    unanswered: own.slice(own.findLastIndex(({ reply }) => reply) + 1),
+    /** The last one may also come from an earlier start of the app, or from another phone. */
+    unanswered(messages: AIMessage[]): AskedQuestion[] {
+      const since = own.slice(own.findLastIndex(({ reply }) => reply) + 1);
+      const missing = since.filter((question) => !findAmong(messages, question)?.message);
+      const last = messages.find(({ id }) => id === lastId(messages));
+      if (missing.length || last?.role !== 'user' || !conversation) return missing;
+      const { id: number, content: text, created_at } = last;
+      const askedAt = Date.parse(created_at ?? '') || number;
+      const error = new ApiError('No answer');
+      return [{ conversation, store, text, after: number - 1, askedAt, error, isPending: false }];
+    },
     askAnew,
-    askHere: (text: string, messages: AIMessage[]) =>
-      conversation && conversation > 0 ? ask(conversation, lastId(messages), text) : askAnew(text, id || undefined),
-    askAgain: ({ isPending, error, reply, ...question }: AskedQuestion) =>
-      questions.ask({ ...question, isRepeat: true }),
+    askHere(text: string, messages: AIMessage[]) {
+      if (!id || !conversation || conversation < 0) return askAnew(text, id || undefined);
+      open(id);
+      ask(conversation, lastId(messages), text);
+    },
+    askAgain({ isPending, error, reply, ...question }: AskedQuestion) {
+      if (id) open(id);
+      questions.ask({ ...question, isRepeat: true, isAwaited: isNoReply(error) });
+    },
   };
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { AIEvidenceItem } from '@/records/assistant';
 import { type ChatBubbleMessage, timeLabel } from './chat-items';
@@ -34,6 +35,18 @@ export function ChatBubble({ message }: { message: ChatBubbleMessage }) {
   );
 }
 
+export function AwaitedAnswer() {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.bubble, styles.awaited, { backgroundColor: colors.surface }]}>
+      <Spinner size={16} />
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+        Looking it up…
+      </Text>
+    </View>
+  );
+}
+
 /** The figures on which an answer rests. */
 function Evidence({ items }: { items: AIEvidenceItem[] }) {
   const { colors } = useTheme();
@@ -62,6 +75,7 @@ function Evidence({ items }: { items: AIEvidenceItem[] }) {
 
 const styles = StyleSheet.create({
   bubble: { maxWidth: '90%', paddingHorizontal: 12, paddingVertical: 8, borderRadius: 16 },
+  awaited: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 8 },
   question: { fontSize: 15, lineHeight: 21 },
   time: { alignSelf: 'flex-end', marginTop: 4 },
   evidence: { marginTop: 8, paddingTop: 8, gap: 6, borderTopWidth: StyleSheet.hairlineWidth },

@@ -7,7 +7,7 @@ import { AppButton } from '@/design/button';
 import { IconButton } from '@/design/icon-button';
 import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
-import { ChatBubble } from './chat-bubble';
+import { AwaitedAnswer, ChatBubble } from './chat-bubble';
 import { buildListItems, type ChatBubbleMessage, type ChatListItem, newestId } from './chat-items';
 import { FromEndList, type FromEndListRef } from './from-end-list';
 
@@ -35,7 +35,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
   const { colors } = useTheme();
   const listRef = useRef<FromEndListRef>(null);
   const [isAway, setIsAway] = useState(false);
-  const items = buildListItems(messages, useClock(dayOf));
+  const items = withPlaceForAnswer(buildListItems(messages, useClock(dayOf)), sending);
 
   const newest = newestId(messages);
   useEffect(() => {
@@ -94,9 +94,24 @@ export function ChatMessageList(props: ChatMessageListProps) {
   );
 }
 
-const drawRow = (item: ChatListItem) => (
-  <View style={styles.row}>
-    {item.kind === 'date' ? <Day label={item.label} /> : <ChatBubble message={item.message} />}
+type Row = ChatListItem | { kind: 'wait'; id: string };
+
+/**
+ * An answer takes the place where it was waited for, and not one of its own: a screen reader reads out what changes in a
+ * place that it knows.
+ */
+const ANSWER = 'answer';
+
+function withPlaceForAnswer(items: ChatListItem[], isAwaited: boolean): Row[] {
+  const rows: Row[] = isAwaited && items.length ? [...items, { kind: 'wait', id: ANSWER }] : items;
+  return rows.map((row, index) => (index === rows.length - 1 ? { ...row, id: ANSWER } : row));
+}
+
+const drawRow = (row: Row) => (
+  <View aria-live={row.id === ANSWER ? 'polite' : undefined} style={styles.row}>
+    {row.kind === 'date' ? <Day label={row.label} /> : null}
+    {row.kind === 'message' ? <ChatBubble message={row.message} /> : null}
+    {row.kind === 'wait' ? <AwaitedAnswer /> : null}
   </View>
 );
 

@@ -1,4 +1,4 @@
-import { failureText, isNetworkError, UnsentError } from '@/core/requests/api-error';
+import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const shownErrors = new WeakSet<object>();
@@ -27,8 +27,8 @@ export function reportFailure(error: unknown, fallback: string, title?: string, 
     shownErrors.add(error);
   }
   emitManagedAlert({
-    title: isNetworkError(error) ? undefined : title,
-    message: always && !isNetworkError(error) ? fallback : failureText(error, fallback),
+    title: isNoReply(error) ? undefined : title,
+    message: always && !isNoReply(error) ? fallback : failureText(error, fallback),
     variant: 'error',
     // Once per error is enough of a rule.
     cooldownMs: 0,

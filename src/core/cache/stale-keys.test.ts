@@ -1,6 +1,11 @@
 import { QueryClient, type QueryKey } from '@tanstack/react-query';
 import { queryKeys } from './query-keys';
-import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterSale, staleAfterStockChange } from './stale-keys';
+import {
+  STALE_AFTER_CATALOGUE_CHANGE,
+  STALE_AFTER_PRICE_CHANGE,
+  staleAfterSale,
+  staleAfterStockChange,
+} from './stale-keys';
 
 const STORE = 101;
 
@@ -8,6 +13,7 @@ test.each<[string, QueryKey[], boolean]>([
   ['a sale', staleAfterSale(STORE, 7), false],
   ['a delivery', staleAfterStockChange(STORE), false],
   ['what a supplier sent', staleAfterStockChange(), false],
+  ['a new price', STALE_AFTER_PRICE_CHANGE, false],
   ['a new name', STALE_AFTER_CATALOGUE_CHANGE, true],
 ])(
   'after %s the till and the insights ask anew for what is right no longer, and for no names in vain',

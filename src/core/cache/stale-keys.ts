@@ -5,14 +5,16 @@ import { queryKeys } from './query-keys';
 // What many features show and many writes touch: each write takes its list from here, so that a page added later is
 // refreshed by all of them. Asked for anew at once is only what stands on a screen.
 
-/** What is sold has changed: a name, a price, whether it is sold at all. Each store that has some of it shows that. */
-export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [
-  ['store', 'catalogue'],
+/** Something costs more or less. Each store that has some of it shows that. */
+export const STALE_AFTER_PRICE_CHANGE: QueryKey[] = [
   queryKeys.store.list,
   queryKeys.product.list,
   queryKeys.variant.list,
   queryKeys.organization.list,
 ];
+
+/** What is sold has changed: a name, or whether it is sold at all. */
+export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [['store', 'catalogue'], ...STALE_AFTER_PRICE_CHANGE];
 
 /** Stock has moved in this store, or in one that the caller doesn't know. */
 export const staleAfterStockChange = (storeId?: number): QueryKey[] => [

@@ -1,4 +1,4 @@
-import { ApiError, formatApiErrorDetail, isNoReply, toApiError } from './api-error';
+import { ApiError, beforeSending, failureText, formatApiErrorDetail, isNoReply, toApiError } from './api-error';
 
 test.each([
   ['nothing', null, 'Request failed'],
@@ -40,3 +40,17 @@ test('other failures pass as they are', () => {
   expect(toApiError(failure)).toMatchObject({ message: 'Odd', cause: failure });
   expect(toApiError('text', 'Fall-back').message).toBe('Fall-back');
 });
+
+test.each([
+  [400, 'Out of stock.', 'Out of stock.'],
+  [500, /^It isn't certain whether this was done/, /^Kelvaro is temporarily unavailable/],
+  [502, /^No answer came, so this may or may not have been done/, /so nothing was sent/],
+  [undefined, /^No answer came, so this may or may not have been done/, /so nothing was sent/],
+])(
+  'a write that ended in %s is told as what it is, and so is one that was never sent after such a look',
+  (status, done, unsent) => {
+    const error = new ApiError('Out of stock.', { status });
+    expect(failureText(error, '')).toMatch(done);
+    expect(failureText(beforeSending(error), '')).toMatch(unsent);
+  },
+);

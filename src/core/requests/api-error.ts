@@ -40,9 +40,17 @@ export async function orNone<Found>(asked: Promise<Found>): Promise<Found | null
 /** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
 const GATEWAY_STATUSES = [502, 503, 504];
 
-/** No reply of the backend came: it may or may not have done what was asked, and nobody knows. */
-export const isNoReply = (error: unknown): error is ApiError =>
-  error instanceof ApiError && (error.status === undefined || GATEWAY_STATUSES.includes(error.status));
+const NETWORK_ERROR = /fetch failed|network request failed|network error|no answer within/i;
+
+/** Nothing came back from the backend, or from whichever service was called. */
+export const isNetworkError = (error: unknown) =>
+  error instanceof ApiError
+    ? error.status === undefined || GATEWAY_STATUSES.includes(error.status)
+    : error instanceof Error && NETWORK_ERROR.test(error.message);
+
+/** Of a write: nobody knows whether it was done. Nothing came back, or only that the backend has failed. */
+export const isNoReply = (error: unknown) =>
+  isNetworkError(error) || (error instanceof ApiError && Number(error.status) >= 500);
 
 /** Nothing came of this try, since it never left the phone. An earlier one may have been done all the same. */
 export class UnsentError extends ApiError {
@@ -55,25 +63,24 @@ export class UnsentError extends ApiError {
 export const isTurnedAway = (error: unknown) =>
   error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;
 
-const NETWORK_ERROR = /fetch failed|network request failed|network error|no answer within/i;
-
-/** The same of whichever call failed, the sign-in service's too: nothing says that it was refused. */
-export const isNetworkError = (error: unknown) =>
-  isNoReply(error) || (error instanceof Error && NETWORK_ERROR.test(error.message));
-
 /** Of a read that comes before a write: where it gets no answer, the write was not sent. */
-export const beforeSending = (error: unknown) => (isNetworkError(error) ? new UnsentError(error) : error);
+export const beforeSending = (error: unknown) =>
+  isNoReply(error) ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE) : error;
 
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
+
+/** Of one at which the backend has failed. */
+const OUTCOME_UNCERTAIN = "It isn't certain whether this was done: Kelvaro had a problem. Check before you try again.";
 
 const FIRST_TRY_UNKNOWN = 'Your first try got no answer and may have been done all the same: check that.';
 
 /** Why a write failed: in the error's own words where it has any, and never as a refusal when nobody knows. */
 export function failureText(error: unknown, fallback: string): string {
-  if (isNetworkError(error) && !(error instanceof UnsentError)) {
+  if (isNoReply(error) && !(error instanceof UnsentError)) {
     const reason = (error as Error).cause;
-    return isTurnedAway(reason) ? `${(reason as ApiError).message} ${FIRST_TRY_UNKNOWN}` : OUTCOME_UNKNOWN;
+    if (isTurnedAway(reason)) return `${(reason as ApiError).message} ${FIRST_TRY_UNKNOWN}`;
+    return isNetworkError(error) ? OUTCOME_UNKNOWN : OUTCOME_UNCERTAIN;
   }
   return (error instanceof Error && error.message.trim()) || fallback;
 }

@@ -1,7 +1,7 @@
 import { registrationEnd } from '@/core/notifications/notification-api';
 import { readPushSetup, savePushSetup } from '@/core/notifications/push-setup';
 import { joinUrl } from '@/core/requests/api';
-import { isNoReply, replyError } from '@/core/requests/api-error';
+import { isNetworkError, replyError } from '@/core/requests/api-error';
 import { sendRequest } from '@/core/requests/send-request';
 import { getSessionDeviceId, getSessionToken } from '@/core/requests/session';
 import { runSingleFlight } from '@/core/requests/single-flight';
@@ -58,7 +58,7 @@ async function tellBackend({ token, deviceId, pushToken }: Farewell): Promise<vo
     const { status, data } = await sendRequest(joinUrl(settings.apiBaseUrl, path), init, LIMIT_MS);
     // A refusal is an answer: the session has ended there already.
     const error = replyError(status, data);
-    if (isNoReply(error)) throw error;
+    if (isNetworkError(error)) throw error;
   };
   if (pushToken) {
     await withTimeLimit(registrationEnd(), LIMIT_MS).catch(() => undefined);

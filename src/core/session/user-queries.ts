@@ -48,6 +48,8 @@ async function persistAuthUser(
   // A question still open may be answered with the record as it was before.
   const record = { queryKey: queryKeys.auth.index, exact: true };
   if (queryClient.isFetching(record)) void queryClient.invalidateQueries(record);
+  // The screens hear of it a moment later: whoever goes on from here must not be led by who they were.
+  await new Promise((resolve) => setTimeout(resolve));
 }
 
 /** How many changes of the user were sent: a question asked before one may be answered without it. */

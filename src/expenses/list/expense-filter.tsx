@@ -109,14 +109,16 @@ export function ExpenseFilter({ visible, onClose, categories, vendors, values, o
 type Named = { id: number; name: string };
 
 /** The filter in words. */
-export function describeFilter(values: ExpenseFilterValues, categories: Named[] = [], vendors: Named[] = []) {
+export function describeFilter(values: ExpenseFilterValues, categories?: Named[], vendors?: Named[]) {
   const labelOf = (options: SelectOption[], chosen: string) => options.find(({ value }) => value === chosen)?.label;
-  const nameOf = (known: Named[], chosen: Id) => known.find(({ id }) => id === chosen)?.name;
+  /** None is found where it was deleted since; the list may be on its way again. */
+  const nameOf = (what: string, chosen: Id, known?: Named[]) =>
+    known ? (known.find(({ id }) => id === chosen)?.name ?? `Deleted ${what}`) : '…';
   const { status, category_id, vendor_id, payment_method, start_date, end_date } = values;
   return [
     status !== 'all' && `${labelOf(EXPENSE_STATUS_OPTIONS, status)}`,
-    category_id !== 'all' && `${nameOf(categories, category_id)}`,
-    vendor_id !== 'all' && `${nameOf(vendors, vendor_id)}`,
+    category_id !== 'all' && nameOf('category', category_id, categories),
+    vendor_id !== 'all' && nameOf('vendor', vendor_id, vendors),
     payment_method !== 'all' && `${labelOf(EXPENSE_FILTER_PAYMENT_OPTIONS, payment_method)}`,
     start_date !== '' && `From ${formatDateTime(start_date)}`,
     end_date !== '' && `Until ${formatDateTime(end_date)}`,

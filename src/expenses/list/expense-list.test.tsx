@@ -1,7 +1,12 @@
-import { openPage } from '@/testing/open-page';
+import { openApp, openPage } from '@/testing/open-page';
 import { ExpenseListPage } from './expense-list-page';
 
 const MAIN = 101;
+
+async function narrow({ press, see }: Awaited<ReturnType<typeof openApp>>, field: RegExp, choice: string) {
+  for (const name of ['Filter', field, choice, 'Apply']) await press(name);
+  await see(`Filter: ${choice}`);
+}
 
 test('the list is that of the current store, whatever else narrows it', async () => {
   const page = await openPage(ExpenseListPage, { as: 'owner' });
@@ -9,11 +14,7 @@ test('the list is that of the current store, whatever else narrows it', async ()
   await page.see('20 records loaded');
   expect(asked()).toEqual({ page: '1', limit: '20', store_id: `${MAIN}` });
 
-  await page.press('Filter');
-  await page.press(/^Category, /);
-  await page.press('Packaging');
-  await page.press('Apply');
-  await page.see('Filter: Packaging');
+  await narrow(page, /^Category, /, 'Packaging');
   await page.see('1 record loaded');
   expect(asked()).toMatchObject({ store_id: `${MAIN}`, category_id: expect.any(String) });
 
@@ -21,4 +22,16 @@ test('the list is that of the current store, whatever else narrows it', async ()
   await page.see('No expenses found for the selected filters.');
   await page.press('Clear the filter');
   await page.see('12 records loaded');
+});
+
+test('a filter by a vendor who was deleted since says so', async () => {
+  const app = await openApp('/org/manager/expenses/list', { as: 'owner' });
+  await narrow(app, /^Vendor, /, 'Swift Riders');
+  await app.openTab('More');
+  await app.press(/^Vendors/);
+  await app.press(/Delete Swift Riders/);
+  await app.press('Delete');
+  await app.press('Back');
+  await app.openTab('All Expenses');
+  await app.see('Filter: Deleted vendor');
 });

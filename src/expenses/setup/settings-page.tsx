@@ -2,7 +2,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { isNetworkError } from '@/core/requests/api-error';
+import { isNoReply } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
@@ -44,7 +44,7 @@ export function ExpenseSettingsPage() {
     send: mutateAsync,
     onSaved: () => showSnackbar({ title: 'Updated', message: 'Expense preference saved.', variant: 'success' }),
     onFailed: (error) =>
-      reportFailure(isNetworkError(error) ? error : null, 'Could not update expense preference.', 'Update failed'),
+      reportFailure(isNoReply(error) ? error : null, 'Could not update expense preference.', 'Update failed'),
   });
 
   return (

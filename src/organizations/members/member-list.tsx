@@ -8,6 +8,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { StatusBadge } from '@/design/chip';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import { AppSurface } from '@/design/surface';
@@ -51,8 +52,12 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
 
 type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress?: () => void };
 
-function MemberCard({ member: { user, role, joined_at }, isOwn, onPress }: MemberCardProps) {
+/** Those who are among the others, and don't work like them. */
+const MARKS: Partial<Record<string, string>> = { suspended: 'Suspended', resigning: 'Leaving' };
+
+function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress }: MemberCardProps) {
   const name = isOwn ? 'You' : getUserName(user);
+  const mark = MARKS[status?.toLowerCase() ?? ''];
   const facts = [capitalize(roleName(role).toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
   return (
     <AppSurface padding={{ horizontal: 16 }}>
@@ -60,6 +65,7 @@ function MemberCard({ member: { user, role, joined_at }, isOwn, onPress }: Membe
         title={name}
         description={facts.filter(Boolean).join('  •  ')}
         iconComponent={<KvrImage purpose="avatar" size="md" preview={false} source={user.photo} fallbackLabel={name} />}
+        right={mark ? <StatusBadge label={mark} tone="warning" /> : null}
         onPress={onPress}
         last
       />

@@ -85,7 +85,7 @@ export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: Org
         placeholder="Enter your business email address"
         helperText="The email address will be used on receipts and invoices."
       />
-      <BrandColor {...f.raw<string>('brand_color')} />
+      <BrandColor {...f.raw<string>('brand_color', { say: getColorLabel })} />
     </>
   );
 }

@@ -107,20 +107,27 @@ test('what somebody else has changed meanwhile stays, and what both have changed
   const page = await openPage(FormPage, { as: 'owner', params: { orgId: ACME } });
   const acme = page.backend.data.organizations.get(ACME);
   await page.type('Business Name', 'Acme & Sons');
+  await choose(page, 'Choose brand color', 'Orchid');
   Object.assign(acme ?? {}, { name: 'Acme Ltd', email: 'new@acme.example' });
   await page.press('Next');
   await goBack();
   void cache.invalidateQueries({ queryKey: queryKeys.organization.list });
   await waitFor(() => expect(screen.getByDisplayValue('new@acme.example')).toBeTruthy());
-  Object.assign(acme ?? {}, { brand_color: 'Teal' });
+  Object.assign(acme ?? {}, { brand_color: '#008080', timezone: 'Africa/Accra' });
   await page.press('Next');
   await page.press('Update');
   await page.see('By now this is “Acme Ltd”. Save again to keep yours.');
+  await page.see('By now this is “Teal”. Save again to keep yours.');
   expect(acme?.name).toBe('Acme Ltd');
   await page.press('Next');
   await page.press('Update');
   await page.see('Organization updated.');
-  expect(acme).toMatchObject({ name: 'Acme & Sons', email: 'new@acme.example', brand_color: 'Teal' });
+  expect(acme).toMatchObject({
+    name: 'Acme & Sons',
+    email: 'new@acme.example',
+    brand_color: 'Orchid',
+    timezone: 'Africa/Accra',
+  });
 });
 
 test('a business without an e-mail address can be changed, and is sent none', async () => {

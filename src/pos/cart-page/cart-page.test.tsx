@@ -157,13 +157,18 @@ test('a cart that was changed after its sale got no answer is sold again only if
   ]);
 });
 
-test('where the stock cannot be asked for, the seller hears that nothing was sold', async () => {
+test.each([
+  [{ drop: 'request' as const }, /^Sale was not created./],
+  [{ status: 500 }, /^Kelvaro is temporarily unavailable/],
+])('where the stock cannot be asked for (%j), the seller hears that nothing was sold', async (fault, told) => {
   const { backend, toLastStep, press, see, asked } = await open({ lines: [lineOf(DRESS, 1)] });
-  backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', drop: 'request' }]);
+  backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', ...fault }]);
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   await toLastStep('cart A');
   await press('Complete Sale');
-  await see(/^Sale was not created./);
+  await see('Error');
+  await see(told);
+  expect(screen.queryByText(/certain|may or may not/)).toBeNull();
   expect(asked()).not.toContain(`POST /stores/${STORE}/sales/`);
 });
 

@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { LookAgainError, lookAgain } from '@/core/look-again';
-import { isNetworkError } from '@/core/requests/api-error';
+import { beforeSending, isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
 import { useFollowing } from '@/core/use-following';
 import type { OfflineCart } from '@/records/cart';
@@ -22,7 +22,7 @@ import { atFixedPrices } from './fixed-prices';
 
 /** The stock could not be asked for, so the sale was not even tried. */
 function notSent(error: unknown): never {
-  throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : error;
+  throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : beforeSending(error);
 }
 
 /** What to do with a cart whose sale got no answer, and which was changed since. */

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
@@ -119,7 +119,12 @@ function CustomerWindow(props: CustomerDialogProps) {
         placeholder: 'Search by name, phone, or email',
         in: ({ full_name, phone, email, address }) => [full_name, phone, email, address],
       }}
-      intro={modes}
+      intro={(found) => (
+        <>
+          {modes}
+          {found.length ? null : <Renewal customers={customers} />}
+        </>
+      )}
       empty={{ title: 'No saved customers yet. Switch to first-time customer to add one.' }}
       blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
       footer={
@@ -140,6 +145,18 @@ function CustomerWindow(props: CustomerDialogProps) {
       }
     />
   );
+}
+
+const HOUR_MS = 3_600_000;
+
+/** Nobody was found: whoever is looked for may have been saved on another device since this long list came. */
+function Renewal({ customers }: { customers: ReturnType<typeof useKnownCustomers> }) {
+  const { dataUpdatedAt, isEnabled, isFetching, refetch } = customers;
+  const renew = useEffectEvent(() => {
+    if (isEnabled && dataUpdatedAt && Date.now() - dataUpdatedAt > HOUR_MS) void refetch();
+  });
+  useEffect(() => renew(), []);
+  return dataUpdatedAt && isFetching ? <Text variant="bodyMedium">Looking for new customers…</Text> : null;
 }
 
 const Intro = ({ children }: { children: ReactNode }) => (

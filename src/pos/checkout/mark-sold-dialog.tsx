@@ -1,9 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useAppSettings } from '@/core/display-settings';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { Sheet } from '@/design/sheet';
+import { ValueRow } from '@/design/value-row';
 import { Uploader } from '@/forms/image-upload';
 import type { Customer } from '@/records/customer';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
@@ -76,12 +78,14 @@ export function MarkSoldDialog(props: MarkSoldDialogProps) {
 }
 
 function StepFooter({ checkout, saving }: { checkout: Checkout; saving: boolean }) {
-  const { step, status, goBack, goOn, isCompleting } = checkout;
+  const { formatAmount } = useAppSettings();
+  const { step, status, received, goBack, goOn, isCompleting } = checkout;
   const isLast = step === 'confirmation';
   const isBusy = isLast && (saving || isCompleting);
   const finish = status === 'partial' ? 'Create Partial Sale' : 'Complete Sale';
   return (
     <PageFooter>
+      {isLast && status !== 'free' ? <ValueRow isTotal label="To be paid now" value={formatAmount(received)} /> : null}
       <View style={styles.buttons}>
         {step === 'initial' ? null : (
           <AppButton size="lg" mode="outlined" icon="chevron-left" onPress={goBack}>

@@ -98,6 +98,11 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
     onDismiss();
     goOn();
   };
+  const goShopping = () => {
+    // Else what was just sold would still be open under "Sell".
+    if (router.canDismiss()) router.dismissTo(APP_ROUTES.orgPos);
+    goTo(shop);
+  };
   const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, getSaleStoreId(sale.store) || null));
   return (
     <View style={styles.wide}>
@@ -106,7 +111,7 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
           View sale details
         </AppButton>
       ) : null}
-      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? (() => goTo(shop)))}>
+      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? goShopping)}>
         Continue shopping
       </AppButton>
       <AppButton size="lg" onPress={onDismiss}>

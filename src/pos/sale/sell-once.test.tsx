@@ -150,7 +150,7 @@ test('what goes wrong later does not turn an unanswered sale into one that was n
   const { backend, device, press, see, made } = await open();
   backend.setFaults([
     { ...CREATE, drop: 'reply', times: 1 },
-    { ...CREATE, status: 500, times: 2 },
+    { ...CREATE, status: 500, times: 3 },
   ]);
   await press('Sell');
   await see('1 told');
@@ -166,6 +166,19 @@ test('what goes wrong later does not turn an unanswered sale into one that was n
   device.online(true);
   await press('Sell');
   await see('4 told');
+  expect(made()).toBe(1);
+});
+
+test('whoever has lost their job before the second try reads that, and that the first may have been done', async () => {
+  const { backend, press, see, made } = await open();
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await press('Sell');
+  await see(/may or may not have been made/);
+  const { members, users } = backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example');
+  for (const { id } of members.where('user', cashier?.id ?? 0)) members.update(id, { status: 'inactive' });
+  await press('Sell');
+  await see(/^Access denied: your membership is inactive. Your first try .* may have been done/);
   expect(made()).toBe(1);
 });
 

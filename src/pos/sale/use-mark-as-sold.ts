@@ -3,7 +3,7 @@ import { Alert } from 'react-native';
 import { dropRow } from '@/core/cache/paged-list';
 import { useAppSettings } from '@/core/display-settings';
 import { lookAgain } from '@/core/look-again';
-import { isTurnedAway, orNone } from '@/core/requests/api-error';
+import { failureText, isTurnedAway, orNone } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
@@ -71,7 +71,9 @@ export function useMarkAsSold(options: SaleToMake) {
     const made = await mutateAsync(payload).catch(async (error) => {
       // Whatever went wrong now, an earlier try may have made it.
       if (await isUnanswered(values)) {
-        throw new Error(unansweredMessage(formatAmount(sale?.total_price)), { cause: error });
+        const isRefused = isTurnedAway(error.cause);
+        const text = isRefused ? failureText(error, '') : unansweredMessage(formatAmount(sale?.total_price));
+        throw new Error(text, { cause: error });
       }
       if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
       throw error;

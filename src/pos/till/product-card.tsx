@@ -4,6 +4,7 @@ import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { PressableSurface } from '@/design/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { Touchable } from '@/design/touchable';
 import type { VariantOnSale } from '@/records/variant';
 import { stockMark } from './stock-filter';
 
@@ -16,33 +17,54 @@ interface ProductCardProps {
   onPress: () => void;
 }
 
-/** A variant that can be sold, in the till's list or grid. */
+/** A variant that can be sold, as a row of the till's list or a card of its grid. */
 export function ProductCard({ product, price, viewMode = 'view-list', onPress }: ProductCardProps) {
   const { colors } = useTheme();
   const isGrid = viewMode === 'view-grid';
   const mark = stockMark(product);
-  return (
-    <PressableSurface onPress={onPress} style={isGrid && styles.fill}>
-      <View style={isGrid ? styles.tile : styles.line}>
-        <KvrImage
-          source={product.image}
-          alt={product.title}
-          purpose="product"
-          preview={false}
-          {...(!isGrid && { width: 80, height: 60 })}
-        />
-        <View style={[styles.texts, isGrid && styles.centred]}>
-          <Text variant="titleSmall" numberOfLines={2} style={isGrid && styles.centredText}>
-            {product.title}
-          </Text>
-          <Text variant="bodyMedium" style={[{ color: colors.textSecondary }, isGrid && styles.centredText]}>
-            {`Available: ${product.inventory_stock.available_qty}`}
-            {mark ? <Text style={{ color: colors[mark.color] }}>{` • ${mark.text}`}</Text> : null}
-          </Text>
-          <Amount>{price}</Amount>
-        </View>
+  const marked = mark ? (
+    <Text variant="bodyMedium" style={{ color: colors[mark.color] }}>{` • ${mark.text}`}</Text>
+  ) : null;
+  // Behind a long name nobody would see which size this is, and the wrong one would be sold.
+  const { title, product_title, short_title } = product;
+  const size = product_title && short_title !== product_title ? short_title : undefined;
+
+  const content = (
+    <View style={isGrid ? styles.tile : styles.line}>
+      <KvrImage
+        source={product.image}
+        alt={product.title}
+        purpose="product"
+        preview={false}
+        {...(!isGrid && { width: 80, height: 60 })}
+      />
+      <View style={[styles.texts, isGrid && styles.centred]}>
+        <Text variant="titleSmall" numberOfLines={2} style={isGrid && styles.centredText}>
+          {size ? product_title : title}
+        </Text>
+        <Text
+          variant="bodyMedium"
+          style={[styles.stock, { color: colors.textSecondary }, isGrid && styles.centredText]}
+        >
+          {size ? <Text style={[styles.size, { color: colors.onSurface }]}>{`${size} • `}</Text> : null}
+          {`Available: ${product.inventory_stock.available_qty}`}
+          {isGrid ? marked : null}
+        </Text>
+        <Amount>
+          {price}
+          {isGrid ? null : marked}
+        </Amount>
       </View>
+    </View>
+  );
+  return isGrid ? (
+    <PressableSurface onPress={onPress} style={styles.fill}>
+      {content}
     </PressableSurface>
+  ) : (
+    <Touchable bleed={16} onPress={onPress}>
+      {content}
+    </Touchable>
   );
 }
 
@@ -51,7 +73,9 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // A large price needs nearly all of half a phone's width.
   tile: { gap: 12, marginHorizontal: -8 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { flex: 1, minWidth: 0 },
+  stock: { letterSpacing: 0 },
+  size: { fontWeight: '700' },
   centred: { alignItems: 'center' },
   centredText: { textAlign: 'center' },
 });

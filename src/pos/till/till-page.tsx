@@ -81,12 +81,13 @@ export function Store() {
         }}
         list={list}
         columns={isGrid ? 2 : 1}
+        isDivided={!isGrid}
         row={(variant) => (
           <ProductCard
             product={variant}
             price={formatAmount(stockFigures(variant, currentStore?.settings).unitPrice)}
             viewMode={viewMode}
-            onPress={() => open(variant)}
+            onPress={() => open(variant, list.dataUpdatedAt)}
           />
         )}
         footer={<OpenCarts onPress={openCarts} />}

@@ -33,8 +33,12 @@ test('a variant is found by any part of its names and codes, and opened', async 
   expect(page.path()).toBe('/org/pos/30014');
 });
 
-test('the Enter key, as a hand scanner sends it after its code, opens the only hit', async () => {
+test.each([
+  [', while the names are on their way', true],
+  ['', false],
+])('the Enter key, as a hand scanner sends it after its code, opens the only hit%s', async (_, isWaiting) => {
   const page = await openTill();
+  if (isWaiting) page.holdReplies('/variants/store/');
   const field = await screen.findByLabelText('Search products');
   await fireEvent.changeText(field, '61500003001');
   await fireEvent(field, 'submitEditing');
@@ -43,6 +47,28 @@ test('the Enter key, as a hand scanner sends it after its code, opens the only h
   await fireEvent.changeText(field, '6150000300144');
   await fireEvent(field, 'submitEditing');
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
+});
+
+test('goods are found while their names are on the way, and as they are called and kept by now', async () => {
+  const page = await openTill();
+  const { products, variants } = page.backend.data;
+  const sandals = variants.get(30_014)?.product ?? 0;
+  const release = page.holdReplies('/variants/store/');
+  await page.type('Search products', 'nothing like it');
+  await page.see('No matching variants');
+  await page.type('Search products', 'beaded sandals');
+  expect(await page.see(/^Beaded sandals - /)).toHaveLength(variants.where('product', sandals).length);
+
+  release();
+  await page.type('Search products', 'sandals bead');
+  await page.see(/^Beaded sandals - 41/);
+  products.update(sandals, { title: 'Raffia slippers' });
+  await page.type('Search products', 'raffia slippers');
+  await page.see(/^Raffia slippers - 41/);
+  variants.update(30_014, { archived_at: new Date().toISOString() });
+  await page.type('Search products', '41 sandals');
+  await page.see('No matching variants');
+  expect(page.asked().filter((call) => call.endsWith('/variants/store/'))).toHaveLength(1);
 });
 
 test('what the backend leaves out of its lists keeps nobody from selling', async () => {
@@ -63,7 +89,7 @@ test('what the backend leaves out of its lists keeps nobody from selling', async
     return Response.json({ ...page, results: results.map(name) });
   };
   const page = await openPage(Store, { as: 'cashier', backend: { ...backend, fetch } });
-  expect((await screen.findAllByText('Available: 0 • Out of Stock')).length).toBeGreaterThan(0);
+  expect((await screen.findAllByText(/ • Out of Stock$/)).length).toBeGreaterThan(0);
   await page.type('Search products', '6150000300144');
   await page.press(/^Beaded sandals - 41/);
   expect(page.path()).toBe('/org/pos/30014');
@@ -112,7 +138,7 @@ test('a filter looks through every page; one that fails is asked for again only 
   isDown = false;
   await page.press('Try again');
   // It stands on the second page.
-  await page.see('Denim kaftan S, Navy');
+  await page.see(/^S, Navy • Available/);
 });
 
 test.each([

@@ -8,8 +8,6 @@ import type { ListedVariant, VariantPosDetail } from '@/records/variant';
 import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
 import { hasFigures } from './figures';
 
-const LONG_AGO = 1;
-
 /**
  * Opens the sale page of a variant. It shows at once what the list knows, unless somebody has looked since the list
  * came, and asks for the latest meanwhile.
@@ -19,14 +17,16 @@ export function useOpenVariant() {
   const router = useRouter();
   const { storeId, currentStore } = useSiteContext();
 
-  return (variant: ListedVariant, listedAt = Date.now()) => {
+  return (variant: ListedVariant, listedAt: number) => {
     const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
     const known = cache.getQueryCache().find({ queryKey });
     const isOlder =
       !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
     if (currentStore && isOlder && hasFigures(variant)) {
       const detail: VariantPosDetail = { ...readVariantOnSale(variant), store_settings: currentStore.settings };
-      cache.setQueryData(queryKey, detail, { updatedAt: LONG_AGO });
+      // However fresh the list is, the latest is asked for.
+      const updatedAt = Math.min(listedAt, Date.now() - VARIANT_POS_DETAIL_STALE_TIME);
+      cache.setQueryData(queryKey, detail, { updatedAt });
     }
     router.navigate(workspaceRoutes.posProduct(variant.id));
   };

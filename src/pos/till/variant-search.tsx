@@ -12,6 +12,7 @@ import {
 } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { useAppSettings } from '@/core/display-settings';
 import { useDebounce } from '@/core/use-debounce';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -20,8 +21,8 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
 import { SearchInput } from '@/forms/search-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
-import { itemsOf, type ListData, searchFor, searchTextOf } from '@/pages/list-items';
-import type { ListedVariant, VariantOnSale } from '@/records/variant';
+import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
+import type { ListedVariant } from '@/records/variant';
 import { useInfiniteProductsOnSale, useStoreVariants, variantPosDetail } from '@/stores/queries';
 import { stockFigures } from '../stock-allocation';
 import { hasFigures } from './figures';
@@ -29,14 +30,16 @@ import { hasFigures } from './figures';
 const MOST_HITS = 10;
 const BEFORE_ASKING_MS = 300;
 
-/** What stands in the field, and whether the Enter key was pressed after it. */
-type Typed = { text: string; isEntered?: boolean };
+/** What stands in the field, whether somebody has touched that, and whether the Enter key was pressed after the text. */
+type Typed = { text: string; isTouched: boolean; isEntered?: boolean };
 
-const TypedText = createContext<[typed: Typed, setTyped: (typed: Typed) => void]>([{ text: '' }, () => undefined]);
+const NOTHING: Typed = { text: '', isTouched: false };
+
+const TypedText = createContext<[typed: Typed, setTyped: (typed: Typed) => void]>([NOTHING, () => undefined]);
 
 /** Holds what is typed apart from the page around it, so that a key draws the field anew and nothing else. */
 export function VariantSearch({ children }: { children: ReactNode }) {
-  const [typed, setTyped] = useState<Typed>({ text: '' });
+  const [typed, setTyped] = useState(NOTHING);
   return <TypedText value={[typed, setTyped]}>{children}</TypedText>;
 }
 
@@ -45,9 +48,10 @@ export function VariantSearchField() {
   return (
     <SearchInput
       searchQuery={text}
-      setSearchQuery={(next) => setTyped({ text: next })}
+      setSearchQuery={(next) => setTyped({ text: next, isTouched: true })}
       placeholder="Search products"
-      onSubmit={() => setTyped({ text, isEntered: true })}
+      onFocus={() => setTyped({ text, isTouched: true })}
+      onSubmit={() => setTyped({ text, isTouched: true, isEntered: true })}
     />
   );
 }
@@ -65,17 +69,17 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   const { text, isEntered = false } = useDeferredValue(typed);
   const wanted = text.trim();
   const settled = useDebounce(wanted, BEFORE_ASKING_MS);
-  // Thousands of variants are not loaded anew for nobody to search.
-  const variants = useStoreVariants(storeId, useIsInView());
-  const { data } = variants;
+  // Thousands of names are not loaded for nobody to search.
+  const names = useStoreVariants(storeId, useIsInView() && typed.isTouched);
+  const known = itemsOf(names.data);
   // By hand: the compiler would put thousands of texts together anew with each key.
-  const texts = useMemo(() => itemsOf(data).map(searchedText), [data]);
+  const texts = useMemo(() => known.map(searchedText), [known]);
   if (!wanted) return null;
 
   const choose = (variant: ListedVariant) => {
-    setTyped({ text: '' });
+    setTyped(NOTHING);
     // A hit may be as old as the list, or the latest that the backend says.
-    onChoose(variant, itemsOf(data).includes(variant) ? variants.dataUpdatedAt : Date.now());
+    onChoose(variant, known.includes(variant) ? names.dataUpdatedAt : Date.now());
   };
   return (
     <ScrollView
@@ -83,11 +87,7 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
       style={[styles.panel, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
       contentContainerStyle={styles.hits}
     >
-      {data ? (
-        <Hits {...{ storeId, data, texts, wanted, settled, isEntered, choose }} />
-      ) : (
-        <InsteadOfData query={variants} />
-      )}
+      <Hits {...{ storeId, known, texts, wanted, settled, isEntered, choose }} />
     </ScrollView>
   );
 }
@@ -97,7 +97,8 @@ const searchedText = ({ title, product_title, label, barcode, sku }: ListedVaria
 
 interface HitsProps {
   storeId: number;
-  data: ListData<ListedVariant>;
+  /** All names, once they are here. */
+  known: ListedVariant[];
   texts: string[];
   wanted: string;
   /** The same, once the typing pauses. */
@@ -106,37 +107,61 @@ interface HitsProps {
   choose: (variant: ListedVariant) => void;
 }
 
-/** What is searched may be old: the backend is asked how many there are, and what they cost. */
-function useLatest(storeId: number, hits: ListedVariant[], settled: string, isSettled: boolean): VariantOnSale[] {
-  const { data, isPlaceholderData } = useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled);
-  const listed = itemsOf(data);
-  const isListed = (hit: ListedVariant) => listed.some(({ id }) => id === hit.id);
+/**
+ * What is searched on the phone may be old, or still on its way: the backend is asked for what it finds, how many there
+ * are, and what they cost.
+ */
+function useHits({ storeId, known, texts, wanted, settled }: HitsProps) {
+  const answer = useInfiniteProductsOnSale(settled ? storeId : 0, MOST_HITS, settled);
+  const isAsking = wanted !== settled || answer.isFetching;
+  const isAnswered = wanted === settled && answer.data !== undefined && !answer.isPlaceholderData;
+  const listed = itemsOf(answer.data);
+  const isListed = ({ id }: ListedVariant) => listed.some((variant) => variant.id === id);
+
+  const named = searchFor(known, texts, wanted).slice(0, MOST_HITS);
   // It finds a text only as it was typed, and so not all that is found here.
-  const others = isSettled && data && !isPlaceholderData ? hits.filter((hit) => !isListed(hit)) : [];
+  const others = isAnswered ? named.filter((hit) => !isListed(hit)) : [];
   const details = useQueries({ queries: others.map(({ id }) => variantPosDetail(storeId, id)) });
-  return [...listed, ...details.flatMap((detail) => detail.data ?? [])];
+  const gone = others.filter((_, index) => getQueryErrorStatus(details[index]?.error) === 404);
+
+  // Until the next answer comes, the last one is searched.
+  const found = isAnswered ? listed : searchFor(listed, listed.map(searchedText), wanted);
+  const isNamed = ({ id }: ListedVariant) => named.some((hit) => hit.id === id);
+  const hits = [...named.filter((hit) => !gone.includes(hit)), ...found.filter((hit) => !isNamed(hit))];
+  return {
+    hits: hits.slice(0, MOST_HITS),
+    latest: [...listed, ...details.flatMap(({ data }) => data ?? [])],
+    /** Nothing else is to come that matters for this text. */
+    isComplete: isAnswered || !isAsking || named.length > 0,
+    /** Without a line, what is known here has to do. */
+    hasLooked: isAnswered || (!isAsking && known.length > 0),
+    answer: { ...answer, isFetching: isAsking },
+  };
 }
 
-function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: HitsProps) {
+function Hits(props: HitsProps) {
+  const { isEntered, choose } = props;
   const { formatAmount } = useAppSettings();
   const settings = useSiteContext().currentStore?.settings;
-  const hits = searchFor(itemsOf(data), texts, wanted).slice(0, MOST_HITS);
-  const latest = useLatest(storeId, hits, settled, wanted === settled);
+  const { hits, latest, isComplete, hasLooked, answer } = useHits(props);
 
   const chooseOnly = useEffectEvent(() => {
     const [hit, ...others] = hits;
     if (hit && others.length === 0) choose(hit);
   });
   useEffect(() => {
-    if (isEntered) chooseOnly();
-  }, [isEntered]);
+    if (isEntered && isComplete) chooseOnly();
+  }, [isEntered, isComplete]);
 
-  if (hits.length === 0)
-    return (
+  if (hits.length === 0) {
+    return hasLooked ? (
       <Text variant="bodyMedium" style={styles.none}>
         No matching variants
       </Text>
+    ) : (
+      <InsteadOfData query={answer} />
     );
+  }
   return hits.map((hit, index) => {
     const inStock = latest.find(({ id }) => id === hit.id);
     const priced = inStock ?? (hasFigures(hit) ? hit : undefined);
@@ -145,7 +170,7 @@ function Hits({ storeId, data, texts, wanted, settled, isEntered, choose }: Hits
       <Hit
         key={hit.id}
         variant={inStock ?? hit}
-        name={hit.label || hit.title}
+        name={inStock?.label || hit.label || hit.title}
         figures={inStock ? `${price} • Available: ${inStock.inventory_stock.available_qty}` : price}
         isLast={index === hits.length - 1}
         choose={choose}

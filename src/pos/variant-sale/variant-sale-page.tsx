@@ -75,11 +75,13 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
       setAgreedPrice(undefined);
     },
   });
+  const [isRecent] = useState(() => Date.now() - detail.dataUpdatedAt < RECENT_MS);
   const [isPatient, setPatient] = useState(true);
   useEffect(() => {
     const timer = setTimeout(() => setPatient(false), PATIENCE_MS);
     return () => clearTimeout(timer);
   }, []);
+  const isWaiting = (isPatient || !isRecent) && isRenewing(detail);
   // Its lower end and its dialogs are built once the rest has been drawn.
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => startTransition(() => setDrawn(true)), []);
@@ -93,7 +95,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
         title={detail.data?.product_title || detail.data?.title || 'Variant'}
         query={detail}
         failed="Could not load variant details."
-        footer={<SaleButtons flow={flow} hasUnits={units.quantity > 0} isWaiting={isPatient && isRenewing(detail)} />}
+        footer={<SaleButtons flow={flow} hasUnits={units.quantity > 0} isWaiting={isWaiting} />}
       >
         {(variant) => (
           <>
@@ -134,8 +136,9 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   );
 }
 
-/** On a slow line the sale begins with the price that is known. */
+/** On a slow line the sale begins with the price that is known, unless that may be of this morning. */
 const PATIENCE_MS = 2000;
+const RECENT_MS = 900_000;
 
 /**
  * The list may know an old price: the first look at the latest one is waited for, while the seller chooses the

@@ -340,7 +340,7 @@ test('a price that another phone has changed since is not changed back', async (
   await type('Final price', '35');
   backend.data.variants.update(variantId, { price: { cost: 20, initial: 50, final: 45 } });
   await press('Save');
-  await see('By now this is “45”. Save again to keep yours.');
+  await see('By now this is “₦45”. Save again to keep yours.');
   expect(stored()).toMatchObject({ final: 45 });
   await press('Save');
   await waitFor(() => expect(stored()).toEqual({ cost: 20, initial: 50, final: 35 }));

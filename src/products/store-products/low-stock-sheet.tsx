@@ -37,7 +37,7 @@ interface LowStockSheetProps {
 /** The variants of a store that run low. */
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
-  const lowStock = useLowStockVariants(storeId);
+  const lowStock = useLowStockVariants(storeId, open);
   const variants = lowStock.data ?? [];
 
   const show = (variantId: number) => {

@@ -1,24 +1,21 @@
+import { useIsFocused } from 'expo-router';
 import { startTransition, useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { EmptyState } from '@/design/state-view';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
-import { type ListQuery, More } from '@/pages/list-page';
+import { More } from '@/pages/list-page';
 import { TabContent } from '@/pages/tabbed-page';
-import type { ProductListItem } from '@/records/product';
+import { useStoreProducts } from '@/stores/queries';
 import { LowStockAlert } from './low-stock-alert';
 import { ProductSearch } from './product-search';
 import { StoreProductItem } from './store-product-item';
 import { useProductActions } from './use-product-actions';
 
-interface ProductsTabProps {
-  storeId: number;
-  products: ListQuery<ProductListItem>;
-}
-
 /** Everything that a store sells. */
-export function ProductsTab({ storeId, products }: ProductsTabProps) {
+export function ProductsTab({ storeId }: { storeId: number }) {
+  const products = useStoreProducts(storeId, useIsFocused());
   const { formatAmount } = useAppSettings();
   const actions = useProductActions(storeId);
   const [search, setSearch] = useState('');

@@ -3,11 +3,13 @@ import { capitalizeStr } from '@/core/formats/text';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
+import { wholeNumber } from '@/forms/form-rules';
 import { QuantityInput } from '@/forms/quantity-input';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { VariantCondition } from '@/records/variant';
 import { ScannerDialog } from '../scanner/scanner-dialog';
+import { sayTrait } from './attribute-fields';
 import { BatchList, type BatchListProps } from './batch-list';
 import { StepIntro, type StepProps } from './step';
 
@@ -26,10 +28,13 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
   const { f, form, product, isEdit, onOpen } = props;
   const { values, setField } = form;
   const condition = f.text('condition', { label: 'Variant condition', required: true });
+  // What is stored is changed elsewhere, and may have sold out.
+  const units = (least: number, tooFew: string) => (count: number) =>
+    isEdit || (count < least ? tooFew : wholeNumber(String(count)));
   const lowStock = f.raw<number>('low_stock_count', {
     label: 'Stock threshold',
     required: true,
-    validate: (count) => count >= 0 || 'Low stock threshold must be 0 or higher.',
+    validate: units(0, 'Low stock threshold must be 0 or higher.'),
   });
 
   return (
@@ -67,6 +72,7 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
           data={{ ...values }}
           onChange={setField}
           disabled={isEdit}
+          error={f.raw('quantity', { validate: units(1, 'Variant quantity must be at least 1.') }).errorMessage}
           helperText={isEdit ? FIXED_QUANTITY : 'How many units of this variant are available in store?'}
         />
       )}
@@ -91,7 +97,7 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
 /** What somebody else has just put into the fields of the step before: it is saved from here. */
 const OthersChanges = ({ f, product }: StepProps) =>
   [...product.attributes, 'custom' as const].map((name) => {
-    const { error, errorMessage } = f.raw(name);
+    const { error, errorMessage } = f.raw(name, { say: sayTrait });
     return error ? (
       <FieldFrame key={name} title={capitalizeStr(name)} error errorMessage={errorMessage}>
         {null}

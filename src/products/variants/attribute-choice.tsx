@@ -1,7 +1,10 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
+import { counted } from '@/core/formats/text';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { productAttributes } from '@/core/tables/product-options';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -10,13 +13,20 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { Product, ProductAttribute } from '@/records/product';
 import { productApi } from '../api';
 import { useProductSave } from '../changes';
+import type { useProductVariants } from '../queries';
+import { readVariantList } from '../variant-list';
+
+type VariantsQuery = Pick<ReturnType<typeof useProductVariants>, 'data' | 'refetch'>;
 
 const choiceOf = (product?: Product) => ({ attributes: product?.attributes ?? [] });
 
 /** The attributes by which the variants of a product differ: those that are stored, until the user chooses others. */
-export function useAttributeChoice(product: Product | undefined, storeId: number, hasVariants: boolean) {
+export function useAttributeChoice(product: Product | undefined, storeId: number, variants: VariantsQuery) {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useProductSave(storeId);
+  const variantCount = readVariantList(variants.data).length;
+  /** So many may lose values, as far as the user knows. */
+  const known = useRef(0);
   const form = useSaveForm({
     start: choiceOf(product),
     latest: product && {
@@ -24,8 +34,19 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
       toValues: choiceOf,
       lists: ['attributes'],
     },
-    // Only a new picture is sent.
-    save: async (choice, { stored }) => stored && mutateAsync({ ...stored, ...choice, image: null, store: storeId }),
+    save: async (choice, { stored }) => {
+      if (!stored) return undefined;
+      // Only a new picture is sent.
+      const send = () => mutateAsync({ ...stored, ...choice, image: null, store: storeId });
+      if (stored.attributes.every((name) => choice.attributes.includes(name))) return send();
+      const read = async () => readVariantList((await variants.refetch({ throwOnError: true })).data).length;
+      const changeOf = (count: number) => {
+        if (count <= known.current) return undefined;
+        known.current = count;
+        return `By now this product has ${counted(count, 'variant')}. Saving clears the values of removed attributes.`;
+      };
+      return decideAsSeen({ read, isDone: () => false, changeOf }, send);
+    },
     onSaved: () => showSnackbar({ message: 'Product attributes saved', variant: 'success' }),
     failed: { title: 'Attributes not saved', message: 'Failed to save product attributes' },
   });
@@ -35,13 +56,15 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
     const isLoss = product?.attributes.some((name) => attributes.includes(name) && !next.includes(name));
     const isSure =
       !isLoss ||
-      !hasVariants ||
+      !variantCount ||
       (await confirm({
         title: 'Change variant attributes?',
         message:
           'When you save these product attributes, values for the removed attributes will be cleared from all existing variants.',
       }));
-    if (isSure) form.form.setField('attributes', next);
+    if (!isSure) return;
+    if (isLoss) known.current = variantCount;
+    form.form.setField('attributes', next);
   }
 
   return { ...form, attributes, choose };

@@ -35,7 +35,7 @@ export function ProductVariantsPage() {
   const details = useStoreProductDetails(storeId, productId);
   const workHere = useWorkInStore(storeId);
   const { shown, move, moveBy } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
-  const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
+  const choice = useAttributeChoice(product.data, storeId, variants);
   const wizard = useBoolean();
   const [editedId, setEditedId] = useState<number>();
   const archive = useBoolean();

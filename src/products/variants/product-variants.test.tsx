@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
 import { createBackend, openPage } from '@/testing/open-page';
+import type { ProductRow, VariantRow } from '../../../dev-backend/products/rows';
 import { ProductVariantsPage } from './product-variants-page';
 
 const DRESS = 20_001;
@@ -58,6 +59,11 @@ test('a variant comes in with its first stock, once', async () => {
   await type(/^Custom size value/, '38');
   await see('size: 38');
   await press('Continue');
+  await press('Continue');
+  await see('Variant quantity must be at least 1.');
+  await type('Variant quantity', '2.5');
+  await press('Continue');
+  await see('Enter a whole number.');
   await type('Variant quantity', '12');
   await press('Continue');
   await type(/^Cost price/, '2000');
@@ -117,7 +123,7 @@ test('what somebody else has put into an earlier step shows where the variant is
   await press('Continue');
   data.variants.update(MEDIUM, { size: 'xs' });
   await press('Save variant');
-  await see('By now this is “xs”. Save again to keep yours.');
+  await see('By now this is “XS”. Save again to keep yours.');
   await press('Save variant');
   await see('Variant saved');
   expect(data.variants.get(MEDIUM)?.size).toBe('2xlg');
@@ -184,4 +190,26 @@ test('attributes that would take values with them are asked about, and saved bef
   await see('Product attributes saved');
   expect(data.products.get(DRESS)).toMatchObject({ title: 'Ankara gown', attributes: ['size', 'weight', 'color'] });
   expect(data.variants.get(SMALL)?.size).toBe('sm');
+});
+
+test('whoever drops an attribute hears of the variants that a colleague has added to it since', async () => {
+  const backend = createBackend();
+  const { data } = backend;
+  const { id: _, ...dress } = data.products.get(DRESS) as ProductRow;
+  const product = data.products.insert({ ...dress, attributes: ['size', 'color'] }).id;
+  const { press, see } = await openPage(ProductVariantsPage, {
+    as: 'manager',
+    backend,
+    params: { productId: product },
+  });
+  await press('Remove Color (e.g. red, green)');
+  const { id: __, ...small } = data.variants.get(SMALL) as VariantRow;
+  const added = data.variants.insert({ ...small, product, color: 'Red' }).id;
+  await press('Save changes');
+  await see(/^By now this product has 1 variant\./);
+  await see('Total variants: 1');
+  expect(data.variants.get(added)?.color).toBe('Red');
+  await press('Save changes');
+  await see('Product attributes saved');
+  expect(data.products.get(product)?.attributes).toEqual(['size']);
 });

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { failureText, isNoReply } from '@/core/requests/api-error';
 import type { Variant } from '@/records/variant';
 import { useVariantReorder } from '../changes';
 
@@ -44,7 +44,7 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
     } catch (error) {
       settle(before);
       const refused = 'Failed to save variant order';
-      showSnackbar({ message: isNetworkError(error) ? failureText(error, refused) : refused, variant: 'error' });
+      showSnackbar({ message: isNoReply(error) ? failureText(error, refused) : refused, variant: 'error' });
     }
   }
 

@@ -1,8 +1,8 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api } from '@/core/requests/api';
+import { api, LONG_READ_LIMIT_MS } from '@/core/requests/api';
 import { orNone } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
-import { readList } from '@/core/requests/paging';
+import { toPage } from '@/core/requests/paging';
 import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
 
 const noCustomer: CustomerDetail = {
@@ -24,8 +24,10 @@ const noCustomer: CustomerDetail = {
 const readCustomer = (reply: Reply<CustomerDetail>) => fillGaps(noCustomer, reply);
 
 export const customerApi = {
-  list: async (storeId: number): Promise<Customer[]> =>
-    (await readList<Reply<CustomerDetail>>(['stores', storeId, 'customers'])).map(readCustomer),
+  list: async (storeId: number): Promise<Customer[]> => {
+    const reply = await api.get(['stores', storeId, 'customers'], { limitMs: LONG_READ_LIMIT_MS });
+    return toPage<Reply<CustomerDetail>>(reply).results.map(readCustomer);
+  },
   detail: (customerId: number) =>
     api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>

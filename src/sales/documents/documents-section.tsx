@@ -27,7 +27,7 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
   const mayAsk = canGenerate && sale.status === 'completed' && (mode === 'manual' || mode === 'automatic');
   return (
     <AppSurface gap={16}>
-      <AppSectionHeader title="Documents" action={mayAsk ? <Generate saleId={saleId} /> : null} style={styles.header} />
+      <AppSectionHeader title="Documents" action={mayAsk ? <Generate sale={sale} /> : null} style={styles.header} />
       {documents.data?.map((document) => (
         <DocumentRow key={document.id} document={document} sale={sale} />
       ))}
@@ -38,9 +38,9 @@ export function DocumentsSection({ saleId, sale, canGenerate = true }: Documents
   );
 }
 
-function Generate({ saleId }: { saleId: number }) {
+function Generate({ sale }: { sale: Sale }) {
   const menu = useBoolean();
-  const create = useCreateSaleDocument(saleId);
+  const create = useCreateSaleDocument(sale);
   const [generate, isBusy] = useReportedWrite(() => create.mutateAsync({ document_type: 'final_receipt' }), {
     failed: { title: 'Document not generated', message: 'Could not generate this document.' },
   });

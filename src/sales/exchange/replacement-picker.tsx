@@ -3,7 +3,9 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { useRestOfPages } from '@/core/query-hooks';
 import { useDebounce } from '@/core/use-debounce';
+import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
+import { ForbiddenState } from '@/design/state-view';
 import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
 import { SelectBox } from '@/forms/select-box';
@@ -36,6 +38,9 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
   const [chosen, setChosen] = useState<ReplacementOption>();
   const variants = useVariantsInStock(storeId, search);
   const list = useBoolean();
+  if (useWhyNoData(variants) === 'forbidden') {
+    return <ForbiddenState compact description="Your role in this store doesn't include seeing its products." />;
+  }
 
   const choose = (variant: VariantOnSale) => {
     setChosen(toOption(variant));

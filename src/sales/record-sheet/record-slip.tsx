@@ -42,7 +42,7 @@ export function RecordSlip({ type, record, sale, documents }: RecordSlipProps) {
           <DocumentRow document={document} sale={sale} />
         </View>
       ) : documents.data ? (
-        <NoSlip label={label} type={type} record={record} saleId={sale.id} />
+        <NoSlip label={label} type={type} record={record} sale={sale} />
       ) : (
         <Unknown documents={documents} />
       )}
@@ -50,10 +50,10 @@ export function RecordSlip({ type, record, sale, documents }: RecordSlipProps) {
   );
 }
 
-type NoSlipProps = { label: string; type: SaleDocumentType; record: SaleRecord; saleId: number };
+type NoSlipProps = { label: string; type: SaleDocumentType; record: SaleRecord; sale: Sale };
 
-function NoSlip({ label, type, record, saleId }: NoSlipProps) {
-  const issuing = useCreateSaleDocument(saleId);
+function NoSlip({ label, type, record, sale }: NoSlipProps) {
+  const issuing = useCreateSaleDocument(sale);
   const [issue, isIssuing] = useReportedWrite(
     () => issuing.mutateAsync({ document_type: type, record_id: record.id, record_type: record.record_type }),
     {

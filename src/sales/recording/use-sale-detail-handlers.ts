@@ -70,7 +70,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       reportFailure(error, 'Failed to process returns.', 'Failed to process returns');
       throw error;
     }
-    showSnackbar(can('approve_returns') ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+    showSnackbar(can('approve_returns', options.sale?.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
     closeSaleReverseDialog();
   }
 

@@ -51,6 +51,21 @@ test('of several choices in a row the last one holds, however slowly the first i
   await page.see('90 days');
 });
 
+test('a reply that names one choice only leaves the other as it is', async () => {
+  const page = await openPage(Pages, { as: 'cashier' });
+  await page.press(/^Default Date Range/);
+  await page.press('90 days');
+  await waitFor(() => expect(page.backend.data.appSettings.all()[0]?.default_date_range).toBe('90d'));
+  const body = { number_format: 'compact' };
+  page.backend.setFaults([{ path: '/app-settings/me/', status: 200, body }]);
+  await page.press(/^Number Format/);
+  await page.press(/^Compact/);
+  await waitFor(() => expect(page.backend.calls.at(-1)?.body).toEqual(body));
+  await page.restart();
+  await page.see('Compact');
+  await page.see('90 days');
+});
+
 test('the accent colour is that of the whole app, also after a restart', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   await page.press('Teal');

@@ -1,7 +1,9 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { links } from '@/device/links';
 import { createBackend, openPage } from '@/testing/open-page';
 import { DataExport } from './data-export';
+
+jest.mock('@/device/clipboard', () => ({ copyText: async () => true }));
 
 const Page = () => <DataExport visible onClose={() => undefined} />;
 
@@ -37,4 +39,24 @@ test('a job that fails says why, and the choices are still there', async () => {
   await page.see('The disk is full.');
   await page.see('Select Data to Export');
   expect(screen.queryByText('Preparing Export...')).toBeNull();
+});
+
+test('the row of a type reacts as a whole, like its switch', async () => {
+  const page = await openPage(Page, { as: 'owner' });
+  await page.see('Time Range');
+  await fireEvent.press(screen.getByText('Sales & Transactions'));
+  await waitFor(() => expect(screen.queryByText('Time Range')).toBeNull());
+  await fireEvent(screen.getByLabelText('Sales & Transactions'), 'valueChange');
+  await page.see('Time Range');
+});
+
+test('a link without a known end is a temporary one, and is copied as it is', async () => {
+  const page = await openDelivery();
+  await page.press(/^Copy signed link/);
+  const body = { cloud_url: 'https://files.example/1', expires_at: null };
+  page.backend.setFaults([{ path: '/exports/*/cloud-link/', status: 200, body }]);
+  await page.press('Export Now');
+  await page.press(/Temporary secure link/);
+  await page.see('Signed download link copied.');
+  expect(page.asked().filter((call) => call.endsWith('/cloud-link/'))).toHaveLength(1);
 });

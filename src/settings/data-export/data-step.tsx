@@ -1,12 +1,13 @@
 import { useState } from 'react';
-import { Switch, Text } from 'react-native-paper';
+import { StyleSheet } from 'react-native';
+import { Divider, Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { toggled } from '@/core/formats/lists';
 import type { IonGlyphName } from '@/design/glyph';
-import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { formatDateTime } from '@/design/value-formats';
 import { DateRangePicker } from '@/forms/date-picker';
+import { ListInput } from '@/forms/list-input';
 import type { ExportDataType, ExportPeriod, ExportRequest } from '@/records/data-export';
 import { ChoiceRow } from '../choice-row';
 import { PERIODS, SCOPES } from './choices';
@@ -38,19 +39,16 @@ export function DataStep({ request, change }: DataStepProps) {
   );
   const periodText = periods.find(({ value }) => value === period)?.label;
 
-  const typeRow = (type: ExportDataType, title: string, icon: IonGlyphName, description: string) => {
-    const isChosen = chosen.includes(type);
-    const toggle = () => change({ data_types: toggled(chosen, type) });
-    return (
-      <ListRow
-        title={title}
-        icon={icon}
-        description={description}
-        right={<Switch value={isChosen} onValueChange={toggle} accessibilityLabel={title} />}
-        last={!isChosen}
+  const typeRow = (type: ExportDataType, title: string, leftIcon: IonGlyphName, helperText: string) => (
+    <>
+      <ListInput
+        items={[{ name: type, title, leftIcon, helperText }]}
+        data={{ [type]: chosen.includes(type) }}
+        onChange={() => change({ data_types: toggled(chosen, type) })}
       />
-    );
-  };
+      {chosen.includes(type) ? <Divider style={styles.afterIcon} /> : null}
+    </>
+  );
 
   return (
     <>
@@ -98,3 +96,5 @@ export function DataStep({ request, change }: DataStepProps) {
     </>
   );
 }
+
+const styles = StyleSheet.create({ afterIcon: { marginLeft: 44 } });

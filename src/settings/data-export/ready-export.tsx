@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { readTime } from '@/core/formats/calendar-day';
 import { Glyph } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { AppSurface } from '@/design/surface';
@@ -24,6 +25,7 @@ export function ReadyExport({ request, exporting, onCopy }: ReadyExportProps) {
   const { colors } = useTheme();
   const { format, delivery_method: delivery } = request;
   const { id, link } = exporting;
+  const linkEnd = readTime(link?.expires_at);
   return (
     <>
       <View style={styles.line}>
@@ -53,7 +55,7 @@ export function ReadyExport({ request, exporting, onCopy }: ReadyExportProps) {
           <ListRow
             icon="link"
             title="Copy signed link"
-            description={link ? `Expires at ${new Date(link.expires_at).toLocaleString()}` : 'Temporary secure link'}
+            description={linkEnd ? `Expires at ${linkEnd.toLocaleString()}` : 'Temporary secure link'}
             onPress={onCopy}
             last
           />

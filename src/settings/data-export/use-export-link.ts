@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { readTime } from '@/core/formats/calendar-day';
 import { copyText } from '@/device/clipboard';
 import { links } from '@/device/links';
 import type { useExport } from './use-export';
@@ -10,8 +11,9 @@ export function useExportLink({ link, renewLink }: ReturnType<typeof useExport>,
   const [notice, setNotice] = useState<string>();
 
   const freshUrl = async () => {
-    const isValid = link && Date.parse(link.expires_at) > Date.now();
-    return (isValid ? link : await renewLink())?.cloud_url;
+    const end = readTime(link?.expires_at);
+    const hasEnded = end && end.getTime() <= Date.now();
+    return (link && !hasEnded ? link : await renewLink())?.cloud_url;
   };
   const download = async () => {
     const url = await freshUrl();

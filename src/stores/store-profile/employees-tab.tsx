@@ -1,14 +1,13 @@
+import { useIsFocused } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { EmptyState } from '@/design/state-view';
 import { MemberList } from '@/organizations/members/member-list';
 import { InsteadOfData } from '@/pages/instead-of-data';
-import type { PageQuery } from '@/pages/page';
-import type { OrganizationMember } from '@/records/organization';
-
-type EmployeesTabProps = { storeId: number; employees: PageQuery<OrganizationMember[]> };
+import { useStoreMembers } from '../queries';
 
 /** Who works in a store. */
-export function EmployeesTab({ storeId, employees }: EmployeesTabProps) {
+export function EmployeesTab({ storeId }: { storeId: number }) {
+  const employees = useStoreMembers(storeId, useIsFocused());
   const { can } = usePermissions();
   return (
     <MemberList members={employees.data} source="store" storeId={storeId}>

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
@@ -36,7 +36,7 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
   const { can } = usePermissions();
   const canViewSales = can('view_sales', id);
   const isTrackedHere = useStoreSettings(id).data?.track_all_activities ?? true;
-  const isTracked = useOrganizationSettings(organization).data?.track_activities ?? true;
+  const isTracked = useOrganizationSettings(organization, useIsFocused()).data?.track_activities ?? true;
   const units = products?.reduce((sum, { units_available }) => sum + (Number(units_available) || 0), 0);
   const ofStore = { filter: 'store', store: id };
 

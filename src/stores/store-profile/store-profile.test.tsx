@@ -1,5 +1,7 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { AppState, Text } from 'react-native';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { useStore } from '../use-store';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
@@ -116,12 +118,22 @@ test('the expenses of another store open once the user works there', async () =>
 
 test('a store shows itself with the rights that one has in it, whatever one may do in another', async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
-  const backend = between(createBackend(), async (_, reply) => {
-    const { status, headers } = reply;
-    const text = await reply.text();
-    return new Response(text.replace(rightsThere, `"${ANNEX}":["store.view"]`) || null, { status, headers });
-  });
-  const page = await openPage(StoreDetailsScreen, { as: 'manager', backend, params: { id: ANNEX } });
+  const openWith = (...rights: string[]) => {
+    const backend = between(createBackend(), async (_, reply) => {
+      const { status, headers } = reply;
+      const text = await reply.text();
+      return new Response(text.replace(rightsThere, `"${ANNEX}":${JSON.stringify(rights)}`) || null, {
+        status,
+        headers,
+      });
+    });
+    return openPage(StoreDetailsScreen, { as: 'manager', backend, params: { id: ANNEX } });
+  };
+  const managing = await openWith('store.view', 'store.manage');
+  await managing.openTab('products');
+  await managing.see("Your role in this store doesn't include seeing its products.");
+
+  const page = await openWith('store.view');
   await page.see('Annex');
   await page.see('About Store');
   expect(screen.queryByText('settings')).toBeNull();
@@ -139,20 +151,51 @@ test('the overview counts a big store only once all of it is there', async () =>
   await page.see('167');
 });
 
-test('the sales of today are those of now, whenever the store is looked at', async () => {
-  const backend = createBackend({ clock: () => Date.now() });
-  const listen = jest.spyOn(AppState, 'addEventListener');
-  const page = await openApp('/org/store', { as: 'manager', backend });
-  const asked = () => page.asked().filter((call) => call === 'GET /stores/101/profile/').length;
-  await page.see('Sales today');
+/** From the store to the till, where one dress goes. */
+async function sell(page: Awaited<ReturnType<typeof openApp>>) {
   await page.press('Sell');
-  await page.press(/^Ankara maxi dress S/);
+  await page.press(/^Ankara maxi dress M/);
   await page.press('More Enter Unit Quantity');
   await page.press('Sell now');
   await page.press('Skip');
   await page.press('Continue');
   await page.press('Complete Sale');
   await page.see('Sale successful');
+}
+
+test('a sale is no reason to count a big store anew, as a delivery and a look at its list are', async () => {
+  const backend = createBackend({ clock: () => Date.now(), variants: 1000 });
+  const page = await openApp('/org/store', { as: 'manager', backend });
+  const asked = () => page.asked().filter((call) => /^GET \/stores\/101\/(products|members)\/$/.test(call)).length;
+  await page.see('167');
+  expect(asked()).toBe(3);
+  await act(async () => router.navigate(workspaceRoutes.variant(30_002, 101)));
+  await page.press('Receive stock');
+  await page.type('Stock quantity', '40');
+  await page.press('Apply');
+  await page.see('Inventory updated successfully');
+  expect(asked()).toBe(3);
+  await act(async () => router.back());
+  await waitFor(() => expect(asked()).toBe(6));
+
+  const looks = () => page.asked().filter((call) => call === 'GET /stores/101/profile/').length;
+  const before = looks();
+  await sell(page);
+  await page.press('Close');
+  await page.press('Store');
+  await waitFor(() => expect(looks()).toBe(before + 1));
+  expect(asked()).toBe(6);
+  await page.openTab('products');
+  await waitFor(() => expect(asked()).toBe(8));
+});
+
+test('the sales of today are those of now, whenever the store is looked at', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const page = await openApp('/org/store', { as: 'manager', backend });
+  const asked = () => page.asked().filter((call) => call === 'GET /stores/101/profile/').length;
+  await page.see('Sales today');
+  await sell(page);
   expect(asked()).toBe(1);
   await page.press('Close');
   await page.press('Store');

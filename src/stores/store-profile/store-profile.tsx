@@ -11,13 +11,14 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { ForbiddenState } from '@/design/state-view';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
 import { type PageTab, TabbedPage, TabContent } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
-import { useStoreMembers, useStoreProducts, useStoreProfile } from '../queries';
+import { useStoreCounts, useStoreProfile } from '../queries';
 import { SettingsTab } from '../store-settings/settings-tab';
 import { EmployeesTab } from './employees-tab';
 import { OverviewTab } from './overview-tab';
@@ -41,8 +42,8 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
   // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
-  const products = useStoreProducts(storeId, can('view_products', storeId) && isFocused);
-  const members = useStoreMembers(storeId, isFocused);
+  const mayViewProducts = can('view_products', storeId);
+  const { products, members } = useStoreCounts(storeId, mayViewProducts, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
   const [hasShown, setHasShown] = useState(false);
   if (store.data && !hasShown) setHasShown(true);
@@ -78,13 +79,19 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
     mayManage && {
       label: 'products',
       count: productList.length,
-      content: <ProductsTab key={storeId} storeId={storeId} products={products} />,
+      content: mayViewProducts ? (
+        <ProductsTab key={storeId} storeId={storeId} />
+      ) : (
+        <TabContent>
+          <ForbiddenState description="Your role in this store doesn't include seeing its products." />
+        </TabContent>
+      ),
       footer: <ProductButtons storeId={storeId} />,
     },
     mayManage && {
       label: 'employees',
       count: members.data?.length,
-      content: <EmployeesTab key={storeId} storeId={storeId} employees={members} />,
+      content: <EmployeesTab key={storeId} storeId={storeId} />,
     },
     mayManage && {
       label: 'settings',

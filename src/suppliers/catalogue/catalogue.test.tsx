@@ -29,6 +29,13 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await see('Products were added to your store.');
   expect(asked().filter((call) => call.includes('/import/'))).toHaveLength(1);
   await see('Select catalog items to import.');
+
+  // What is there already keeps its price, and nobody reads that it has a new one.
+  await type('Markup %', '50');
+  await press(/5 yd · Wholesale/);
+  await press('Import (1)');
+  await see('What you chose is in Main already. Change its price there.');
+  await see('Import (1)');
 });
 
 test('the cost stands in for a wholesale price, and never in place of a typed one', async () => {
@@ -46,6 +53,10 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
   await press('Variant');
   await press(/10 yd/);
   expect(price()).toMatch(/41,000/);
+  await type('Minimum order qty', '12.5');
+  await press('Publish to catalog');
+  await see('Enter a whole number.');
+  await type('Minimum order qty', '1,000');
   const endMoment = holdReadingMoment();
   await press('Publish to catalog');
   await see('Catalog item saved.');
@@ -54,5 +65,7 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
   await press('Publish to catalog');
   expect(screen.queryByText('Choose a product variant to publish.')).toBeNull();
   endMoment();
-  expect(backend.data.catalogItems.filter(({ supplier_price }) => supplier_price === '41000')).toHaveLength(1);
+  expect(backend.data.catalogItems.filter(({ supplier_price }) => supplier_price === '41000')).toMatchObject([
+    { moq: 1000 },
+  ]);
 });

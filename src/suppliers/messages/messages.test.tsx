@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { SupplierMessagesPage } from './messages-page';
 import { SupplierThreadPage } from './thread-page';
 
@@ -39,13 +40,23 @@ test('a message is sent once, with two taps and where its answer is lost', async
   expect(sent()).toBe(2);
 });
 
-test('an answer comes in while the conversation is open', async () => {
+test('an answer comes in while the conversation is open, which no other news loads again', async () => {
   const startInterval = globalThis.setInterval;
-  const soon = ((look: () => void, ms?: number) => startInterval(look, ms === 20_000 ? 50 : ms)) as typeof setInterval;
+  // Minutes pass quickly.
+  const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
   const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
-  const { backend, see } = await openThread();
-  const answer = { body: 'They leave tomorrow.', sender_organization: 13, created_at: new Date().toISOString() };
-  backend.data.threadMessages.insert({ ...answer, thread: backend.data.threads.all()[0]?.id ?? 0 });
+  const { asked, backend, see } = await openThread();
+  const count = (call: RegExp) => asked().filter((one) => call.test(one)).length;
+  const user = backend.data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const sale = { type: 'sale.created', title: 'New sale in Annex', body: '', payload: null };
+  backend.data.notifications.insert({ ...sale, user, read_at: null, created_at: new Date().toISOString() });
+  await waitFor(() => expect(count(/GET .*threads\/$/)).toBe(2));
+  await waitFor(() => expect(count(/unread-count/)).toBeGreaterThan(5));
+  expect(count(/GET .*messages/)).toBe(1);
+
+  const thread = backend.data.threads.all()[0]?.id;
+  const supplier = signedIn(backend, 'supplier', 13);
+  await supplier.call('POST', `/organizations/13/threads/${thread}/messages/`, { body: 'They leave tomorrow.' });
   await see('They leave tomorrow.');
   timer.mockRestore();
 });

@@ -23,12 +23,15 @@ export function quantityToReceive(line: Counts, typed = '', sent: readonly numbe
   return sent.includes(quantity) ? quantity : Math.min(quantity, remaining);
 }
 
+export const WHOLE_UNITS = 'Receive whole units.';
+
 /** What whoever fills the box has to know. */
 export function receiveNote(line: Counts, typed = '', sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
   if (last) return `No answer came for ${last} yet. Receive ${last} again to be sure: nothing is booked twice.`;
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';
+  if (quantity % 1) return WHOLE_UNITS;
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 

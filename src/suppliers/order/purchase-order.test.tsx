@@ -139,6 +139,11 @@ test('what another store has ordered is imported there', async () => {
 
 test('once some goods have come, their box is ready for the rest', async () => {
   const page = await open();
+  await page.type(page.box, '2.5');
+  await page.press('Receive remaining stock');
+  await page.see('Receive failed');
+  expect(page.receives()).toEqual([]);
+  await passReadingMoment();
   await page.type(page.box, '4');
   await page.press('Receive remaining stock');
   await page.see(/Remaining 2/);

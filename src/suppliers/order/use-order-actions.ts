@@ -13,7 +13,7 @@ import {
   useReceivePurchaseOrder,
   useUpdatePurchaseOrderStatus,
 } from '../queries';
-import { isToReceive, quantityToReceive } from './order-lines';
+import { isToReceive, quantityToReceive, WHOLE_UNITS } from './order-lines';
 import type { OrderStep } from './order-steps';
 import {
   type Arrival,
@@ -88,6 +88,9 @@ export function useOrderActions(orgId: number, poId: number) {
       return quantity ? [{ item_id: line.id, quantity, received: line.quantity_received }] : [];
     });
     if (arrivals.length === 0) return showResponseAlert({ ...NOTHING_TO_RECEIVE, variant: 'info' });
+    if (arrivals.some(({ quantity }) => quantity % 1)) {
+      return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
+    }
     const send = async () => {
       const left = await withoutReceived(arrivals);
       for (const { item_id } of left) {

@@ -1,4 +1,5 @@
 import { getEmailValidationMessage } from '@/auth/auth-errors';
+import { readWritten } from '@/forms/number-text';
 import type { Organization } from '@/records/organization';
 import type { BusinessType, SupplierProfile, SupplierProfilePayload, SupplierVisibility } from '@/records/supplier';
 import { VISIBILITY_OPTIONS } from '../supplier-kit';
@@ -34,13 +35,15 @@ export function profileValues(profile: SupplierProfile | null, organization: Org
   };
 }
 
+const daysIn = (text: string) => Number(readWritten(text.trim()));
+
 export const toPayload = (
   { business_types: _, minimum_order, lead_time_days, ...texts }: ProfileValues,
   create: boolean,
 ): SupplierProfilePayload => ({
   ...texts,
   minimum_order: minimum_order || null,
-  lead_time_days: lead_time_days.trim() ? Number(lead_time_days) : null,
+  lead_time_days: lead_time_days.trim() ? daysIn(lead_time_days) : null,
   is_active: true,
   create,
 });
@@ -62,9 +65,9 @@ const RULES: Record<Exclude<CheckedField, 'business_types'>, Rule> = {
   ],
   payment_terms: (text) => [[text.length <= 120, 'Keep payment terms under 120 characters.']],
   lead_time_days: (text) => [
-    [Number.isFinite(Number(text)), 'Enter a whole number of days.'],
-    [Number(text) >= 0, "Lead time can't be negative."],
-    [Number.isInteger(Number(text)), 'Lead time must be a whole number.'],
+    [Number.isFinite(daysIn(text)), 'Enter a whole number of days.'],
+    [daysIn(text) >= 0, "Lead time can't be negative."],
+    [Number.isInteger(daysIn(text)), 'Lead time must be a whole number.'],
   ],
   visibility: (chosen) => [[VISIBILITY_OPTIONS.some(({ value }) => value === chosen), 'Choose a visibility option.']],
   invite_code: (text, { visibility }) => [

@@ -16,6 +16,7 @@ test.each<[CheckedField, Partial<ProfileValues>, RegExp | undefined]>([
   ['email', { email: 'orders@shop' }, /valid email/],
   ['minimum_order', { minimum_order: '-1' }, /negative/],
   ['lead_time_days', { lead_time_days: '0' }, undefined],
+  ['lead_time_days', { lead_time_days: '1,000' }, undefined],
   ['lead_time_days', { lead_time_days: '2.5' }, /whole number\.$/],
   ['lead_time_days', { lead_time_days: 'soon' }, /whole number of days/],
   ['invite_code', { invite_code: 'abc' }, undefined],

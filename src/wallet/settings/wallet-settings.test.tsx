@@ -64,7 +64,10 @@ test('a PIN and a fingerprint stand before a freeze, each by itself', async () =
   expect(wallet()).toMatchObject({ status: 'frozen', freeze_duration_months: 3 });
 });
 
-test('a PIN that was removed though no answer came is not asked for again', async () => {
+test.each([
+  ['no answer came', 0, /^No answer came/],
+  ['the backend failed after it', 500, /^It isn't certain whether/],
+])('a PIN that was removed though %s is not asked for again', async (_what, status, told) => {
   const { backend, wallet } = prepare();
   const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
   await page.press(/^Transaction PIN/);
@@ -74,10 +77,16 @@ test('a PIN that was removed though no answer came is not asked for again', asyn
   await page.press('Confirm');
   await page.press(/^Transaction PIN, PIN is set|PIN is set/);
   await page.press('Remove PIN');
-  backend.setFaults([{ method: 'POST', path: '/wallet/pin/clear/', drop: 'reply' }]);
+  const { fetch } = backend;
+  backend.fetch = async (...call) => {
+    const reply = await fetch(...call);
+    if (!String(call[0]).endsWith('/pin/clear/')) return reply;
+    if (status) return Response.json({ detail: 'This is a fault.' }, { status });
+    throw new TypeError('Network request failed');
+  };
   await page.type(/^Enter PIN/, '2580');
   await page.press('Confirm');
-  await page.see(/^No answer came/);
+  await page.see(told);
   await page.see('Protect withdrawals');
   expect(screen.queryByText('Remove transaction PIN')).toBeNull();
   expect(wallet()?.pin_hash).toBeNull();

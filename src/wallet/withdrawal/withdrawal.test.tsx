@@ -83,22 +83,23 @@ test('a payout whose answer got lost is found in the history, and nobody hears t
 });
 
 test.each([
-  { lost: 'reply' as const, minutes: 0, later: /was made after all/, made: 1 },
-  { lost: 'reply' as const, minutes: 60, later: /was made after all/, made: 1 },
-  { lost: 'request' as const, minutes: 0, later: /may still arrive/, made: 0 },
-])('no other payout $minutes minutes after one that nobody knows of: its $lost was lost', async (lostOne) => {
+  { fault: { drop: 'reply' as const }, minutes: 0, later: /was made after all/, made: 1 },
+  { fault: { drop: 'reply' as const }, minutes: 60, later: /was made after all/, made: 1 },
+  { fault: { drop: 'request' as const }, minutes: 0, later: /may still arrive/, made: 0 },
+  { fault: { status: 500 }, minutes: 0, later: /may still arrive/, made: 0 },
+])('no other payout $minutes minutes after one that nobody knows of: $fault', async (lostOne) => {
   const { backend, type, enterPin, press, see, restart, newPayouts } = await openForm();
   await type('Amount', '2000');
   await see('₦1,970');
   await enterPin();
   // The history can be read before the payout is sent, and no more afterwards.
   backend.setFaults([
-    { ...POST, drop: lostOne.lost },
+    { ...POST, ...lostOne.fault },
     { ...GET, times: 1 },
     { ...GET, status: 500 },
   ]);
   await press('Confirm');
-  await see(/may or may not have been done/);
+  await see(lostOne.fault.status ? /^It isn't certain whether/ : /may or may not have been done/);
   const now = Date.now;
   const wait = (minutes: number) => jest.spyOn(Date, 'now').mockImplementation(() => now() + minutes * 60_000);
   wait(lostOne.minutes);

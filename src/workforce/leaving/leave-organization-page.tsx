@@ -10,6 +10,7 @@ import { AppButton } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
 import { Page } from '@/pages/page';
 import { WhenLoaded } from '@/pages/when-loaded';
 import type { LeaveRequest } from '@/records/leave-request';
@@ -22,7 +23,7 @@ import {
 } from '../governance-rules';
 import { selectPendingExit, selectPendingLeaveForOrg } from '../leave-selection';
 import { ExitForm } from './exit-form';
-import { useExitAnswer, useMyLeaveRequests, usePartnerExits, useWithdrawal } from './queries';
+import { useExitAnswer, useMyLeaveRequests, useOwnLastDay, usePartnerExits, useWithdrawal } from './queries';
 import { ResignationForm } from './resignation-form';
 
 const FRAME = { title: 'Leave Organization', header: { hideActions: true } };
@@ -53,6 +54,24 @@ function useSubmitted() {
 }
 
 function Resignation() {
+  const { currentOrg } = useSiteContext();
+  return (
+    <WhenLoaded {...FRAME} query={useOwnLastDay()} failed="Could not load">
+      {(day) =>
+        day ? (
+          <Pending
+            title="You are leaving"
+            text={`You belong to ${currentOrg?.name ?? 'this organization'} until ${formatDateTime(day)}.`}
+          />
+        ) : (
+          <LeaveRequests />
+        )
+      }
+    </WhenLoaded>
+  );
+}
+
+function LeaveRequests() {
   const requests = useMyLeaveRequests();
   const { orgId, currentOrg } = useSiteContext();
   const showSubmitted = useSubmitted();
@@ -132,7 +151,7 @@ function PendingExit({ orgId, exit }: { orgId: number; exit: PartnerExitRequest 
 interface PendingProps {
   title: string;
   text: string;
-  action: { label: string; isBusy: boolean; run: () => Promise<unknown> } | false;
+  action?: { label: string; isBusy: boolean; run: () => Promise<unknown> } | false;
   children?: ReactNode;
 }
 

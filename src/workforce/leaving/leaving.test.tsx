@@ -49,6 +49,19 @@ test('a member asks to leave, once, and may think better of it', async () => {
   await page.see('Request to leave');
 });
 
+test('whoever was given a last day is told, and has nothing to ask for', async () => {
+  const page = await openPage(LeaveOrganizationPage, { as: 'cashier' });
+  await page.see('Request to leave');
+  const { id, user } = membershipOf(page.backend, 'cashier') ?? {};
+  const body = { effective_last_day: '2099-05-10' };
+  await signedIn(page.backend, 'owner').call('POST', `/organizations/${ORG}/members/${id}/remove/`, body);
+  const [told] = page.backend.data.notifications.where('user', user ?? 0).slice(-1);
+  expect(told).toMatchObject({ type: 'member.removed', payload: { route: '/org/leave-organization' } });
+  await page.restart();
+  await page.see('You belong to Acme Stores until May 10, 2099.');
+  expect(screen.queryByText('Submit Request')).toBeNull();
+});
+
 test('a request whose answer got lost shows as the one that waits', async () => {
   const page = await openPage(LeaveOrganizationPage, { as: 'partner' });
   page.backend.setFaults([{ path: EXITS, method: 'POST', drop: 'reply', times: 1 }]);

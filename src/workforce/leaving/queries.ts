@@ -3,6 +3,7 @@ import { dropRow } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
 import { isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { userApi } from '@/core/session/user-api';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
 import { workforceApi } from '../api';
@@ -10,6 +11,7 @@ import { isPendingLeaveStatus, pendingLeaveRequests } from '../leave-selection';
 
 export const leavingKeys = {
   own: ['membership', 'resignations'],
+  lastDay: ['membership', 'last-day'],
   requests: (orgId: number) => ['organizations', orgId, 'resignations'],
   partnerExits: (orgId: number) => ['organizations', orgId, 'partner-exits'],
 };
@@ -19,6 +21,14 @@ const staleTime = 0;
 
 export const useMyLeaveRequests = () =>
   useGatedQuery({ queryKey: leavingKeys.own, queryFn: workforceApi.listMyLeaveRequests, staleTime });
+
+/** The day on which the user leaves the business where they work, if it is set. */
+export const useOwnLastDay = () =>
+  useGatedQuery({
+    queryKey: leavingKeys.lastDay,
+    queryFn: async () => (await userApi.current()).current_org?.effective_last_day ?? '',
+    staleTime,
+  });
 
 export const useLeaveRequests = (orgId: number, enabled: boolean) =>
   useGatedQuery({
@@ -47,7 +57,7 @@ export const latestPartnerExits = async (cache: QueryClient, orgId: number) =>
     ({ status }) => isPendingLeaveStatus(status),
   );
 
-const ofOwn = { stale: [leavingKeys.own], doubtful: [leavingKeys.own] };
+const ofOwn = { stale: [leavingKeys.own], doubtful: [leavingKeys.own, leavingKeys.lastDay] };
 
 export const useResignation = () =>
   useWrite({ send: (request: LeaveRequestDraft) => workforceApi.createLeaveRequest(request), ...ofOwn });

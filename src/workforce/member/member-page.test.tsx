@@ -91,6 +91,21 @@ test('whoever is removed at once is gone from every list, before these are loade
   release();
 });
 
+test('whoever is to leave later, or may not work, is marked on the list, and the page tells the day', async () => {
+  const { press, see, openTab, type, path } = await openApp('/org/manager/organization', { as: 'owner' });
+  await openTab('members');
+  await see('Suspended');
+  expect(screen.queryByText('Leaving')).toBeNull();
+  await press('Samuel adeyemi');
+  await press(REMOVE);
+  await type('Effective last day (optional)', '2099-05-10');
+  await press('Schedule removal');
+  await waitFor(() => expect(path()).toBe('/org/manager/organization'));
+  await see('Leaving');
+  await press('Samuel adeyemi');
+  await see('Leaves on May 10, 2099');
+});
+
 test('a role that changed while the stores didn’t is told as just that', async () => {
   const { press, see, backend } = await openMember('owner', 'storekeeper');
   const { membership } = idsOf(backend, 'storekeeper');

@@ -15,6 +15,7 @@ import { Glyph, type GlyphName } from '@/design/glyph';
 import { KvrImage } from '@/design/kvr-image';
 import { StateView } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
+import { formatDateTime } from '@/design/value-formats';
 import { useOrganizationSettings, useOrgMemberProfile } from '@/organizations/queries';
 import { DataPage } from '@/pages/data-page';
 import type { OrganizationMember } from '@/records/organization';
@@ -94,7 +95,8 @@ function Member({ member, readAgain, source, storeId }: MemberProps) {
   );
 }
 
-function Identity({ member: { user, joined_at }, name }: { member: OrganizationMember; name: string }) {
+function Identity({ member, name }: { member: OrganizationMember; name: string }) {
+  const { user, joined_at, effective_last_day } = member;
   const { colors, dark } = useTheme();
   const content = dark ? colors.onBackground : colors.onPrimary;
   const lines: [GlyphName, string | null | undefined][] = [
@@ -102,6 +104,7 @@ function Identity({ member: { user, joined_at }, name }: { member: OrganizationM
     ['email', user.email],
     ['map-marker', user.address && formatAddress(user.address)],
     ['history', joined_at && `Joined ${aliasDate(joined_at, true)}`],
+    ['calendar-end', effective_last_day && `Leaves on ${formatDateTime(effective_last_day)}`],
   ];
   return (
     <View style={[styles.band, { backgroundColor: dark ? colors.primaryContainer : colors.primary }]}>

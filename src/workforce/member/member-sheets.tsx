@@ -3,7 +3,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
 import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
-import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { failureText, isNoReply } from '@/core/requests/api-error';
 import { AppSurface } from '@/design/surface';
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
@@ -34,7 +34,7 @@ interface AssignmentProps extends SheetProps {
 
 /** Says first what did not come about. That nobody knows is told as it is. */
 const failedTo = (what: string) => (error: unknown) => {
-  if (isNetworkError(error) || error instanceof HalfDoneError) throw error;
+  if (isNoReply(error) || error instanceof HalfDoneError) throw error;
   throw new Error(`Failed to ${what}: ${failureText(error, 'Unknown error')}`);
 };
 

@@ -57,9 +57,11 @@ export function AssignTask() {
   const isBusy = useLinger(isSaving, READING_MS);
 
   const { member, title, description } = form.values;
+  const options = (members.data ?? []).flatMap(toOption);
+  const isHere = options.some(({ value }) => value === member);
   useLeaveQuestion(!isSaving && `${title}${description}`.trim() !== '');
   const assign = () => {
-    if (member && title.trim()) void submit();
+    if (isHere && title.trim()) void submit();
     else Alert.alert('Tasks', 'Select a member and enter a title.');
   };
 
@@ -70,7 +72,7 @@ export function AssignTask() {
         <SelectInput
           {...f.raw<string>('member', { label: 'Member' })}
           border
-          options={(members.data ?? []).flatMap(toOption)}
+          options={options}
           query={members}
           placeholder="Select member"
         />

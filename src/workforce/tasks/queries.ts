@@ -1,3 +1,4 @@
+import { isMemberList } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
@@ -43,6 +44,8 @@ export function useAssignTask() {
   return useWrite({
     send: (task: MemberTaskRequest) => workforceApi.createOrgTask(orgId, task),
     stale: staleAfterChange(orgId),
+    // Its member may have left.
+    doubtful: [isMemberList],
   });
 }
 

@@ -11,11 +11,15 @@ const ORG = 11;
 const TEAM = `/organizations/${ORG}/tasks/`;
 const MINE = '/employees/tasks/';
 
+const cashierIn = ({ data }: ReturnType<typeof createBackend>) => {
+  const user = data.users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0;
+  return membershipOf(data, user, ORG)?.id ?? 0;
+};
+
 const withTasks = (count: number) => {
   const backend = createBackend();
   const { data } = backend;
-  const cashier = data.users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0;
-  const membership = membershipOf(data, cashier, ORG)?.id ?? 0;
+  const membership = cashierIn(backend);
   data.tasks.clear();
   for (let number = 1; number <= count; number += 1) {
     data.tasks.insert({
@@ -96,6 +100,24 @@ test('a task is assigned once though the answer gets lost, and once more when it
   await page.press('Assign');
   await waitFor(() => expect(titles()).toEqual(['Wash the window', 'Wash the window']));
   await waitFor(() => expect(screen.getAllByLabelText('Cancel Wash the window')).toHaveLength(2));
+});
+
+test('whoever has just left is no choice any more once the task is refused', async () => {
+  const backend = withTasks(0);
+  const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
+  await page.press('Select member');
+  await page.press('Samuel Adeyemi');
+  await page.type('Title', 'Wash the window');
+  await signedIn(backend, 'partner').call('DELETE', `/organizations/${ORG}/members/${cashierIn(backend)}/`);
+  await page.press('Assign');
+  await page.see('This member does not work here.');
+  await page.press('Select member');
+  await page.see('Ngozi Eze');
+  expect(screen.queryByText('Samuel Adeyemi')).toBeNull();
+  await page.press('Close');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
+  await page.press('Assign');
+  await page.see('Select a member and enter a title.');
 });
 
 test('a manager is told that the team’s tasks are for leaders, and nothing is asked for', async () => {

@@ -1,0 +1,100 @@
+import type { Page, Request } from '@playwright/test';
+import { inventoryOf } from '../dev-backend/inventory/stock';
+import { serve } from '../dev-backend/serve';
+import { exportDir } from '../scripts/export-app';
+import { button, expect, field, test as journey, seen, settle, signIn, tab } from './journey';
+
+const MAIN = 101;
+const DRESS = 30_001;
+const STEP_MS = 300_000;
+/** More than an hour's calls come to, and less than any of the long lists. */
+const FEW_BYTES = 100_000;
+
+let sent = 0;
+
+/** A business with long lists: 2,000 variants on the shelves of its first store, and as many customers. */
+const test = journey.extend({
+  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  server: async ({}, use) => {
+    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), variants: 4000 });
+    const { backend } = server;
+    const { customers } = backend.data;
+    for (const { id: _id, ...regular } of customers.where('store', MAIN).slice(0, 1)) {
+      for (let count = 1001; count <= 3000; count += 1) customers.insert({ ...regular, last_name: `Regular ${count}` });
+    }
+    const { fetch } = backend;
+    backend.fetch = async (...call) => {
+      const reply = await fetch(...call);
+      sent += (await reply.clone().arrayBuffer()).byteLength;
+      return reply;
+    };
+    await use(server);
+    await server.close();
+  },
+});
+
+/** An hour, in steps in which everything that is asked for again and again is asked for once, and answered. */
+async function passAnHour(page: Page) {
+  const underWay = new Set<Request>();
+  const end = (request: Request) => underWay.delete(request);
+  page
+    .on('request', (request) => underWay.add(request))
+    .on('requestfinished', end)
+    .on('requestfailed', end);
+  for (let step = 0; step < 12; step += 1) {
+    const news = page.waitForResponse(/unread-count/);
+    await page.clock.fastForward(STEP_MS);
+    await news;
+    await expect.poll(() => underWay.size, { intervals: [50] }).toBe(0);
+  }
+}
+
+async function sellTo(page: Page, customer: string) {
+  await page.getByPlaceholder('Search products').fill('beaded sandals');
+  await button(page, /^Beaded sandals - 38/).click();
+  await field(page, 'Enter Unit Quantity').fill('1');
+  await button(page, 'Sell now').click();
+  await page.getByPlaceholder('Search by name, phone, or email').fill(customer);
+  await page.getByRole('radio', { name: customer }).click();
+  await button(page, 'Continue').click();
+  await button(page, 'Mark Sale As Paid').click();
+  await button(page, 'Continue').click();
+  await button(page, 'Complete Sale').click();
+  await button(page, 'Close').click();
+  await tab(page, 'Sell').click();
+}
+
+test('hours on Home and at the till load no long list again', async ({ page, server: { backend } }) => {
+  const { data, calls } = backend;
+  await page.clock.install();
+  await signIn(page, 'owner');
+  await settle(() => calls);
+
+  await test.step('Home loads what runs low once, and again when that has changed', async () => {
+    await expect(seen(page, 'Needs attention')).toBeVisible();
+    sent = 0;
+    await passAnHour(page);
+    expect(sent).toBeLessThan(FEW_BYTES);
+
+    const lists = () => calls.filter(({ path }) => path.endsWith('/inventory/low-stock/')).length;
+    const [shelf] = data.shelves.where('variant', DRESS);
+    data.shelves.update(shelf?.id ?? 0, { low_stock_threshold: inventoryOf(data, MAIN, DRESS).available_qty });
+    await page.clock.fastForward(STEP_MS);
+    await expect.poll(lists).toBe(2);
+  });
+
+  await test.step('the till loads goods and customers once', async () => {
+    sent = 0;
+    await tab(page, 'Sell').click();
+    await passAnHour(page);
+    expect(sent).toBeLessThan(FEW_BYTES);
+    await sellTo(page, 'Regular 1007');
+    expect(sent).toBeGreaterThan(5 * FEW_BYTES);
+    sent = 0;
+    for (const customer of ['Regular 1070', 'Regular 1700']) {
+      await passAnHour(page);
+      await sellTo(page, customer);
+    }
+    expect(sent).toBeLessThan(FEW_BYTES);
+  });
+});
