@@ -128,7 +128,7 @@ test('a sale from its deposit to its last return: every page says the same', asy
   await button(page, 'Exchange items').click();
   await page.getByRole('checkbox', { name: /^Ankara maxi dress/ }).click();
   await page.getByRole('combobox', { name: /^Add replacement variant/ }).click();
-  await button(page, /dress M Available/).click();
+  await button(page, /dress M • Available/).click();
   await button(page, 'Add replacement').click();
   await button(page, 'Confirm exchange').click();
   await expect(seen(page, /^Replacement sale/)).toBeVisible();

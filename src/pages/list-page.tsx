@@ -64,6 +64,8 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   intro?: ReactNode | ((items: Item[]) => ReactNode);
   /** When a row was: the rows stand under headings of their days, each at the top while its rows pass. */
   day?: (item: Item) => string | null | undefined;
+  /** Where a day has hardly more than one, the headings are those of months, and each row names its day. */
+  isByMonth?: boolean;
   /** How many rows stand side by side. */
   columns?: number;
   /** For rows that are no cards: a line stands between them. */
@@ -83,6 +85,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
     filters,
     intro,
     day,
+    isByMonth,
     columns = 1,
     isDivided,
     over,
@@ -97,7 +100,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const texts = looksIn ? loaded.map((item) => searchTextOf(looksIn(item))) : [];
   const items = looksIn ? searchFor(loaded, texts, text) : loaded;
   const opening = typeof intro === 'function' ? intro(items) : intro;
-  const rows: (Item | DayHeading)[] = day ? underDays(items, day) : items;
+  const rows: (Item | DayHeading)[] = day ? underDays(items, day, isByMonth) : items;
   // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
   const renderItem = ({ item }: { item: Item | DayHeading }) =>
     item instanceof DayHeading ? <Day title={item.title} /> : <View style={styles.cell}>{row(item)}</View>;

@@ -74,6 +74,7 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
         onClose={list.onFalse}
         title={TITLE}
         list={variants}
+        isDivided
         search={{ placeholder: 'Search product variant', text: search, onChange: setSearch }}
         row={(variant) => (
           <ProductCard
