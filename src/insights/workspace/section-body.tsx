@@ -42,15 +42,16 @@ export function SectionBody({ section, scope, query, children }: SectionBodyProp
     return <NotLoaded compact why={reason} query={{ error, refetch }} what="the insights" {...failure} />;
   }
   return (
-    <StateView
-      compact
-      tone="neutral"
-      icon="chart-box-outline"
+    <WorkspaceMessage
       title="No insights yet"
-      description={`There is not enough data in this ${scope} and period to show this section yet.`}
+      detail={`There is not enough data in this ${scope} and period to show this section yet.`}
     />
   );
 }
+
+const WorkspaceMessage = ({ title, detail }: { title: string; detail: string }) => (
+  <StateView compact tone="neutral" icon="chart-box-outline" title={title} description={detail} />
+);
 
 const LoadingSection = ({ name }: { name: string }) => (
   <View style={styles.loading}>
