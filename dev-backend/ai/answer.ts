@@ -1,27 +1,26 @@
-import type { FocusCard } from '@/records/insights';
+import { grants, storesOf } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
-import type { ReportScope } from '../insights/scope';
+import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
-import { inquiryOf } from './inquiry';
-import { type Period, recently } from './period';
-import { type About, topicNamed, understand, understandEach } from './question';
-import { type Topic, topics } from './topics';
+import { tellFigures } from './figures';
+import { always, recently } from './period';
+import { type About, understand } from './question';
+import { examples, groupOf, Said, topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain } from './wording';
+import { phraseAt, wordsOf } from './words';
 
 export interface Reply {
   answer: Answer;
   about: About | null;
 }
 
-const maySee = (topic: Topic, { sees }: ReportScope) => sees[topic.needs];
+const topicNamed = (name: string) => topics.find((topic) => topic.name === name);
 
-/** What can be asked here, what is asked most first. */
-const examplesFor = (scope: ReportScope): string[] =>
-  topics
-    .filter((topic) => maySee(topic, scope) && (topic.needs !== 'comparisons' || scope.store === null))
-    .map(({ example }) => example)
-    .reverse()
+/** What can be asked here. */
+const examplesFor = ({ sees, store }: ReportScope): string[] =>
+  examples
+    .flatMap(([needs, question]) => (sees[needs] && (needs !== 'comparisons' || store === null) ? question : []))
     .slice(0, 6);
 
 const offerHere = (sentence: string, scope: ReportScope): Reply => ({
@@ -29,20 +28,61 @@ const offerHere = (sentence: string, scope: ReportScope): Reply => ({
   about: null,
 });
 
-function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
+/** What somebody taught the assistant belongs to a question that speaks of all of it. */
+function isAbout(statement: string, { senses }: About): boolean {
+  const own = wordsOf(statement).flatMap((word) => phraseAt([word])?.senses ?? []);
+  const told = own.filter((sense) => sense !== 'filler');
+  return told.length > 0 && told.every((sense) => senses.includes(sense));
+}
+
+/** The stores that a question names, else those that the conversation is about. */
+function placeOf(asked: ReportScope, { only }: About): ReportScope {
+  const stores = only.store?.flatMap(({ keys }) => keys.map(Number));
+  if (!stores) return asked;
+  const one = stores.length === 1 ? stores[0] : null;
+  return { ...scopeOf(asked, { store_id: one }), stores };
+}
+
+/** What a customer bought, or one of the staff sold, is a figure of its own. */
+function maySee({ sees, standing, stores }: ReportScope, about: About): boolean {
   const topic = topicNamed(about.topic);
-  if (!topic || !maySee(topic, asked)) {
-    return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
-  }
-  const store = data.stores.get(about.store);
-  const scope = store ? { ...asked, store: store.id, stores: [store.id] } : asked;
-  const answer = topic.answer(inquiryOf(data, scope, about.period, about.subject));
+  if (!topic) return false;
+  const group = groupOf(new Said(about.senses), topic);
+  const isAbout = (facet: string) => facet === group || facet in about.only;
+  return (
+    sees[topic.needs] &&
+    (!topic.right || grants(standing, topic.right)) &&
+    (!isAbout('seller') || sees.employee_metrics) &&
+    (!about.only.customer || grants(standing, 'customer.view')) &&
+    (!isAbout('customer') || sees.customer_metrics || topic.name === 'debts') &&
+    (stores.length < 2 || !isAbout('store') || sees.comparisons)
+  );
+}
+
+function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
+  const elsewhere = about.only.store?.find(
+    ({ keys }) => !keys.some((key) => asked.standing.stores.includes(Number(key))),
+  );
+  if (elsewhere)
+    return offerHere(`You don’t work in ${plain(elsewhere.label)}, so I can’t tell you its figures.`, asked);
+  const scope = placeOf(asked, about);
+  const topic = topicNamed(about.topic);
+  const period = about.periods[0] ?? always(dayIn(scope.organization.timezone, scope.now), 'so far');
+  // An answer names the stores that it is about, where there are several.
+  const place = data.stores.get(scope.store)?.name ?? 'all your stores';
+  const isOnly = storesOf(data, scope.organization.id).length < 2;
+  const store = about.only.store ?? (isOnly ? undefined : [{ label: place, keys: scope.stores }]);
+  const answer =
+    topic &&
+    maySee(scope, about) &&
+    (topic.answer?.({ data, scope: { ...scope, ...period }, period, place }) ??
+      tellFigures({ data, scope, topic, about: { ...about, only: { ...about.only, store } } }));
+  if (!answer) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
   const taught = data.aiMemoryFacts
     .where('organization', scope.organization.id)
-    .filter(({ active, source, statement }) => active && source === 'user' && topic.asked.test(statement.toLowerCase()))
+    .filter(({ active, source, statement }) => active && source === 'user' && isAbout(statement, about))
     .map(({ statement }) => `You told me: “${plain(statement)}”`);
-  const content = [...(store ? [bold(plain(store.name))] : []), answer.content, ...taught].join('\n\n');
-  return { answer: { ...answer, content }, about };
+  return { answer: { ...answer, content: [answer.content, ...taught].join('\n\n') }, about };
 }
 
 /** For what needs attention: which figures tell more, and what to do. */
@@ -55,30 +95,24 @@ const ways: Record<string, { topic?: string; next?: string }> = {
   debts_due: { topic: 'debts', next: 'Remind those who owe you the most.' },
   returns_pending: { next: 'Open the approvals and decide on each return.' },
   expenses_pending: { topic: 'expenses', next: 'Open the approvals: only what is approved counts as spent.' },
-  late_orders: { topic: 'suppliers' },
+  late_orders: { next: 'Ask the supplier when the goods come.' },
   bills_due: { topic: 'expenses', next: 'Pay these bills, and record each of them as an expense.' },
 };
 
-/** An item that needs a look, over the days for which it reads as it did on the page that showed it, if any. */
-function findSignal(data: Data, scope: ReportScope, code: string, title: string | undefined) {
+function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
   const today = dayIn(scope.organization.timezone, scope.now);
-  let found: { card: FocusCard; period: Period } | undefined;
-  for (const days of [30, 7, 90]) {
+  const found = [30, 7, 90].flatMap((days) => {
     const period = recently(today, days);
     const card = signalsOf(data, { ...scope, ...period }).find((signal) => signal.code === code);
-    if (card && card.title === title) return { card, period };
-    if (card) found ??= { card, period };
-  }
-  return found;
-}
-
-function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
-  const found = findSignal(data, scope, code, title);
-  if (!found) return offerHere('This needs your attention no longer.', scope);
-  const { card, period } = found;
+    return card ? { card, period } : [];
+  });
+  // It is meant over the days for which it reads as it did on the page that showed it.
+  const meant = found.find(({ card }) => card.title === title) ?? found[0];
+  if (!meant) return offerHere('This needs your attention no longer.', scope);
+  const { card, period } = meant;
   const { topic: name = '', next } = ways[code] ?? {};
-  const topic = topicNamed(name);
-  const more = topic && maySee(topic, scope) ? answerAbout(data, scope, { topic: name, period }) : null;
+  const about = { topic: name, senses: [], periods: [period], only: {} };
+  const more = maySee(scope, about) ? answerAbout(data, scope, about) : null;
   const content = [`${bold(plain(card.title))}. ${plain(card.detail)}`, next, more?.answer.content];
   return {
     answer: { ...more?.answer, content: content.filter(Boolean).join('\n\n') },
@@ -86,24 +120,41 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   };
 }
 
+/** "What did I sell and spend last month?" asks two things: each by itself, where every part of it can be understood. */
+function partsOf(data: Data, scope: ReportScope, question: string): About[] | null {
+  const abouts: About[] = [];
+  const texts = question.split(/\?\s+|\band\b/i).filter((text) => text.trim());
+  if (texts.length < 2) return null;
+  for (const text of texts) {
+    const { about, people } = understand(data, scope, abouts.length ? `and ${text}` : text, abouts.at(-1) ?? null);
+    if (!about || people) return null;
+    abouts.push(about);
+  }
+  // The days may be named at the end, for all of it.
+  const days = abouts.at(-1)?.periods ?? [];
+  const isOpen = (about: About) => !about.periods.length && topicNamed(about.topic)?.days === 'growing';
+  return abouts.map((about) => (isOpen(about) ? { ...about, periods: days } : about));
+}
+
 export function answerTo(data: Data, scope: ReportScope, question: string, earlier: About | null): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
 
-  const several = understandEach(data, scope, question);
-  if (several.length > 1) {
-    const replies = several.map((about) => answerAbout(data, scope, about));
+  const whole = understand(data, scope, question, earlier);
+  if (whole.about && !whole.people) return answerAbout(data, scope, whole.about);
+
+  const parts = partsOf(data, scope, question);
+  if (parts) {
+    const replies = parts.map((about) => answerAbout(data, scope, about));
     const evidence = replies.flatMap(({ answer }) => answer.metadata?.evidence ?? []);
     const content = replies.map(({ answer }) => answer.content).join('\n\n');
-    return { answer: { content, metadata: { evidence } }, about: several.at(-1) ?? null };
+    return { answer: { content, metadata: { evidence } }, about: parts.at(-1) ?? null };
   }
-
-  const { about, elsewhere } = understand(data, scope, question, earlier);
-  if (about) return answerAbout(data, scope, about);
-  if (elsewhere) {
-    const name = plain(elsewhere.name);
-    return offerHere(`Here I don’t look at ${name}: choose ${name} as your store, and ask me there.`, scope);
-  }
-  return { answer: answerToOther(question, 'the figures of your business', examplesFor(scope)), about: null };
+  if (whole.people)
+    return { answer: { content: `Whom do you mean: ${whole.people.map(plain).join(', ')}?` }, about: whole.about };
+  return {
+    answer: answerToOther(question, whole.unclear, 'the figures of your business', examplesFor(scope)),
+    about: null,
+  };
 }

@@ -44,17 +44,27 @@ test.each([
   ['Summarize my recent sales activity.', ['sales', 'revenue'], /You sold \*\*₦[\d,.]+\*\*/, /cost|profit/],
   ['Explain my recent expense trend.', ['sales', 'revenue'], refused, money],
   ['Explain my recent expense trend.', ['expenses'], /You spent \*\*₦.*\n\n- Rent/, /sold/],
-  ['Are there supplier issues I should review?', ['supplier_metrics'], /No order is late/, money],
+  ['Are there supplier issues I should review?', ['supplier_metrics'], /You have \*\*no late orders\*\*/, money],
   ['Which products sold best last week?', ['sales'], /sold best.*\n\n- .*units/, money],
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['how much do i owe Balogun', ['revenue'], unknown, money],
   ['Did I make a profit?', ['revenue'], refused, money],
-  ['cash sales last month', ['sales', 'revenue'], /paid for.*last month.*\n\n- .*Cash: \*\*₦/s, unknown],
+  [
+    'cash sales last month',
+    ['sales', 'revenue'],
+    /paid \*\*₦[\d,.]+\*\* in cash in Main for what they bought in December/,
+    unknown,
+  ],
   ['record expense 5000 for fuel', ['expenses'], unknown, money],
   ['what did I sell this morning', ['sales', 'revenue'], unknown, money],
-  ['Good morning! What did I sell on Monday?', ['sales', 'revenue'], /in all on Monday/, unknown],
-  ['How much did Annex sell?', ['sales', 'revenue'], /choose Annex as your store/, money],
+  [
+    'Good morning! What did I sell on Monday?',
+    ['sales', 'revenue'],
+    /You sold \*\*₦[\d,.]+\*\* in Main on Monday/,
+    unknown,
+  ],
+  ['How much did Annex sell?', ['sales', 'revenue'], /You sold \*\*₦[\d,.]+\*\* in Annex/, /Main/],
   ['How much did Samuel sell last month?', ['sales'], refused, /Samuel/],
   [
     'How much did Samuel sell last month?',
@@ -62,8 +72,13 @@ test.each([
     /Samuel Adeyemi completed \*\*\d+ sales\*\*/,
     money,
   ],
-  ['Are there linen blouses left?', ['operations'], /Linen blouse\*\*: \*\*\d+ units\*\* left.\n\n- S, Navy: /, /Sold/],
-  ['Compare my stores.', ['comparisons', 'sales'], /I look at Main alone/, /Annex/],
+  [
+    'Are there linen blouses left?',
+    ['operations'],
+    /\*\*\d+ units\*\* of Linen blouse in Main left.*\n- .*S, Navy: /s,
+    /Sold/,
+  ],
+  ['Compare my stores.', ['comparisons', 'sales'], refused, /Annex/],
   [
     'How is the weather today?',
     ['sales'],
@@ -127,7 +142,19 @@ test('whoever may see all stores compares them, and asks about one of them', asy
   expect(answer?.content).toMatch(/\*\*Main\*\* sold the most.*\n\n- Main: .*\n- Annex: /);
   const questions = ['How much did Annex sell yesterday?', 'and last month?'];
   const [one, all] = [await ask(partner, questions, null), await ask(partner, ['Sales last month'], 102)];
-  expect(one?.content).toBe(`**Annex**\n\n${all?.content}`);
+  expect(one?.content).toBe(all?.content);
+});
+
+test('nobody hears of a store where they don’t work', async () => {
+  show('sales', 'revenue', 'organization.sales', 'organization.revenue');
+  for (const { id } of backend.data.storeMembers.filter((row) => row.store === 102))
+    backend.data.storeMembers.remove(id);
+  for (const [question = '', answer] of [
+    ['How much did Annex sell?', /You don’t work in Annex/],
+    ['Sales of both shops', / in Main so far/],
+  ] as const) {
+    expect((await ask(as('manager'), [question]))?.content).toMatch(answer);
+  }
 });
 
 test('affiliates hear of their own figures', async () => {

@@ -1,45 +1,137 @@
-import { isLive, storesOf } from '../core/access';
-import type { Data } from '../core/data';
-import type { ReportScope } from '../insights/scope';
-import type { ProductRow } from '../products/rows';
-import type { StoreRow } from '../stores/rows';
-import type { UserRow } from '../users/rows';
+import { storesOf } from '../core/access';
+import { groupBy } from '../core/lists';
+import { oncePerScope } from '../insights/scope';
+import { stockedVariants } from '../products/records';
+import type { ProductRow, VariantRow } from '../products/rows';
+import { shortTitle } from '../products/titles';
+import { categoryLabel } from '../stores/categories';
+import { fullName } from '../users/person';
+import { isSame, wordsOf } from './words';
 
-/** Words with one blank around each, so that names are found whatever stands between them. */
-const wordsOf = (text: string) =>
-  ` ${text
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim()} `;
+const goods = ['product', 'size', 'colour'] as const;
 
-/** A store that a question is about. "My main costs" are not those of a store called Main. */
-export function storeIn(data: Data, { organization }: ReportScope, question: string): StoreRow | undefined {
-  const text = wordsOf(question);
-  return storesOf(data, organization.id).find(({ name }) => {
-    const words = wordsOf(name);
-    return new RegExp(`(in|at|of|for|from|did|does|has|and|about)${words}|${words}(store|shop|sell|sold|stock)`).test(
-      text,
-    );
+/** What figures can be narrowed to, in the order in which a sentence names it. */
+export const facets = [...goods, 'customer', 'seller', 'method', 'purpose', 'supplier', 'order', 'store'] as const;
+export type Facet = (typeof facets)[number];
+export type Key = string | number;
+
+export const isOfGoods = (facet: string) => goods.some((one) => one === facet);
+export const isPerson = (facet: string) => facet === 'customer' || facet === 'seller';
+
+/** What goes by a name: several products, where it is only a part of theirs. */
+export interface Named {
+  label: string;
+  keys: Key[];
+}
+
+export interface Name extends Pick<Named, 'label'> {
+  facet: Facet;
+  key: Key;
+  words: readonly string[];
+}
+
+const name = (facet: Facet, key: Key, label = String(key), text = label): Name => ({
+  ...{ facet, key, label },
+  words: wordsOf(text),
+});
+
+/** What is called in another way than it is stored. */
+const spoken = [
+  name('size', 'S', 'S', 'small'),
+  name('size', 'M', 'M', 'medium'),
+  name('size', 'L', 'L', 'large'),
+  name('product', 'Jewellery', 'Jewellery', 'jewelry'),
+  name('method', 'cash', 'Cash'),
+  name('method', 'card', 'Card'),
+  name('method', 'card', 'Card', 'pos'),
+  name('method', 'transfer', 'Transfer'),
+  name('method', 'transfer', 'Transfer', 'bank transfer'),
+];
+
+/** Goods by what tells them apart. "Bags" are all products of that category. */
+export const kindOf = (product: ProductRow, variant: VariantRow) => ({
+  product: [product.title, categoryLabel(product.category)],
+  category: categoryLabel(product.category),
+  size: shortTitle({ attributes: product.attributes.filter((trait) => trait !== 'color') }, variant),
+  colour: variant.color,
+});
+
+/** Everything with a name in the books of the stores where somebody works. */
+export const namesIn = oncePerScope((data, { organization, standing: { stores } }): Name[] => {
+  const isOwn = (row: { organization: number | null }) => (row.organization ?? organization.id) === organization.id;
+  const orders = data.purchaseOrders.where('buyer', organization.id);
+  const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
+  const kinds = [...stockedVariants(data, stores), ...lines.map((line) => line.goods)].map(({ product, variant }) =>
+    kindOf(product, variant),
+  );
+  const purposes = [
+    ...[...data.expenseCategories.filter(isOwn), ...data.expenseVendors.filter(isOwn)].map((row) => row.name),
+    ...[...data.expenses.filter(isOwn), ...data.recurringExpenses.filter(isOwn)].map(({ title }) => title),
+  ];
+  const customers = stores.flatMap((store) => data.customers.where('store', store));
+  const staff = data.members.filter(isOwn).flatMap(({ user }) => data.users.get(user) ?? []);
+  const suppliers = new Set(data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier));
+  return [
+    ...goods.flatMap((facet) => [...new Set(kinds.flatMap((kind) => kind[facet]))].map((text) => name(facet, text))),
+    ...customers.map((row) => name('customer', row.id, fullName(row))),
+    ...staff.map((user) => name('seller', user.id, fullName(user))),
+    ...[...new Set(purposes)].map((text) => name('purpose', text)),
+    ...data.organizations.filter(({ id }) => suppliers.has(id)).map((row) => name('supplier', row.id, row.name)),
+    ...orders.map(({ id, reference }) => name('order', id, reference)),
+    ...storesOf(data, organization.id).map((store) => name('store', store.id, store.name)),
+    ...spoken,
+  ].filter(({ words }) => words.length);
+});
+
+/** How many words a name covers, from the first one on; none, where too little of it is said to mean it. */
+function reach({ facet, label, words: own }: Name, words: readonly string[]): number {
+  // Most names have nothing to do with it.
+  if (!own.some((known) => known[0] === words[0]?.[0])) return 0;
+  // "Okeke David" and "inverter repair" say the same as the other way round.
+  const isAnyOrder = isPerson(facet) || facet === 'purpose';
+  const found: number[] = [];
+  for (const word of words) {
+    const isOpen = (at: number) => (isAnyOrder ? !found.includes(at) : at > (found.at(-1) ?? -1));
+    const at = own.findIndex((known, at) => isOpen(at) && isSame(word, known));
+    if (at < 0) break;
+    found.push(at);
+  }
+  if (!found.length) return 0;
+  const isHead = found.includes(own.length - 1);
+  const isFirst = found.includes(0) && found.length >= wordsOf(label.split(' ')[0] ?? '').length;
+  const isMeant =
+    found.length === own.length ||
+    isPerson(facet) ||
+    (facet === 'supplier' && isFirst) ||
+    // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.
+    (facet === 'product' && (isHead || (isFirst && own[0] === words[0]))) ||
+    (facet === 'purpose' && (words[0]?.length ?? 0) > 3);
+  return isMeant ? found.length : 0;
+}
+
+export type Found = Partial<Record<Facet, Named[]>>;
+
+/** The longest name with which some words begin, and whatever goes by it. */
+export function nameAt(names: readonly Name[], words: readonly string[]): { found: Found; length: number } | null {
+  const hits = names.flatMap((one) => {
+    const length = reach(one, words);
+    return length ? { ...one, length } : [];
   });
-}
-
-/** The product that a question names, the longest name first. Plurals begin like the name itself. */
-export function productIn(data: Data, { stores }: ReportScope, question: string): ProductRow | undefined {
-  const text = wordsOf(question);
-  return stores
-    .flatMap((store) => data.products.where('home', store))
-    .filter(({ title, archived_at }) => {
-      const words = wordsOf(title).trimEnd();
-      return !archived_at && words.length > 4 && text.includes(words);
-    })
-    .sort((a, b) => b.title.length - a.title.length)[0];
-}
-
-/** Somebody of the staff, by their first name. */
-export function sellerIn(data: Data, { organization }: ReportScope, question: string): UserRow | undefined {
-  const text = wordsOf(question);
-  return data.members
-    .filter((member) => member.organization === organization.id && isLive(member))
-    .flatMap(({ user }) => data.users.get(user) ?? [])
-    .find(({ first_name }) => first_name && text.includes(wordsOf(first_name)));
+  const length = hits.reduce((most, hit) => Math.max(most, hit.length), 0);
+  if (!length) return null;
+  const longest = hits.filter((hit) => hit.length === length);
+  // "Bags" are the category of that name, rather than all products that end like it.
+  const whole = longest.filter((hit) => hit.words.length === length);
+  const found = groupBy(longest, ({ facet }) => facet).map(([facet, all]) => {
+    const same = whole.filter((hit) => hit.facet === facet);
+    const meant = same.length ? same : all;
+    const named = groupBy(meant, ({ label }) => label).map(([label, own]) => ({
+      label,
+      keys: own.map(({ key }) => key),
+    }));
+    if (isPerson(facet) || named.length < 2) return [facet, named];
+    const label = named.length > 3 ? words.slice(0, length).join(' ') : named.map((one) => one.label).join(', ');
+    return [facet, [{ label, keys: named.flatMap(({ keys }) => keys) }]];
+  });
+  return { found: Object.fromEntries(found.filter(([, named]) => named?.length)), length };
 }

@@ -1,5 +1,6 @@
 /** @jest-environment node */
-import { readPeriod } from './period';
+import { periodAt } from './period';
+import { wordsOf } from './words';
 
 test.each([
   ['sales last week', '2026-12-14', '2026-12-20'],
@@ -11,6 +12,7 @@ test.each([
   ['last Thursday', '2026-12-17', '2026-12-17'],
   ['on 5 December', '2026-12-05', '2026-12-05'],
   ['December 31st', '2025-12-31', '2025-12-31'],
+  ['last december', '2025-12-01', '2025-12-31'],
   ['in March', '2026-03-01', '2026-03-31'],
   ['and in december?', '2026-12-01', '2026-12-24'],
   ['december sales', '2026-12-01', '2026-12-24'],
@@ -20,9 +22,13 @@ test.each([
   ['sales from 1 to 10 december', '2026-12-01', '2026-12-10'],
   ['between October and November', '2026-10-01', '2026-11-30'],
   ['monday till wednesday', '2026-12-21', '2026-12-23'],
-  ['from Monday to Saturday', undefined, undefined],
   ['may I sell in market street?', undefined, undefined],
 ])('%s', (question, first, last) => {
-  const { period } = readPeriod(question, '2026-12-24');
-  expect([period?.first, period?.last]).toEqual([first, last]);
+  const words = wordsOf(question);
+  const found = words.flatMap((_, at) => periodAt(words.slice(at).join(' '), '2026-12-24') ?? [])[0];
+  expect([found?.period.first, found?.period.last]).toEqual([first, last]);
+});
+
+test('days in the wrong order are no span', () => {
+  expect(periodAt('from monday to saturday', '2026-12-24')).toBeNull();
 });

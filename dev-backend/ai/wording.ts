@@ -22,23 +22,25 @@ export function change(now: number, earlier: number, period = ''): string {
   return `, ${now === earlier ? '' : 'about '}as much as ${period}`;
 }
 
-type Figure = [metric: string, label: string, value: number | string];
+export type Figure = [metric: string, label: string, value: number | string];
 
 /** Where the figures of an answer stand, for whoever wants to look them up. A list that names them all needs none. */
 export const from = (source: string, ...figures: (Figure | false)[]): AIEvidenceItem[] =>
   figures.filter((figure) => figure !== false).map(([metric, label, value]) => ({ source, metric, label, value }));
 
+type Line = string | 0 | false | null | undefined;
+
 interface Parts {
-  list?: (string | 0 | false | null | undefined)[];
-  /** What to do next. */
-  next?: string;
+  list?: Line[];
+  /** What to do next, or what else there is to say. */
+  next?: Line | Line[];
   evidence?: AIEvidenceItem[];
 }
 
 /** A sentence that says it all, what it is made up of, and a way on. */
 export function tell(sentence: string, { list = [], next, evidence }: Parts = {}): Answer {
   const lines = list.filter(Boolean).map((line) => `- ${line}`);
-  const content = [sentence, lines.join('\n'), next].filter(Boolean).join('\n\n');
+  const content = [sentence, lines.join('\n'), [next].flat().filter(Boolean).join(' ')].filter(Boolean).join('\n\n');
   return evidence?.length ? { content, metadata: { evidence } } : { content };
 }
 
@@ -46,8 +48,10 @@ export function tell(sentence: string, { list = [], next, evidence }: Parts = {}
 export const offer = (sentence: string, examples: string[]): Answer =>
   tell(`${sentence} You can ask me, for example:`, { list: examples });
 
-/** For what is no question, or none that the assistant can answer. */
-export const answerToOther = (text: string, known: string, examples: string[]): Answer =>
-  /^\W*(thanks|thank you|thx)\b/i.test(text)
-    ? tell('You’re welcome.')
-    : offer(`I can’t answer that: I only know ${known}.`, examples);
+/** For what is no question, or none that the assistant can answer, with the words that it doesn't understand. */
+export function answerToOther(text: string, unclear: readonly string[], known: string, examples: string[]): Answer {
+  if (/^\W*(thanks|thank you|thx)\b/i.test(text)) return tell('You’re welcome.');
+  const words = unclear.map((word) => `“${plain(word)}”`).join(' and ');
+  const reason = words ? `I don’t understand ${words} here.` : `I only know ${known}.`;
+  return offer(`I can’t answer that: ${reason}`, examples);
+}

@@ -15,7 +15,7 @@ export interface Sold {
 }
 
 /** Each unit costs what was paid for its batch; one that is still to come, what it costs by now. */
-function costOf(data: Data, { id, variant }: SaleItemRow): number {
+export function costOf(data: Data, { id, variant }: SaleItemRow): number {
   return sum(data.movements.where('sale_item', id), ({ batch, on_hand, damaged, reserved, backordered }) => {
     const price = data.batches.get(batch)?.cost_price ?? data.variants.get(variant)?.price.cost ?? 0;
     return (reserved + backordered - on_hand - damaged) * price;
