@@ -144,7 +144,7 @@ class Telling {
   /** Who or what comes first, or last: several, where they come to the same. */
   private first(group: Group): Answer | undefined {
     const { said, measure, period, today, topic } = this;
-    const isLeast = said.has('least');
+    const isLeast = said.has('least', 'less');
     const isNamed = (this.about.only[group as Facet]?.length ?? 0) > 1;
     // Part of a week is no weak one, and what nobody bought sold worst.
     const isCut = (day: string) =>
@@ -162,8 +162,10 @@ class Telling {
     const same = ranked.filter(({ rows }) => measure.of(rows) === measure.of(first.rows));
     const [noun = [measure, ...this.others].find((one) => one.noun && one.noun !== 'unit')?.noun ?? '', ...verbs] =
       ends[group] ?? [group, 'sold best', 'sold worst'];
-    const verb = isLeast ? (measure.most?.replace('most', 'least') ?? verbs[1]) : (measure.most ?? verbs[0]);
-    const did = same.length > 1 ? verb?.replace(/^has/, 'have') : verb;
+    // What got damaged or was ordered the most didn't sell best.
+    const [most, least] = topic.name === 'sales' ? verbs : ['had the most', 'had the least'];
+    const verb = isLeast ? (measure.most?.replace('most', 'least') ?? least) : (measure.most ?? most);
+    const did = same.length > 1 ? verb?.replace(/^has/, 'have').replace(/^(owe|cost)s/, '$1') : verb;
     const names = same.length > 3 ? counted(same.length, noun) : listed(same);
     const figure = `${bold(this.show(first.rows))}${same.length > 1 ? ' each' : ''}`;
     const next = same.length > 5 && ranked[same.length];

@@ -140,6 +140,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   // Words that split or compare figures have to do so, and more than two spans of days are too many.
   const isIdle = (sense: string) => {
     if (sense === 'each' && group === 'of') return true;
+    // Which product "dropped" isn't told by who comes first.
+    if (sense === 'change' && group) return true;
     if (/^(compare|each|together)$/.test(sense)) return !isSplit && !other;
     if (sense === 'not') return !group || !registerOf(topic, group) || periods.length > 1;
     if (sense === 'when') return topic.days !== 'now' && !said.has('latest', 'earliest');
@@ -148,8 +150,14 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const idle = parts.filter(({ senses }) => !said.has('average') && senses.some(isIdle));
   // "November last year" names no two spans, and who bought "bags and shoes" may have bought both.
   const isJoined = ({ link, text }: Part) => said.has('compare') || /\b(and|or)\b/.test(`${link} ${text}`);
+  // "Who bought more than last month?" compares each one with himself.
+  const isOfEach =
+    parts.some(({ text }) => text === 'than') &&
+    ((group && said.has('who', 'which') && !times.includes(group)) ||
+      /^(sell|buy)$/.test(said.after('what') ?? said.after('which') ?? ''));
   const many = parts.filter((part) => {
     const at = part.period ? periods.indexOf(part.period) : -1;
+    if (isOfEach && at === 1) return true;
     if (part.link === 'and' && group === 'customer' && isNamed(part, isOfGoods)) return true;
     return at > 1 || (at === 1 && !isJoined(part)) || (at === 0 && part.link === 'than' && periods.length < 2);
   });

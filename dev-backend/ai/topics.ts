@@ -64,14 +64,20 @@ const groups: Partial<Record<string, Group>> = {
 };
 
 /** By what the figures are listed: "which customers", "the best day", "who", "what sold best". */
-export function groupOf({ senses, has }: Said, { parts = 'of', table }: Topic): Group | undefined {
-  const person = has('sell', 'earn', 'collect', 'work', 'late') && !has('buy', 'pay', 'owe') ? 'seller' : 'customer';
+export function groupOf({ senses, has, after }: Said, { parts = 'of', table }: Topic): Group | undefined {
+  const isOfStaff =
+    has('sell', 'earn', 'collect', 'work', 'late') ||
+    after('sale') === 'people' ||
+    (after('most') ?? after('least')) === 'sale';
+  const person = isOfStaff && !has('buy', 'pay', 'owe') ? 'seller' : 'customer';
   const category = table?.facets === 'purpose' ? 'purpose' : 'category';
   const all: typeof groups = { ...groups, people: person, category };
   const nouns = senses.flatMap((sense, at) => {
     // "The best sales day" is a day.
     const isJoined = (word = '') => ['sale', 'spend', 'goods'].includes(word);
-    const group = isJoined(sense) && all[senses[at + 1] ?? ''] ? undefined : all[sense];
+    const next = all[senses[at + 1] ?? ''];
+    // But "which products customers buy" are products.
+    const group = isJoined(sense) && next && !(sense === 'goods' && isPerson(next)) ? undefined : all[sense];
     return group ? { group, before: senses[isJoined(senses[at - 1]) ? at - 2 : at - 1] ?? '' } : [];
   });
   const isAsked = ({ group, before }: (typeof nouns)[number]) =>
@@ -83,7 +89,9 @@ export function groupOf({ senses, has }: Said, { parts = 'of', table }: Topic): 
   const [first] = nouns;
   const isWho = has('most', 'least') && !has('what') && first && !first.before && isPerson(first.group);
   if (isWho && (!asked || asked === 'of')) return first.group;
-  if (asked || has('who')) return asked ?? person;
+  // "Who has the most sales?" asks for no sale.
+  if (has('who') && (!asked || asked === 'of')) return person;
+  if (asked) return asked;
   if (!has('most', 'least', 'each', 'not')) return undefined;
   // "How many customers did not buy" asks for customers, "how many sales did the best day bring" for a day.
   const besides = nouns.find(
@@ -126,7 +134,7 @@ const conditionsIn = ({ has }: Said) => Object.entries(conditions).filter(([stat
 
 /** Words that ask for a total, a list, a ranking or a comparison, by what a table has to know to take them. */
 const forms: Record<string, string> = {
-  '': 'much is which what many tell have place most least each compare store everywhere together day week month',
+  '': 'much is which what many tell have place most least each compare less change store everywhere together day week month',
   product: 'goods category size colour',
   purpose: 'category',
   seller: 'who people',
@@ -188,6 +196,8 @@ export const topics: Topic[] = [
     measures: () => [amount('You will have to pay {}')],
   }),
   topic('returns', 'sales', 'return / pending customer', {
+    // They are counted: "how much money" went back is another question.
+    fits: (said) => said.after('much') !== 'much',
     table: tables.returned,
     states: (said) => (said.has('pending') ? ['pending'] : undefined),
     measures: (said) => [number(`There are {}…${said.has('pending') ? ' waiting for approval' : ''}`, 'return')],
@@ -237,7 +247,8 @@ export const topics: Topic[] = [
   }),
   topic('attendance', 'employee_metrics', 'work late / staff sale', {
     right: 'store.manage',
-    fits: (said, isNamed) => said.has('who', 'staff') || isNamed('seller'),
+    // It counts people, which doesn't tell who came more often.
+    fits: (said, isNamed) => (said.has('who', 'staff') || isNamed('seller')) && !said.has('most', 'least', 'compare'),
     days: 'today',
     table: tables.attended,
     states: (said) => (said.has('late') ? ['late'] : undefined),
@@ -286,8 +297,9 @@ export const topics: Topic[] = [
           (said.has('worth')
             ? said.has('left', 'place') && !said.has('price')
             : isNamed('product') || said.has('most', 'least'))) &&
-        // "How much, the blouse?" may ask for its price, or for what it brought in.
-        (!said.has('much') || said.has('left', 'have', 'place', 'get', 'worth', 'reserved', 'price', 'charge')),
+        // "How much, the blouse?" may ask for its price, or for what it brought in, and the best one isn't what is left.
+        (!said.has('much', 'most', 'least') ||
+          said.has('left', 'have', 'place', 'get', 'worth', 'reserved', 'price', 'charge')),
       days: 'now',
       table: tables.stocked,
       states: (said) => (conditionsIn(said).length ? conditionsIn(said).map(([state]) => state) : undefined),
@@ -298,7 +310,7 @@ export const topics: Topic[] = [
         if (said.has('reserved')) return [amount('You keep {}… for customers', { in: 'reserved', noun: 'unit' })];
         const lowest = (rows: readonly Row[]) => Math.min(...rows.map(({ price = 0 }) => price));
         const isPrice = said.has('price') || (said.has('is', 'charge') && !said.has('left', 'have', 'place'));
-        if (isPrice) return [amount('The lowest price… is {}', { of: lowest })];
+        if (isPrice) return [amount('The lowest price… is {}', { of: lowest, most: 'costs the most' })];
         return [amount('You have {}… left', { in: 'units', noun: 'unit', most: 'has the most left' })];
       },
     },

@@ -29,15 +29,19 @@ const phrases = {
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg',
   each: 'each|every|per|by(?= (?:day|week|month|product|category|customer|staff|store|shop|size|colour|color))',
-  compare:
-    'than|vs|versus|against|between|compared?(?: to| with)?|better|more|less|fewer|worse|higher|lower|difference|don pass|beat' +
-    '|drop|dropped|fall|fell|rise|rose|grow|grew|increased?|decreased?|changed?',
+  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
+  'less compare': 'less|fewer|worse|lower',
+  'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|increased?|decreased?|changed?',
 
   goods: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|market|stuff',
-  /** Nothing is told of these: what happens elsewhere, figures for one piece, and what the business itself owes. */
+  /**
+   * Nothing is told of these: what happens elsewhere, figures for one piece, what the business itself owes, and where
+   * there are the most people, who may have spent little.
+   */
   elsewhere: '(?:at|in|from|to) (?:the )?market',
   apiece: '(?:per|each|a) (?:unit|piece|item|pair)',
   owing: '(?:i|we)(?: \\w+)? (?:owe|owing)',
+  crowd: '(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: 'category|categories',
   customer: 'customers?|clients?|buyers?',
   staff: 'staff|sellers?|employees?|cashiers?|workers?',
@@ -95,7 +99,7 @@ const phrases = {
   next: 'next|go|will|soon|coming up|upcoming',
   budget: 'budgets?',
 
-  order: 'ordered|orders?|send|sent|delivery|deliveries|(?:i|we)(?: don| have)? (?:buy|bought)',
+  order: 'ordered|orders?|send|sent|delivery|deliveries|(?:i|we)(?: don| dey| have)? (?:buy|bought)',
   supplier: 'suppliers?|wholesalers?|vendors?',
   coming: 'dey road|on the (?:way|road)|dispatched|coming',
   missing: `missing|still to (?:come|deliver)|${no} (?:arrived|delivered)`,
@@ -168,6 +172,7 @@ export const phraseWords = [
   ),
 ];
 
-const comparing = new RegExp(`\\b(?:${phrases.compare.replace('between|', '')})\\b`);
+const comparisons = [phrases.compare.replace('between|', ''), phrases['less compare'], phrases['change compare']];
+const comparing = new RegExp(`\\b(?:${comparisons.join('|')})\\b`);
 
 export const isComparison = (words: readonly string[]) => comparing.test(words.join(' '));

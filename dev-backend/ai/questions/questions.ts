@@ -420,6 +420,45 @@ export const questions: Question[] = [
     figures: (books) => naira(books.sold({ ...lastWeek, category: 'Shoes', method: 'card' }).money),
   },
 
+  // Each is close to a question with another answer.
+  { ask: 'best bag', figures: (books) => first(books.ranked('product', 'units', { category: 'Bags' })) },
+  { ask: 'which product sells less', figures: (books) => books.unsold({}) },
+  { ask: 'which product do customers buy most', figures: (books) => first(books.ranked('product', 'money')) },
+  { ask: 'who is the best sales person', figures: (books) => first(books.ranked('seller', 'sales')) },
+  {
+    ask: 'who has the most sales this month',
+    figures: (books) => count(books.ranked('seller', 'sales', thisMonth)[0]?.value ?? 0),
+  },
+  {
+    ask: 'who came to work the most this month',
+    figures: (books) => {
+      const days = Array.from({ length: 16 }, (_, at) => `2026-12-${String(at + 1).padStart(2, '0')}`);
+      return count(days.filter((day) => books.attendance(day).some(({ name }) => name === 'Ngozi Eze')).length);
+    },
+  },
+  {
+    ask: 'what sold better this week than last week',
+    figures: (books) => {
+      const before = (product: string) => books.sold({ ...lastWeek, product }).units;
+      return first(
+        books.ranked('product', 'units', thisWeek).filter(({ name, value }) => value > before(name)),
+        100,
+      );
+    },
+  },
+  {
+    ask: 'how much we dey buy cast iron pot',
+    figures: (books) => {
+      const pots = books.stock({ product: 'Cast-iron pot' });
+      return naira(...pots.map(({ worth, units, reserved }) => worth / (units + reserved)));
+    },
+  },
+  // Nothing is paid back for a return before somebody decides on it.
+  { ask: 'how much money customers return today', figures: () => naira(0) },
+  // Who has no name may have come twice, and it isn't said since when.
+  { ask: 'which day this month did most people buy', figures: unknown },
+  { ask: 'which product dropped the most', figures: unknown },
+
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
   { ask: 'how much the shop next door dey make?', figures: unknown },
