@@ -55,6 +55,9 @@ test('a cashier photographs a receipt and corrects the expense; the owner decide
   await button(page, 'Back').click();
   await expect(button(page, /^Diesel and oil.*Pending/)).toBeVisible();
   expect(data.expenses.filter(({ title }) => title.startsWith('Diesel'))).toHaveLength(1);
+  // The next one begins with its first field.
+  await tab(page, 'Record').click();
+  await expect(field(page, 'Title')).toBeInViewport();
 
   const owner = await newPhone(browser);
   await signIn(owner, 'owner');

@@ -31,10 +31,10 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await expect(seen(employee, 'Task detail')).toBeVisible();
   await expect(task(employee, 'Assigned')).toBeVisible();
   await button(employee, `Start ${TITLE}`).click();
-  await expect(task(employee, 'In Progress')).toBeVisible();
+  await expect(task(employee, 'In progress')).toBeVisible();
 
   await button(leader, 'Refresh').click();
-  await expect(task(leader, 'In Progress')).toBeVisible();
+  await expect(task(leader, 'In progress')).toBeVisible();
 
   await button(employee, `Complete ${TITLE}`).click();
   await expect(task(employee, 'Completed')).toBeVisible();

@@ -208,7 +208,7 @@ test('a week in two shops: whoever looks, wherever they look, reads the same fig
     await button(manager, /^Diesel.*12,500/).click();
     await expect(seen(manager, 'Approved and locked')).toBeVisible();
     await back(manager);
-    await expect(button(manager, /^Diesel.*12,500.*Approved/)).toBeVisible();
+    await expect(button(manager, /^Diesel.*Approved.*12,500/)).toBeVisible();
   });
 
   await test.step('the affiliate has a commission paid out', async () => {

@@ -32,16 +32,15 @@ export function AffiliateEarningsPage() {
         </>
       }
       row={(commission) => (
-        <ReferCard>
-          <CommissionRow
-            last
-            title={commission.organization_name || 'Business'}
-            subtitle={factsOf(commission)}
-            amount={formatAmount(commission.amount)}
-            onPress={() => router.navigate(workspaceRoutes.commission(commission.id))}
-          />
-        </ReferCard>
+        <CommissionRow
+          bare
+          title={commission.organization_name || 'Business'}
+          subtitle={factsOf(commission)}
+          amount={formatAmount(commission.amount)}
+          onPress={() => router.navigate(workspaceRoutes.commission(commission.id))}
+        />
       )}
+      isDivided
       empty={{
         title: 'No commissions yet.',
         description: 'You earn one when a business that you brought subscribes.',

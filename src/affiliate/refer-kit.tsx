@@ -1,12 +1,12 @@
 import type { ReactElement, ReactNode } from 'react';
-import { type DimensionValue, StyleSheet, View } from 'react-native';
+import { type DimensionValue, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Icon, ProgressBar, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
-import { ListRow } from '@/design/list-row';
+import { ListRow, type ListRowProps } from '@/design/list-row';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -98,8 +98,10 @@ interface QuickActionProps {
 
 export function QuickAction({ label, icon, onPress }: QuickActionProps) {
   const { colors } = useTheme();
+  // No word breaks where letters are large.
+  const look = { minWidth: 96 * useWindowDimensions().fontScale, backgroundColor: colors.elevation.level4 };
   return (
-    <Touchable onPress={onPress} style={[styles.action, { backgroundColor: colors.elevation.level4 }]}>
+    <Touchable onPress={onPress} style={[styles.action, look]}>
       <Glyph name={icon} size={24} color={colors.primary} />
       <Text variant="labelMedium" style={styles.actionLabel}>
         {label}
@@ -117,12 +119,10 @@ interface DetailRowProps {
 
 export const DetailRow = ({ value, ...row }: DetailRowProps) => <ListedValue value={value ?? '—'} {...row} />;
 
-interface CommissionRowProps {
+interface CommissionRowProps extends Pick<ListRowProps, 'onPress' | 'last' | 'bare'> {
   title: string;
   subtitle?: string;
   amount: string;
-  onPress?: () => void;
-  last?: boolean;
 }
 
 export function CommissionRow({ subtitle, amount, ...row }: CommissionRowProps) {

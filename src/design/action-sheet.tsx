@@ -7,7 +7,7 @@ import { CloseButton } from '@/design/close-button';
 import { Glyph, type GlyphName, GlyphOrElement } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { PageFooter } from '@/design/page-footer';
-import type { StateAction } from '@/design/state-action';
+import type { MainAction } from '@/design/state-action';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -43,7 +43,7 @@ export interface HeroActionProps {
   description?: string;
   actionSideEffects?: ActionSideEffect[];
   variant?: keyof typeof VARIANTS;
-  okAction?: StateAction;
+  okAction?: MainAction;
   consent?: ActionConsent;
   /** Stands between the heading and the consequences. */
   customComponent?: ReactNode;
@@ -93,7 +93,7 @@ export function HeroAction(props: HeroActionProps) {
           {props.customComponent}
           <SideEffects entries={actionSideEffects} destructive={variant === 'error'} />
         </ScrollView>
-        <PageFooter>
+        <PageFooter note={okAction?.lacks}>
           {consent ? <Consent {...consent} /> : null}
           {okAction ? <OkButton action={okAction} consent={consent} destructive={variant === 'error'} /> : null}
         </PageFooter>
@@ -157,13 +157,13 @@ function Consent({ label, checked, onChange, error, helperText }: ActionConsent)
 }
 
 interface OkButtonProps {
-  action: StateAction;
+  action: MainAction;
   consent?: ActionConsent;
   destructive: boolean;
 }
 
 function OkButton({ action, consent, destructive }: OkButtonProps) {
-  const { label, onPress, loading = false, disabled = false, ...look } = action;
+  const { label, onPress, lacks, loading = false, disabled = false, ...look } = action;
   const consentMissing = consent !== undefined && consent.required !== false && !consent.checked;
   return (
     <AppButton
@@ -174,7 +174,7 @@ function OkButton({ action, consent, destructive }: OkButtonProps) {
       icon={look.icon ?? 'arrow-right'}
       iconPosition="right"
       loading={loading}
-      disabled={disabled || consentMissing}
+      disabled={disabled || Boolean(lacks) || consentMissing}
       // A second press would delete again what is just being deleted.
       onPress={() => !loading && onPress?.()}
     >
@@ -184,7 +184,7 @@ function OkButton({ action, consent, destructive }: OkButtonProps) {
 }
 
 export interface DeleteActionModalProps extends Omit<HeroActionProps, 'variant' | 'okAction'> {
-  okAction: StateAction;
+  okAction: MainAction;
   closeDisabled?: boolean;
 }
 

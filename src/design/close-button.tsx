@@ -1,24 +1,33 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { IonGlyph } from './glyph';
 import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
 
 interface CloseButtonProps {
-  /** The circle that shows; a finger has more. */
-  size: number;
-  color: string;
   onPress: () => void;
-  /** The sign in it. */
-  children: ReactNode;
+  /** The circle that shows; a finger has more. */
+  size?: number;
+  color?: string;
+  /** Another sign in it. */
+  children?: ReactNode;
 }
 
-export function CloseButton({ size, color, onPress, children }: CloseButtonProps) {
-  const { minTouch } = useTheme().kelvaro.a11y;
+/** Closes a window, at its upper right corner. */
+export function CloseButton({ onPress, size = 30, color, children }: CloseButtonProps) {
+  const { colors, kelvaro } = useTheme();
+  const { minTouch } = kelvaro.a11y;
   const area = { width: minTouch, height: minTouch, borderRadius: minTouch / 2, margin: (size - minTouch) / 2 };
+  const circle = {
+    width: size,
+    height: size,
+    borderRadius: size / 2,
+    backgroundColor: color ?? colors.elevation.level1,
+  };
   return (
     <Touchable aria-label="Close" onPress={onPress} style={[styles.centred, area]}>
-      <View style={[styles.centred, { width: size, height: size, borderRadius: size / 2, backgroundColor: color }]}>
-        {children}
+      <View style={[styles.centred, circle]}>
+        {children ?? <IonGlyph name="close" size={18} color={colors.error} />}
       </View>
     </Touchable>
   );

@@ -38,9 +38,13 @@ export interface ListRowProps {
   disabled?: boolean;
   loading?: boolean;
   dense?: boolean;
+  /** For a list that draws the lines between its rows, with room on both sides of them. */
+  bare?: boolean;
   /** The look of what cannot be undone. */
   error?: boolean;
 }
+
+const TO_THE_LINES = { top: 12, bottom: 12 };
 
 const ERROR_BOX = 'rgba(255, 69, 58, 0.1)';
 
@@ -54,7 +58,7 @@ export function ListRow(props: ListRowProps) {
   const { width, fontScale } = useWindowDimensions();
   // A narrow page and large letters leave no room for two texts side by side.
   const valueBelow = width < 360 * fontScale && !props.right && !loading ? props.value : undefined;
-  const rowStyle = [styles.row, props.dense && styles.dense, disabled && styles.disabled];
+  const rowStyle = [styles.row, props.dense && styles.dense, props.bare && styles.bare, disabled && styles.disabled];
 
   const content = (
     <>
@@ -98,13 +102,20 @@ export function ListRow(props: ListRowProps) {
   return (
     <View>
       {onPress ? (
-        <Touchable onPress={onPress} disabled={disabled} aria-busy={loading} bleed={8} style={[rowStyle, styles.wide]}>
+        <Touchable
+          onPress={onPress}
+          disabled={disabled}
+          aria-busy={loading}
+          bleed={8}
+          hitSlop={props.bare ? TO_THE_LINES : undefined}
+          style={[rowStyle, styles.wide]}
+        >
           {content}
         </Touchable>
       ) : (
         <View style={rowStyle}>{content}</View>
       )}
-      {last ? null : (
+      {last || props.bare ? null : (
         <View style={[styles.divider, icon ? styles.afterIconBox : iconComponent ? styles.afterIconComponent : null]} />
       )}
     </View>
@@ -146,6 +157,7 @@ const rowStyles = themed(({ colors }) =>
   StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 16, minHeight: 44 },
     dense: { paddingVertical: 10 },
+    bare: { paddingVertical: 0 },
     disabled: { opacity: 0.5 },
     // The answer to a finger, and the keyboard's focus ring, reach a little beyond the words.
     wide: { marginHorizontal: -8, paddingHorizontal: 8 },

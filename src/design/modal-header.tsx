@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { CloseButton } from './close-button';
 import { DialogTitleId } from './dialog-title';
-import { Glyph, type GlyphName, IonGlyph } from './glyph';
+import { Glyph, type GlyphName } from './glyph';
 import { IconButton } from './icon-button';
 import { useTheme } from './theme/use-theme';
 
@@ -39,9 +39,7 @@ export function ModalHeader({ title, onClose, icon, onRefresh }: ModalHeaderProp
           style={styles.refresh}
         />
       ) : null}
-      <CloseButton size={30} color={colors.elevation.level1} onPress={() => onClose()}>
-        <IonGlyph name="close" size={18} color={colors.error} />
-      </CloseButton>
+      <CloseButton onPress={() => onClose()} />
     </View>
   );
 }

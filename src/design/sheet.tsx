@@ -5,7 +5,7 @@ import type { GlyphName } from './glyph';
 import { KeyboardAwareModal } from './keyboard-aware-modal';
 import { ModalHeader } from './modal-header';
 import { PageFooter } from './page-footer';
-import type { StateAction } from './state-action';
+import type { MainAction } from './state-action';
 
 export type SheetProps = {
   visible: boolean;
@@ -13,8 +13,7 @@ export type SheetProps = {
   onClose: () => void;
   title: string;
   icon?: GlyphName;
-  /** What the sheet is for: its main button. What it lacks stands above it, and then it takes no press. */
-  action?: StateAction & { lacks?: string | false };
+  action?: MainAction;
   /** In place of the main button, where there are several. */
   footer?: ReactNode;
   /** Of a form that leads to its first error. */
@@ -41,7 +40,7 @@ export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef
   );
 }
 
-function MainButton({ label, lacks, loading = false, disabled = false, ...button }: NonNullable<SheetProps['action']>) {
+function MainButton({ label, lacks, loading = false, disabled = false, ...button }: MainAction) {
   return (
     <PageFooter note={lacks}>
       <AppButton

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppButton, type ButtonMode, type ButtonVariant } from '@/design/button';
+import { AppButton, type ButtonMode, type ButtonSize, type ButtonVariant } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 
 /** One button of a state view or an action sheet. */
@@ -14,25 +14,32 @@ export interface StateAction {
   disabled?: boolean;
 }
 
+/** What a window is for. */
+export interface MainAction extends StateAction {
+  /** What is missing yet: it stands above the button, which takes no press then. */
+  lacks?: string | false;
+}
+
 interface StateActionsProps {
   action?: StateAction;
   secondaryAction?: StateAction;
+  size?: ButtonSize;
   /** The main button's colour when the record names none. */
   variant?: ButtonVariant;
 }
 
 /** The buttons under an empty or a failed place: the main one stands last. */
-export function StateActions({ action, secondaryAction, variant = 'primary' }: StateActionsProps) {
+export function StateActions({ action, secondaryAction, size, variant = 'primary' }: StateActionsProps) {
   if (!action && !secondaryAction) return null;
   return (
     <View style={styles.row}>
-      {secondaryAction ? <ActionButton mode="outlined" variant="secondary" {...secondaryAction} /> : null}
-      {action ? <ActionButton mode="contained" variant={variant} {...action} /> : null}
+      {secondaryAction ? <ActionButton size={size} mode="outlined" variant="secondary" {...secondaryAction} /> : null}
+      {action ? <ActionButton size={size} mode="contained" variant={variant} {...action} /> : null}
     </View>
   );
 }
 
-function ActionButton({ label, ...button }: StateAction) {
+function ActionButton({ label, ...button }: StateAction & { size?: ButtonSize }) {
   return (
     <AppButton fullWidth accessibilityLabel={label} {...button}>
       {label}

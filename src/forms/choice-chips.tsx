@@ -68,6 +68,7 @@ function StripEntry({ onFirstLayout, children }: StripEntryProps) {
         if (isNew.current) onFirstLayout(layout.x);
         isNew.current = false;
       }}
+      style={styles.entry}
     >
       {children}
     </View>
@@ -78,5 +79,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   // As high as a finger needs, without taking more room; and out to both edges of the page.
   strip: { flexGrow: 0, marginVertical: -8, marginHorizontal: -16 },
+  // The chosen one has no border, and is as high as the rest all the same.
+  entry: { flexDirection: 'row' },
   stripRow: { gap: 8, paddingVertical: 8, paddingHorizontal: 16 },
 });

@@ -15,11 +15,19 @@ registerTranslation('en', en);
 interface DialogProps {
   title: string;
   isComplete: boolean;
+  lacks?: string | false;
   onConfirm: () => void;
   onClose: () => void;
 }
 
-function CalendarDialog({ title, isComplete, onConfirm, onClose, children }: DialogProps & { children: ReactNode }) {
+function CalendarDialog({
+  title,
+  isComplete,
+  lacks,
+  onConfirm,
+  onClose,
+  children,
+}: DialogProps & { children: ReactNode }) {
   const theme = useTheme();
   const { colors } = theme;
   // The calendar draws its head in the colour of a sheet of the kit.
@@ -40,7 +48,7 @@ function CalendarDialog({ title, isComplete, onConfirm, onClose, children }: Dia
       <View style={styles.calendar}>
         <ThemeProvider theme={onThisSheet}>{children}</ThemeProvider>
       </View>
-      <PageFooter>
+      <PageFooter note={lacks}>
         <AppButton mode="contained" size="lg" disabled={!isComplete} onPress={onConfirm}>
           Save
         </AppButton>
@@ -49,7 +57,8 @@ function CalendarDialog({ title, isComplete, onConfirm, onClose, children }: Dia
   );
 }
 
-type Choice<Value> = DayLimits & Omit<DialogProps, 'isComplete'> & { value: Value; onChange: (value: Value) => void };
+type Choice<Value> = DayLimits &
+  Omit<DialogProps, 'isComplete' | 'lacks'> & { value: Value; onChange: (value: Value) => void };
 
 const calendarOf = ({ earliest, latest }: DayLimits) => ({
   locale: 'en',
@@ -76,7 +85,11 @@ export function DayRangeDialog({ value, onChange, ...dialog }: Choice<DayRange>)
   const startDate = startOfDay(value.startDate);
   const endDate = startOfDay(value.endDate);
   return (
-    <CalendarDialog {...dialog} isComplete={startDate !== undefined && endDate !== undefined}>
+    <CalendarDialog
+      {...dialog}
+      isComplete={startDate !== undefined && endDate !== undefined}
+      lacks={startDate && !endDate && 'Choose the last day too.'}
+    >
       <Calendar
         {...calendarOf(dialog)}
         mode="range"

@@ -16,9 +16,9 @@ type NamedConfirmationProps = {
   icon: GlyphName;
   isRunning: boolean;
   onConfirm: () => void;
-  /** What else is asked for, with whether that is still missing. */
+  /** What else is asked for, and what of it is still missing. */
   children?: ReactNode;
-  isIncomplete?: boolean;
+  lacks?: string | false;
   /** Where the button says something else than the title. */
   confirmLabel?: string;
 };
@@ -28,9 +28,10 @@ const plain = (text: string) => text.trim().toLowerCase();
 /** The sheet before something goes: its name has to be typed, and the consequence accepted. */
 export function NamedConfirmation(props: NamedConfirmationProps) {
   const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
-  const { children, isIncomplete = false, confirmLabel = title } = props;
+  const { children, lacks, confirmLabel = title } = props;
   const [typed, setTyped] = useFollowing('', visible);
   const [isAccepted, setIsAccepted] = useFollowing(false, visible);
+  const missing = plain(typed) === plain(name) ? lacks : 'The name is still to be typed.';
 
   return (
     <DeleteActionModal
@@ -57,7 +58,9 @@ export function NamedConfirmation(props: NamedConfirmationProps) {
         label: confirmLabel,
         icon,
         loading: isRunning,
-        disabled: plain(typed) !== plain(name) || isIncomplete,
+        disabled: Boolean(missing),
+        // Until the box beside the button is ticked, that says enough.
+        lacks: isAccepted && missing,
         onPress: onConfirm,
       }}
     />

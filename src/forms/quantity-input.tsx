@@ -23,6 +23,7 @@ export interface QuantityInputProps {
   style?: 'normal' | 'minimal';
   size?: 'sm' | 'md' | 'lg';
   disabled?: boolean;
+  autoFocus?: boolean;
   helperText?: string;
   error?: string;
 }
@@ -63,6 +64,7 @@ export function QuantityInput({
   style = 'normal',
   size = 'md',
   disabled = false,
+  autoFocus,
   helperText,
   error,
 }: QuantityInputProps) {
@@ -96,6 +98,7 @@ export function QuantityInput({
     keyboardType: 'number-pad',
     maxLength,
     accessibilityLabel: label,
+    autoFocus,
     selectTextOnFocus: true,
   } as const;
   const step = (icon: 'minus' | 'plus', name: string, next: number, wanted = next) => (

@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   // As high as its button, so that nothing moves when that comes.
   heading: { minHeight: 44 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
-  tile: { minHeight: 134, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+  tile: { minHeight: 130, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   label: { flex: 1, fontWeight: '500' },

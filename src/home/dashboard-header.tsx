@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
   block: { borderBottomLeftRadius: 14, borderBottomRightRadius: 14 },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   shell: { padding: 4, borderRadius: 8, backgroundColor: '#00000050' },
-  lower: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
+  lower: { paddingHorizontal: 16, paddingBottom: 12, gap: 8 },
   greeting: { fontWeight: '600' },
   choices: { flexDirection: 'row', gap: 8, minHeight: 54 },
 });

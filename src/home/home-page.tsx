@@ -48,7 +48,7 @@ export function HomePage() {
         onCustomDateChange={choice.setCustomRange}
         onRefresh={onRefresh}
       />
-      <AppScrollScreen gap={24} refreshControl={pullToRefresh({ refreshing: isRefreshing, onRefresh })}>
+      <AppScrollScreen gap={12} refreshControl={pullToRefresh({ refreshing: isRefreshing, onRefresh })}>
         <HomeStatsSection
           figures={figures}
           range={range}

@@ -57,7 +57,7 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
           </CountBadge>
         ) : null}
       </View>
-      <Text variant="labelMedium" numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.title}>
+      <Text variant="labelSmall" numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.title}>
         {title}
       </Text>
       {subtitle ? (
@@ -70,9 +70,10 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
-  tile: { alignItems: 'center', gap: 6, paddingVertical: 4, borderRadius: 16 },
+  card: { gap: 4 },
+  // Half of the space between two tiles lies on each side of one.
+  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8, marginHorizontal: -6 },
+  tile: { alignItems: 'center', gap: 4, marginHorizontal: 6, paddingVertical: 4, borderRadius: 16 },
   disabled: { opacity: 0.45 },
   iconBox: { width: 52, height: 52, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   badge: { position: 'absolute', top: -5, right: -7, fontSize: 10, fontWeight: '800' },

@@ -9,6 +9,7 @@ import {
 } from '@/core/notifications/notification-preferences';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { PageHeaderProps } from '@/design/page-header';
+import { AppSectionHeader } from '@/design/section-header';
 import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -104,19 +105,12 @@ function QuietHours(props: NotificationPreferences & Changing) {
 }
 
 function EventTypes({ types, onChange }: Pick<NotificationPreferences, 'types'> & Changing) {
-  const { colors } = useTheme();
   const [type, setType] = useState(ALL);
   const isAll = type === ALL;
   return (
     <AppSurface gap={12}>
-      <View>
-        <Text variant="titleMedium" role="heading">
-          Event types
-        </Text>
-        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          Select one event type at a time and decide whether it should notify you.
-        </Text>
-      </View>
+      <AppSectionHeader title="Event types" />
+      <Text variant="bodyMedium">Select one event type at a time and decide whether it should notify you.</Text>
       <SelectInput title="Event type" border options={EVENT_TYPES} value={type} onChange={setType} />
       <Note
         title={isAll ? 'All events' : toReadableLabel(type)}
@@ -142,9 +136,7 @@ function Note({ title, text }: { title: string; text: string }) {
   return (
     <View style={[styles.note, { backgroundColor: colors.elevation.level2 }]}>
       <Text variant="titleSmall">{title}</Text>
-      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-        {text}
-      </Text>
+      <Text variant="bodyMedium">{text}</Text>
     </View>
   );
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { leavePage } from '@/core/routes/leave-page';
 import { AppScrollScreen } from '@/design/screen';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
@@ -23,7 +24,13 @@ export function DataPage<Data>({ query, also = [], missing, failed, retry, child
     <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         {data === undefined ? (
-          <InsteadOfData query={query} missing={missing} failed={failed} retry={retry} />
+          <InsteadOfData
+            query={query}
+            missing={missing}
+            failed={failed}
+            retry={retry}
+            leave={frame.onClose ?? (() => leavePage())}
+          />
         ) : (
           children(data)
         )}

@@ -34,8 +34,8 @@ export function FormPage(props: FormPageProps) {
   const { form, action, locked, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef } = form;
   const { label, icon, leadsOn = false } = action;
-  // A form that lies over another page, without a way back, is closed by whoever opened it.
-  useLeaveQuestion(isChanged && !isSaving && !locked && !frame.header?.noBack);
+  // A window is closed by whoever opened it.
+  useLeaveQuestion(isChanged && !isSaving && !locked && !frame.onClose);
   return (
     <Page
       {...frame}

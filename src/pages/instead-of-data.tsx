@@ -20,6 +20,8 @@ type InsteadOfDataProps = {
   failed?: string;
   /** Names the button that looks again. There is one too, then, where there is no such thing. */
   retry?: string;
+  /** Leads back from a page about something that is not there. */
+  leave?: () => void;
 };
 
 /**
@@ -27,11 +29,12 @@ type InsteadOfDataProps = {
  * are four things, and none of them is "there is nothing".
  */
 export function InsteadOfData(props: InsteadOfDataProps) {
-  const { query, missing = 'This could not be found.', failed = 'This could not be loaded.', retry } = props;
+  const { query, missing = 'This could not be found.', failed = 'This could not be loaded.', retry, leave } = props;
   const why = useWhyNoData(query);
   if (why === 'loading') return <Loading />;
   if (why !== 'missing') return <NotLoaded why={why} query={query} failed={failed} />;
-  const action = retry ? { label: retry, onPress: () => void query.refetch() } : undefined;
+  const back = leave && { label: 'Go back', mode: 'outlined' as const, onPress: leave };
+  const action = retry ? { label: retry, onPress: () => void query.refetch() } : back;
   return <StateView icon="file-search-outline" tone="neutral" title={missing} action={action} />;
 }
 

@@ -210,7 +210,10 @@ function Day({ title }: { title: string }) {
 }
 
 const Gap = () => <View style={styles.gap} />;
-const Line = () => <Divider style={styles.line} />;
+
+/** A heading has room around it instead. */
+const Line = ({ leadingItem, trailingItem }: { leadingItem: unknown; trailingItem: unknown }) =>
+  leadingItem instanceof DayHeading || trailingItem instanceof DayHeading ? <Gap /> : <Divider style={styles.line} />;
 
 /** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
 export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; label?: string }) {

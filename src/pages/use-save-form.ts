@@ -172,8 +172,11 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     });
     if (!saved) return false;
     unanswered.current = [];
-    if (findMade) reset();
-    else setFrom(saved.values);
+    if (findMade) {
+      reset();
+      // In a tab it is still there for the next one, which begins with its first field.
+      scrollRef.current?.scrollTo({ y: 0, animated: false });
+    } else setFrom(saved.values);
     onSaved?.(saved.result);
     return true;
   });

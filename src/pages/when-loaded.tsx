@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { leavePage } from '@/core/routes/leave-page';
 import { AppScrollScreen } from '@/design/screen';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
@@ -22,7 +23,7 @@ export function WhenLoaded<Data>({ query, missing, failed, children, ...frame }:
   return (
     <Page {...frame} refresh={refresh}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
-        <InsteadOfData query={query} missing={missing} failed={failed} />
+        <InsteadOfData query={query} missing={missing} failed={failed} leave={() => leavePage()} />
       </AppScrollScreen>
     </Page>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { formatTitle } from '@/core/formats/text';
+
 import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
@@ -34,7 +34,7 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
       <KvrImage source={item.product_image} alt={item.product_title} size={48} roundness={8} />
       <View style={styles.facts}>
         <View style={styles.words}>
-          <Text variant="bodyMedium">{formatTitle(item.title)}</Text>
+          <Text variant="bodyMedium">{item.title}</Text>
           <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
             {`Quantity: ${item.quantity}${whatCame()}`}
           </Text>

@@ -7,7 +7,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Amount } from '@/design/amount';
 import { Chip } from '@/design/chip';
-import { ListRow } from '@/design/list-row';
+import { ListRow, type ListRowProps } from '@/design/list-row';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatNumber } from '@/design/value-formats';
@@ -60,14 +60,11 @@ interface SignedAmountProps extends Pick<WalletTransaction, 'transaction_type' |
   variant?: 'titleSmall' | 'headlineMedium';
 }
 
-interface TransactionRowProps {
+interface TransactionRowProps extends Pick<ListRowProps, 'onPress' | 'last' | 'bare'> {
   transaction: WalletTransaction;
-  onPress?: () => void;
-  /** The last of its card. */
-  last?: boolean;
 }
 
-export const TransactionRow = ({ transaction, onPress, last }: TransactionRowProps) => {
+export const TransactionRow = ({ transaction, ...row }: TransactionRowProps) => {
   const { source, description, status, created_at } = transaction;
   return (
     <ListRow
@@ -75,8 +72,7 @@ export const TransactionRow = ({ transaction, onPress, last }: TransactionRowPro
       titleNumberOfLines={1}
       description={[statusLabel(status), aliasDate(created_at)].filter(Boolean).join(' · ')}
       right={<SignedAmount {...transaction} />}
-      onPress={onPress}
-      last={last}
+      {...row}
     />
   );
 };

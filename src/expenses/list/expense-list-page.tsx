@@ -10,8 +10,8 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
-import { SurfaceCard } from '@/design/area-kit';
 import { IconButton } from '@/design/icon-button';
+import { PressableSurface } from '@/design/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { useHasBeen } from '@/design/use-has-been';
@@ -24,7 +24,7 @@ import { useExpenses } from '../queries';
 import { useExpenseCategories, useExpenseVendors } from '../setup-queries';
 import { describeFilter, ExpenseFilter, NO_FILTER, toFilters } from './expense-filter';
 
-/** What was spent in the current store, day by day. */
+/** What was spent in the current store, month by month. */
 export function ExpenseListPage() {
   const router = useRouter();
   const { orgId, storeId } = useSiteContext();
@@ -53,6 +53,7 @@ export function ExpenseListPage() {
         list={expenses}
         row={(expense) => <ExpenseRow {...expense} />}
         day={({ expense_date }) => expense_date}
+        isByMonth
         search={{
           placeholder: 'Search title, vendor, category',
           text: search,
@@ -88,25 +89,31 @@ export function ExpenseListPage() {
   );
 }
 
-function ExpenseRow({ id, title, amount, status, category_name, vendor_name }: Expense) {
+function ExpenseRow({ id, title, amount, status, category_name, vendor_name, expense_date }: Expense) {
   const router = useRouter();
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
+  const quiet = { color: colors.onSurfaceVariant };
   return (
-    <SurfaceCard onPress={() => router.navigate(workspaceRoutes.expense(id))}>
+    <PressableSurface gap={4} onPress={() => router.navigate(workspaceRoutes.expense(id))}>
       <View style={styles.line}>
         <Text variant="titleMedium" numberOfLines={1} style={styles.fill}>
           {title}
         </Text>
-        <Amount variant="titleMedium">{formatPrice(amount || 0)}</Amount>
-      </View>
-      <View style={styles.line}>
-        <Text variant="bodySmall" style={[styles.fill, { color: colors.onSurfaceVariant }]}>
-          {`${category_name || 'No category'} · ${vendor_name || 'No vendor'}`}
-        </Text>
         <StatusChip status={status} />
       </View>
-    </SurfaceCard>
+      <Text variant="bodySmall" style={quiet}>
+        {`${category_name || 'No category'} · ${vendor_name || 'No vendor'}`}
+      </Text>
+      <View style={styles.line}>
+        <Amount variant="titleMedium" style={styles.fill}>
+          {formatPrice(amount || 0)}
+        </Amount>
+        <Text variant="bodySmall" style={quiet}>
+          {expense_date}
+        </Text>
+      </View>
+    </PressableSurface>
   );
 }
 

@@ -52,7 +52,7 @@ export function ExpenseBudgetsPage() {
           `${capitalizeStr(period)} · starts ${period_start}`,
           `Scope: ${store_name || 'Organization-wide'}`,
           `Budget: ${formatPrice(amount ?? 0)}`,
-          `Spent: ${formatPrice(spent ?? 0)} · Remaining:\u00A0${formatPrice(remaining ?? 0)}`,
+          `Spent: ${formatPrice(spent ?? 0)} · Remaining: ${formatPrice(remaining ?? 0)}`,
         ],
       })}
       empty="No budgets set yet."

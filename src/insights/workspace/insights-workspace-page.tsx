@@ -76,7 +76,7 @@ function useScope(asked: string | undefined) {
   return {
     scope,
     /** Whose figures these are, where there are several stores. */
-    place: scope === 'organization' ? ALL_STORES : stores.length > 1 && store && `Figures of ${store.name}.`,
+    place: scope === 'store' && stores.length > 1 && store && `Figures of ${store.name}.`,
     mayView,
     maySeeAll,
     mayAskAi: mayAsk && capabilities.length > 0,
@@ -131,20 +131,23 @@ export function InsightsWorkspacePage() {
       blocked={!mayView && 'You do not have permission to view insights.'}
     >
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
-        <ChoiceChips
-          options={sections.map((value) => ({ value, label: INSIGHT_SECTION_LABELS[value] }))}
-          value={section}
-          onChange={(next) => router.setParams({ section: next })}
-          inOneRow
-        />
-        <Notes lines={[place]} />
-        <View style={styles.filters}>
+        <View style={styles.choices}>
           <ChoiceChips
-            options={maySeeAll ? SCOPES : SCOPES.slice(0, 1)}
-            value={scope}
-            onChange={(next) => router.setParams({ scope: next })}
+            options={sections.map((value) => ({ value, label: INSIGHT_SECTION_LABELS[value] }))}
+            value={section}
+            onChange={(next) => router.setParams({ section: next })}
+            inOneRow
           />
-          <ChoiceChips options={PERIODS} value={days} onChange={(next) => router.setParams({ days: String(next) })} />
+          <Notes lines={[scope === 'organization' && ALL_STORES]} />
+          <View style={styles.filters}>
+            <ChoiceChips
+              options={maySeeAll ? SCOPES : SCOPES.slice(0, 1)}
+              value={scope}
+              onChange={(next) => router.setParams({ scope: next })}
+            />
+            <ChoiceChips options={PERIODS} value={days} onChange={(next) => router.setParams({ days: String(next) })} />
+            <Notes lines={[place]} />
+          </View>
         </View>
         <SectionBody section={section} scope={scope} query={query}>
           {hasInsightContent(section, query.data) ? <Section {...{ section, reports, may, scope, mayAskAi }} /> : null}
@@ -188,5 +191,6 @@ function Section({ section, reports, may, scope, mayAskAi }: SectionProps) {
 }
 
 const styles = StyleSheet.create({
-  filters: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16, rowGap: 12 },
+  choices: { gap: 8 },
+  filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 16, rowGap: 8 },
 });

@@ -73,9 +73,7 @@ export function OnboardingWelcomeScreen() {
       footer={
         <>
           {hasAccepted ? (
-            <Text variant="bodyMedium" style={{ color: colors.success }}>
-              Policies already accepted.
-            </Text>
+            <Text variant="bodyMedium">Policies already accepted.</Text>
           ) : (
             <CheckRow label="I have read and accept these policies" checked={hasConsent} onChange={setHasConsent} />
           )}

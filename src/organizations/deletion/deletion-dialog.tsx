@@ -98,7 +98,11 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
       ]}
       consent="I understand this organization deletion is permanent."
       name={name}
-      isIncomplete={passwordEnabled ? !password.trim() : isCodeSent && !code.trim()}
+      lacks={
+        passwordEnabled
+          ? !password.trim() && 'Your account password is missing.'
+          : isCodeSent && !code.trim() && 'The code from your email is missing.'
+      }
       confirmLabel={passwordEnabled || isCodeSent ? 'Verify & Delete' : 'Send code'}
       isRunning={isRunning}
       onConfirm={() => void run()}

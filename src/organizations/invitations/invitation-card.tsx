@@ -4,7 +4,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
 import { AppButton } from '@/design/button';
-import { StatusBadge } from '@/design/chip';
+import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
@@ -37,7 +37,11 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
             {`Invited by ${inviter}${created_at ? ` ${aliasDate(created_at, true)}` : ''}`}
           </Text>
         </View>
-        <StatusBadge status={status} />
+        <Chip2
+          size="sm"
+          label={capitalizeStr(status)}
+          themeColor={status === 'pending' ? 'warningContainer' : 'surfaceVariant'}
+        />
       </View>
       <Divider />
       <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />

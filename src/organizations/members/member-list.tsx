@@ -8,7 +8,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { StatusBadge } from '@/design/chip';
+import { Chip2 } from '@/design/chip';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import { AppSurface } from '@/design/surface';
@@ -65,7 +65,7 @@ function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress 
         title={name}
         description={facts.filter(Boolean).join('  •  ')}
         iconComponent={<KvrImage purpose="avatar" size="md" preview={false} source={user.photo} fallbackLabel={name} />}
-        right={mark ? <StatusBadge label={mark} tone="warning" /> : null}
+        right={mark ? <Chip2 size="xs" label={mark} themeColor="warningContainer" /> : null}
         onPress={onPress}
         last
       />

@@ -31,7 +31,7 @@ export function MembersSection() {
       end={side === 'active' ? <InvitationButtons /> : undefined}
     >
       <SectionTitle title="Organization Members" />
-      <ChoiceChips options={SIDES} value={side} onChange={setSide} />
+      <ChoiceChips inOneRow options={SIDES} value={side} onChange={setSide} />
       {members.data ? (
         members.data.length === 0 && <EmptyState icon="account-group-outline" title={NOBODY[side]} description="" />
       ) : (

@@ -109,6 +109,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
             }
           />
           <ChoiceChips
+            inOneRow
             options={open.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
             value={roleId}
             onChange={(id) => void choose(id)}

@@ -64,7 +64,7 @@ test('a customer who was saved after the question was closed stays in the list, 
   const { backend, enter, press, see, named } = await open();
   backend.setFaults([{ ...CREATE, delayMs: 300 }]);
   await enter('Zuri');
-  await press('Cancel');
+  await press('Close');
   await waitFor(() => expect(named('Zuri')).toHaveLength(1));
   await press('Ask');
   await see('Zuri');
@@ -111,7 +111,7 @@ test('whoever was saved on another device is found, for which a list that is old
   await type('Search by name, phone, or email', 'Zuri');
   await see(/Nothing matches/);
   expect(lists()).toBe(1);
-  await press('Cancel');
+  await press('Close');
 
   const { now } = Date;
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 3_600_000);

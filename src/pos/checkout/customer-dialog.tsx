@@ -32,7 +32,6 @@ export function CustomerDialog(props: CustomerDialogProps) {
       visible={isOpen}
       onRequestClose={dialog.onFalse}
       animationType="slide"
-      aria-label={TITLE}
       safeArea
       safeAreaEdges={['top']}
     >
@@ -41,8 +40,6 @@ export function CustomerDialog(props: CustomerDialogProps) {
     </KeyboardAwareModal>
   );
 }
-
-const TITLE = 'Customer Info';
 
 function CustomerWindow(props: CustomerDialogProps) {
   const { dialog, storeId, onSubmit, onSkip, pendingAction, customerTrackingEnabled = true } = props;
@@ -64,10 +61,7 @@ function CustomerWindow(props: CustomerDialogProps) {
 
   const isNew = (mode ?? (hasNone ? 'new' : 'existing')) === 'new';
   const confirmLabel = pendingAction === 'cart' ? 'Add to cart' : 'Continue';
-  const frame = {
-    title: TITLE,
-    header: { noBack: true, hideActions: true, actions: [{ icon: 'close', label: 'Cancel', onPress: () => leave() }] },
-  };
+  const frame = { title: 'Customer Info', onClose: () => leave() };
   const skip = (
     <AppButton size="lg" mode="outlined" onPress={() => leave(onSkip)}>
       Skip
@@ -98,7 +92,7 @@ function CustomerWindow(props: CustomerDialogProps) {
         known={customers.data}
         onSaved={submit}
         confirmLabel={confirmLabel}
-        secondAction={skip}
+        skip={skip}
       >
         {modes}
       </NewCustomerForm>
@@ -130,6 +124,7 @@ function CustomerWindow(props: CustomerDialogProps) {
       footer={
         <PageFooter>
           <View style={styles.row}>
+            {skip}
             <AppButton
               size="lg"
               mode="contained"
@@ -139,7 +134,6 @@ function CustomerWindow(props: CustomerDialogProps) {
             >
               {confirmLabel}
             </AppButton>
-            {skip}
           </View>
         </PageFooter>
       }

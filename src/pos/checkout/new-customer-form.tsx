@@ -10,19 +10,19 @@ import { useCustomerCreation } from './use-customer-creation';
 
 const NOBODY = { first_name: '', last_name: '', phone: '', address: '', email: '' };
 
-type NewCustomerFormProps = Pick<PageProps, 'title' | 'header'> & {
+type NewCustomerFormProps = Pick<PageProps, 'title' | 'onClose'> & {
   storeId: number;
   /** Whom the store has already, once that is known. */
   known?: Customer[];
   onSaved: (customer: Customer) => void;
   confirmLabel: string;
-  secondAction: ReactNode;
+  skip: ReactNode;
   /** Stands above the fields. */
   children: ReactNode;
 };
 
 export function NewCustomerForm(props: NewCustomerFormProps) {
-  const { storeId, known, onSaved, confirmLabel, secondAction, children, ...frame } = props;
+  const { storeId, known, onSaved, confirmLabel, skip, children, ...frame } = props;
   const { colors } = useTheme();
   const create = useCustomerCreation(storeId, known);
   const form = useSaveForm<typeof NOBODY, Customer>({
@@ -46,7 +46,7 @@ export function NewCustomerForm(props: NewCustomerFormProps) {
   const note = { color: colors.info };
 
   return (
-    <FormPage {...frame} form={form} action={{ label: confirmLabel }} secondAction={secondAction}>
+    <FormPage {...frame} form={form} action={{ label: confirmLabel }} backAction={skip}>
       {children}
       <Text variant="bodyMedium" style={note}>
         Collect necessary details of customer. This customer will be saved to your customer list and can be selected for

@@ -44,13 +44,13 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
         </Text>
         <Text
           variant="bodyMedium"
-          style={[styles.stock, { color: colors.textSecondary }, isGrid && styles.centredText]}
+          style={[styles.stock, { color: colors.textSecondary }, isGrid ? styles.centredText : styles.inSight]}
         >
           {size ? <Text style={[styles.size, { color: colors.onSurface }]}>{`${size} • `}</Text> : null}
           {`Available: ${product.inventory_stock.available_qty}`}
           {isGrid ? marked : null}
         </Text>
-        <Amount>
+        <Amount style={!isGrid && styles.inSight}>
           {price}
           {isGrid ? null : marked}
         </Amount>
@@ -62,11 +62,14 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
       {content}
     </PressableSurface>
   ) : (
-    <Touchable bleed={16} onPress={onPress}>
+    <Touchable bleed={16} hitSlop={HALF_WAY} onPress={onPress}>
       {content}
     </Touchable>
   );
 }
+
+/** To the line between two rows. */
+const HALF_WAY = { top: 12, bottom: 12 };
 
 const styles = StyleSheet.create({
   fill: { flexGrow: 1 },
@@ -76,6 +79,8 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
   stock: { letterSpacing: 0 },
   size: { fontWeight: '700' },
+  // Beside the round buttons that lie over the list, never beneath them.
+  inSight: { marginRight: 56 },
   centred: { alignItems: 'center' },
   centredText: { textAlign: 'center' },
 });

@@ -15,14 +15,17 @@ interface VariantSummaryProps {
 
 export function VariantSummary({ variant, price, lastPrice }: VariantSummaryProps) {
   const [showsLast, setShowsLast] = useState(false);
+  const { title, short_title: size } = variant;
+  const name = title.endsWith(` ${size}`) ? title.slice(0, -size.length) : title;
   const first = `Price: ${price}`;
   const last = `Final Price: ${lastPrice}`;
   return (
     <View style={styles.row}>
-      <KvrImage source={variant.image} alt={variant.title} purpose="product" style={styles.picture} />
+      <KvrImage source={variant.image} alt={title} purpose="product" style={styles.picture} />
       <View style={styles.facts}>
         <Text variant="titleMedium" role="heading">
-          {variant.title}
+          {name}
+          <Text style={styles.size}>{title.slice(name.length)}</Text>
         </Text>
         <View style={styles.stock}>
           <Text variant="bodyMedium">{`In Stock: ${variant.inventory_stock.available_qty}`}</Text>
@@ -46,6 +49,8 @@ export function VariantSummary({ variant, price, lastPrice }: VariantSummaryProp
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 16 },
   picture: { width: 100, height: 100 },
+  // At the end of a long name it would be overlooked.
+  size: { fontWeight: '700' },
   facts: { flex: 1, minWidth: 0, gap: 4 },
   stock: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   // As large as a finger, without moving the lines apart.

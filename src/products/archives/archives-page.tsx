@@ -71,8 +71,8 @@ export function ProductArchivesPage() {
             value={kind}
             onValueChange={setKind}
             buttons={[
-              { value: 'products', label: `Products (${products.data?.length ?? 0})` },
-              { value: 'variants', label: `Variants (${variants.data?.length ?? 0})` },
+              { value: 'products', label: `Products (${products.data?.length ?? 0})`, labelStyle: styles.kind },
+              { value: 'variants', label: `Variants (${variants.data?.length ?? 0})`, labelStyle: styles.kind },
             ]}
           />
         </View>
@@ -118,6 +118,8 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
 
 const styles = StyleSheet.create({
   intro: { gap: 12 },
+  // The kit's own are lower than a finger.
+  kind: { lineHeight: 26 },
   card: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
 });

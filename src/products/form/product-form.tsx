@@ -122,6 +122,8 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
         <Text variant="bodyMedium">Upload product image, select category, and enter title of product</Text>
       </View>
       <Uploader
+        title="Product image"
+        required
         name="product image"
         placeholder="Product image"
         image={image.value}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { formatTitle } from '@/core/formats/text';
+
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrgInfo } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
@@ -49,7 +49,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       intro={
         <View style={styles.intro}>
           <Text variant="titleMedium" style={styles.title}>
-            {formatTitle(variant.title)}
+            {variant.title}
           </Text>
           {total === undefined ? null : <Text variant="bodyMedium">{`Total: ${total}`}</Text>}
         </View>

@@ -9,12 +9,13 @@ type StockDialogProps = {
   title: string;
   form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close'> & FormSheetProps['form'];
   action: string;
-  disabled?: boolean;
+  /** Why it can't be done, whatever is entered. */
+  lacks?: string | false;
   children: ReactNode;
 };
 
-export const StockDialog = ({ title, form, action, disabled, children }: StockDialogProps) => (
-  <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, disabled }}>
+export const StockDialog = ({ title, form, action, lacks, children }: StockDialogProps) => (
+  <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, lacks }}>
     {children}
   </FormSheet>
 );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
-import { capitalizeStr, formatTitle } from '@/core/formats/text';
+import { capitalizeStr } from '@/core/formats/text';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListWindow } from '@/pages/list-window';
@@ -25,7 +25,7 @@ export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDia
     onClose={dialog.onFalse}
     title="Stock History"
     list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, PAGE_SIZE, Boolean(dialog.value))}
-    intro={<Text variant="titleMedium">{formatTitle(variant.title)}</Text>}
+    intro={<Text variant="titleMedium">{variant.title}</Text>}
     row={(event) => <Movement {...event} />}
     empty={{
       title: 'No stock history available yet.',

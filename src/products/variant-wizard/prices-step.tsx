@@ -10,6 +10,7 @@ import { pricesFromCost } from './variant-draft';
 /** The first prices. Later ones have a dialog of their own. */
 export function PricesStep({ f, form, product }: StepProps) {
   const { price_type, use_price_calculator } = product;
+  const { price } = form.values;
   const isVariable = price_type === 'variable';
   return (
     <>
@@ -20,6 +21,7 @@ export function PricesStep({ f, form, product }: StepProps) {
       <Text variant="bodyMedium">{`Prices are ${price_type}.`}</Text>
       <NumberInput
         placeholder="0.00"
+        autoFocus={price.cost === ''}
         helperText="Current purchase price of this variant"
         {...f.decimalText('price.cost', {
           label: 'Cost price',

@@ -72,6 +72,8 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
           data={{ ...values }}
           onChange={setField}
           disabled={isEdit}
+          // The only thing that has to be entered here.
+          autoFocus={!isEdit && !product.has_barcode && !values.quantity}
           error={f.raw('quantity', { validate: units(1, 'Variant quantity must be at least 1.') }).errorMessage}
           helperText={isEdit ? FIXED_QUANTITY : 'How many units of this variant are available in store?'}
         />

@@ -158,7 +158,7 @@ function WizardFooter({ step, isLastStep, goTo, form }: WizardFooterProps) {
   const { check, hasErrors } = form.form;
   const main = { size: 'lg', mode: 'contained', fullWidth: true } as const;
   return (
-    <PageFooter>
+    <PageFooter note={isLastStep && hasErrors && 'Correct the fields in red first.'}>
       <View style={styles.buttons}>
         {step > 0 ? (
           <AppButton size="lg" mode="outlined" icon="chevron-left" disabled={isSaving} onPress={() => goTo(step - 1)}>

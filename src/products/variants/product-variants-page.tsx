@@ -9,6 +9,8 @@ import { getVariantLabel } from '@/core/formats/variants';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { tellScroll } from '@/design/scroll-place';
+import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { TitleLGText } from '@/design/typography';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -91,7 +93,13 @@ export function ProductVariantsPage() {
         </PageFooter>
       }
     >
-      <Animated.ScrollView ref={page} refreshControl={pullToRefresh(refresh)} style={styles.fill}>
+      <Animated.ScrollView
+        ref={page}
+        onScroll={tellScroll}
+        scrollEventThrottle={16}
+        refreshControl={pullToRefresh(refresh)}
+        style={styles.fill}
+      >
         <View style={styles.content}>
           <TitleLGText role="heading">Product variations</TitleLGText>
           <Text variant="bodyMedium">Create one or more variations of your product.</Text>
@@ -152,6 +160,6 @@ export function ProductVariantsPage() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { padding: 16, gap: 12 },
+  content: { padding: 16, paddingBottom: KELVARO_TOKENS.size.floatingRoom, gap: 12 },
   buttons: { flexDirection: 'row', gap: 12 },
 });

@@ -1,6 +1,6 @@
 import { Text } from 'react-native-paper';
 import { useInSteps } from '@/core/use-in-steps';
-import { SectionTitle } from '@/design/page-header';
+import { AppSectionHeader } from '@/design/section-header';
 import { Sheet } from '@/design/sheet';
 import { askToDiscard } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
@@ -44,19 +44,19 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       title="Exchange items"
       action={{ label: 'Confirm exchange', loading: isBusy, onPress: confirm }}
     >
-      <SectionTitle title="1. Return from this sale" />
+      <AppSectionHeader title="1. Return from this sale" />
       {lines.map((item) => (
         <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />
       ))}
       {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
 
-      <SectionTitle title="2. Replacement items" />
+      <AppSectionHeader title="2. Replacement items" />
       <ReplacementPicker storeId={storeId} onAdd={add} />
       {entries.replacements.map((line) => (
         <ReplacementCard key={line.key} line={line} cost={costOf(line.key)} change={change} />
       ))}
 
-      <SectionTitle title="3. Settle money" />
+      <AppSectionHeader title="3. Settle money" />
       <Settlement sale={sale} entries={entries} change={change} />
     </Sheet>
   );

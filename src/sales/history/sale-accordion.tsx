@@ -131,7 +131,7 @@ function CapturedReceipt({ receipt }: { receipt: string | null }) {
   return (
     <View style={styles.receipt}>
       {receipt ? (
-        <AppButton size="xs" mode="outlined" icon="receipt" onPress={viewer.onTrue}>
+        <AppButton size="xs" mode="outlined" icon="receipt-text-outline" onPress={viewer.onTrue}>
           View receipt
         </AppButton>
       ) : (

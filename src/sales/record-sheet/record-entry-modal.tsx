@@ -49,7 +49,9 @@ export function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTit
             <Summary title={entryTitle} record={record} payment={payment} />
             {payment ? <RecordPayment payment={payment} salePrice={found.total_price} /> : null}
             {record.record_type === 'payment' ? null : <RecordGoods record={record} />}
-            {record.proof ? <ReceiptSection title="Proof of payment" icon="receipt" receipt={record.proof} /> : null}
+            {record.proof ? (
+              <ReceiptSection title="Proof of payment" icon="receipt-text-outline" receipt={record.proof} />
+            ) : null}
             {slip ? <RecordSlip type={slip} record={record} sale={found} documents={documents} /> : null}
           </>
         );

@@ -36,7 +36,7 @@ export function RecordSlip({ type, record, sale, documents }: RecordSlipProps) {
     (issued) => issued.document_type === type && issued[`${record.record_type}_ids`].includes(record.id),
   );
   return (
-    <RecordCard title={`${label} Document`} icon="receipt">
+    <RecordCard title={`${label} Document`} icon="receipt-text-outline">
       {document ? (
         <View style={[styles.document, { borderColor: colors.outlineVariant }]}>
           <DocumentRow document={document} sale={sale} />

@@ -6,6 +6,7 @@ import { sumOf, toggled } from '@/core/formats/lists';
 import { useInSteps } from '@/core/use-in-steps';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
+import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
@@ -84,21 +85,27 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
 
   return (
     <>
-      <View style={styles.heading}>
-        <Text variant="titleMedium" role="heading" style={styles.title}>
-          Step 1: Select items to return
-        </Text>
-        <AppButton size="sm" mode="outlined" icon="barcode-scan" disabled={!returnable.length} onPress={scanner.onTrue}>
-          Scan item
-        </AppButton>
-        <ScannerDialog
-          title="Scan return item"
-          dialog={scanner}
-          scannerRef={camera}
-          lookup={lookup}
-          handleLookup={handleLookup}
-        />
-      </View>
+      <AppSectionHeader
+        title="Step 1: Select items to return"
+        action={
+          <AppButton
+            size="sm"
+            mode="outlined"
+            icon="barcode-scan"
+            disabled={!returnable.length}
+            onPress={scanner.onTrue}
+          >
+            Scan item
+          </AppButton>
+        }
+      />
+      <ScannerDialog
+        title="Scan return item"
+        dialog={scanner}
+        scannerRef={camera}
+        lookup={lookup}
+        handleLookup={handleLookup}
+      />
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         Scan a product barcode to auto-select the matching returnable item from this sale.
       </Text>
@@ -157,7 +164,5 @@ function CheckedLine({ item, ticked, entry = firstEntry(item), change }: Checked
 }
 
 const styles = StyleSheet.create({
-  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1 },
   none: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 });

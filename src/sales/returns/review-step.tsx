@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { AppSectionHeader } from '@/design/section-header';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import { itemName } from '../item-name';
@@ -19,9 +20,7 @@ export function ReviewStep({ sale, draft, confirmation, setConfirmation }: Revie
   const lines = tickedLines(sale, draft);
   return (
     <>
-      <Text variant="titleMedium" role="heading">
-        Step 3: Review & confirm
-      </Text>
+      <AppSectionHeader title="Step 3: Review & confirm" />
       <View style={styles.block}>
         <Text variant="titleSmall">Items to return</Text>
         {lines.map(({ item, qty, ...entry }) => (

@@ -128,7 +128,7 @@ function SessionRow({ title, place, lastActive, isCurrent, isBusy, onSignOut, la
       icon={<Glyph name={isCurrent ? 'cellphone-check' : 'devices'} size={18} color={colors.primary} />}
       right={
         isCurrent ? (
-          <Chip variant="success">Current</Chip>
+          <Chip>Current</Chip>
         ) : (
           <AppButton
             size="xs"

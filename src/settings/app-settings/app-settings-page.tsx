@@ -1,7 +1,7 @@
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
-import { IconButton } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { leavePage } from '@/core/routes/leave-page';
+import { CloseButton } from '@/design/close-button';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleLGText } from '@/design/typography';
 import { AboutSection } from './about';
@@ -21,7 +21,9 @@ export function AppSettingsPage() {
       <TitleLGText style={styles.title}>App Settings</TitleLGText>
       {/* A browser shows the sheet as a page, which nobody can drag away. */}
       {Platform.OS === 'web' ? (
-        <IconButton icon="close" accessibilityLabel="Close" onPress={() => leavePage()} style={styles.close} />
+        <View style={styles.close}>
+          <CloseButton onPress={() => leavePage()} />
+        </View>
       ) : null}
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingBottom: bottom + 40 }}>
         <AppearanceSection />
@@ -38,6 +40,6 @@ export function AppSettingsPage() {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   handle: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2, marginTop: 8 },
-  close: { position: 'absolute', top: 6, right: 6, width: 44, height: 44 },
+  close: { position: 'absolute', top: 16, right: 16 },
   title: { textAlign: 'center', marginVertical: 12 },
 });

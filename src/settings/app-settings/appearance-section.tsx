@@ -11,6 +11,7 @@ const MODE_LOOK = {
   style: { flexBasis: 'auto' },
   labelStyle: { fontSize: 13 },
   labelMaxFontSizeMultiplier: 1.3,
+  hitSlop: { top: 5, bottom: 5 },
 } as const;
 
 /** Light or dark, and the colour of buttons and links. A choice shows at once in the whole app. */

@@ -114,8 +114,8 @@ function ExportWizard({ visible, onClose }: DataExportProps) {
       title="Export My Data"
       footer={
         secondaryAction ? (
-          <PageFooter key={shown}>
-            <StateActions action={action} secondaryAction={secondaryAction} />
+          <PageFooter key={shown} note={shown === 'data' && !request.data_types.length && 'Choose what to export.'}>
+            <StateActions size="lg" action={action} secondaryAction={{ variant: 'primary', ...secondaryAction }} />
           </PageFooter>
         ) : null
       }

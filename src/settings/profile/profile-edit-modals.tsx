@@ -84,7 +84,7 @@ const FullName = ({ user }: PartProps) => (
     row={(names) => ({ icon: 'person-outline', title: 'Full name', value: bothNamesOf(names) || 'N/A' })}
     title="Edit Full Name"
     saved="Name updated"
-    isComplete={({ first_name, last_name }) => Boolean(first_name && last_name)}
+    lacks={({ first_name, last_name }) => !(first_name && last_name) && 'Enter your first and last name.'}
   >
     {({ firstName, lastName }) => (
       <>
@@ -102,7 +102,7 @@ const DisplayName = ({ user }: PartProps) => (
     row={({ display_name }) => ({ icon: 'sparkles-outline', title: 'Display name', value: display_name || 'N/A' })}
     title="Edit Display Name"
     saved="Display name updated"
-    isComplete={({ display_name }) => Boolean(display_name)}
+    lacks={({ display_name }) => !display_name && 'Enter a display name.'}
   >
     {({ name }) => (
       <>
@@ -126,7 +126,7 @@ function Phone({ user }: PartProps) {
       row={({ phone }) => ({ icon: 'call-outline', title: 'Phone number', value: phone || 'N/A', last: true })}
       title="Edit Phone Number"
       saved="Phone number updated"
-      isComplete={({ phone }) => Boolean(phone) && !isWrong}
+      lacks={({ phone }) => (!phone || isWrong) && 'Enter your phone number.'}
     >
       {({ telephone }) => <PhoneField {...telephone('phone')} isWrong={isWrong} setIsWrong={setIsWrong} />}
     </ProfilePart>
@@ -172,7 +172,7 @@ const Location = ({ user }: PartProps) => (
     })}
     title="Edit Location"
     saved="Location updated"
-    isComplete={({ city }) => Boolean(city)}
+    lacks={({ city }) => !city && 'Choose your city.'}
   >
     {({ raw, text }) => {
       const state = raw<string>('state', { say: getStateLabel });

@@ -19,7 +19,8 @@ type ProfilePartProps<Values extends object> = {
   title: string;
   /** What the user reads once it is saved. */
   saved: string;
-  isComplete?: (values: Values) => boolean;
+  /** What is missing yet, in words. */
+  lacks?: (values: Values) => string | false;
   /** There is nothing to send: the window only closes. */
   isStored?: (values: Values) => boolean;
   children: (f: FieldBuilders<Values>, values: Values) => ReactNode;
@@ -27,7 +28,7 @@ type ProfilePartProps<Values extends object> = {
 
 /** One detail of the profile, or several that belong together: saved by themselves, whatever is typed into the others. */
 export function ProfilePart<Values extends object>(props: ProfilePartProps<Values>) {
-  const { user, valuesOf, changesOf, row, title, saved, isComplete, isStored, children } = props;
+  const { user, valuesOf, changesOf, row, title, saved, lacks, isStored, children } = props;
   const { refetchUser } = useLocalAuth();
   const { showSnackbar } = useAlertOperations();
   const updateProfile = useProfileUpdate();
@@ -44,6 +45,7 @@ export function ProfilePart<Values extends object>(props: ProfilePartProps<Value
     failed: { title: 'Update failed', message: 'Failed to update profile' },
   });
   const { values } = form.form;
+  const missing = lacks?.(values);
   return (
     <>
       <ListRow {...row(values)} onPress={sheet.onTrue} />
@@ -54,7 +56,8 @@ export function ProfilePart<Values extends object>(props: ProfilePartProps<Value
         form={form}
         action={{
           label: 'Save',
-          disabled: isComplete && !isComplete(values),
+          disabled: Boolean(missing),
+          lacks: form.isChanged && missing,
           onPress: isStored?.(values) ? sheet.onFalse : () => void form.submit(),
         }}
       >

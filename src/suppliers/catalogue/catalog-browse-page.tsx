@@ -6,7 +6,8 @@ import { toggled } from '@/core/formats/lists';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSectionHeader } from '@/design/section-header';
+import { AppButton } from '@/design/button';
+import { SectionTitle } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -75,11 +76,15 @@ function Heading({ found, picked, setPicked }: HeadingProps) {
     setPicked(now);
   };
   return (
-    <AppSectionHeader
-      compact
+    <SectionTitle
       title="Catalog"
-      actionLabel={found.length ? (isAll ? 'Clear all' : 'Select all') : undefined}
-      onAction={choose}
+      action={
+        found.length > 0 && (
+          <AppButton size="sm" onPress={choose} style={styles.toEdge}>
+            {isAll ? 'Clear all' : 'Select all'}
+          </AppButton>
+        )
+      }
     />
   );
 }
@@ -112,6 +117,7 @@ const CatalogItem = memo(function CatalogItem({ item, isChosen, onToggle }: Cata
 });
 
 const styles = StyleSheet.create({
+  toEdge: { marginRight: -12 },
   card: { borderWidth: 1 },
   content: { padding: 16, gap: 4 },
 });

@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StatusChip, SurfaceCard } from '@/design/area-kit';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
@@ -27,7 +27,7 @@ export function SupplierCatalogManagePage() {
         <>
           {can('manage_supplier') ? (
             <AppSurface gap={16}>
-              <AppSectionHeader title="Publish a product" />
+              <SectionTitle title="Publish a product" />
               {storeId ? (
                 <PublishForm key={storeId} orgId={orgId ?? 0} storeId={storeId} />
               ) : (
@@ -35,7 +35,7 @@ export function SupplierCatalogManagePage() {
               )}
             </AppSurface>
           ) : null}
-          <AppSectionHeader title="Published items" />
+          <SectionTitle title="Published items" />
         </>
       }
       search={{ placeholder: 'Search published items', in: textsOf, inIntro: true }}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize, capitalizeStr } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
@@ -29,13 +29,12 @@ export function SupplierSearchPage() {
       row={(supplier) => <FoundSupplier {...supplier} />}
       search={{ placeholder: 'Search by name or city...', text, onChange: setText }}
       filters={
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} keyboardShouldPersistTaps="handled">
-          <ChoiceChips
-            options={TYPES}
-            value={type ?? ALL}
-            onChange={(chosen) => setType(chosen === ALL || chosen === type ? undefined : chosen)}
-          />
-        </ScrollView>
+        <ChoiceChips
+          inOneRow
+          options={TYPES}
+          value={type ?? ALL}
+          onChange={(chosen) => setType(chosen === ALL || chosen === type ? undefined : chosen)}
+        />
       }
       empty={{ title: 'No suppliers match your search.', description: '' }}
     />

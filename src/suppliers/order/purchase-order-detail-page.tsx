@@ -9,7 +9,7 @@ import { StatusChip, SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { MetricGrid } from '@/design/metric-grid';
 import { PageFooter } from '@/design/page-footer';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { DataPage } from '@/pages/data-page';
@@ -133,7 +133,7 @@ function Lines({ order, orgId, actions }: Acting) {
   const isToImport = isBuyer && isOpen && items.some((line) => remainingOf(line) > 0 && !line.retailer_variant);
   return (
     <View style={styles.section}>
-      <AppSectionHeader title="Line items" />
+      <SectionTitle title="Line items" />
       {isToImport ? <ImportFirst supplierOrgId={supplier.id} storeName={store_name} /> : null}
       {lines.map((line) => (
         <OrderLineCard
@@ -164,7 +164,7 @@ function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<O
   return papers.map((paper) =>
     paper ? (
       <SurfaceCard key={paper.title}>
-        <AppSectionHeader title={paper.title} />
+        <SectionTitle title={paper.title} />
         <Text variant="bodyMedium">{paper.facts.filter(Boolean).join(' · ')}</Text>
       </SurfaceCard>
     ) : null,
@@ -182,7 +182,7 @@ function OtherSteps({ order, orgId, actions }: Acting) {
       : !main && others.length === 0 && 'There is nothing for you to do now.';
   return (
     <View style={styles.section}>
-      <AppSectionHeader title="Actions" />
+      <SectionTitle title="Actions" />
       {note ? (
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {note}

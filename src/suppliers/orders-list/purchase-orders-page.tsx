@@ -48,7 +48,7 @@ export function PurchaseOrdersPage() {
             ...items.map(({ title }) => title),
           ],
         }}
-        filters={<ChoiceChips options={SIDES} value={side} onChange={setSide} />}
+        filters={<ChoiceChips inOneRow options={SIDES} value={side} onChange={setSide} />}
         row={(order) => <OrderCard order={order} side={side} orgId={orgId} />}
         empty={{ title: EMPTY[side], description: '' }}
         blocked={!mayView && 'You do not have permission to view purchase orders.'}

@@ -1,7 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { AppSurface } from '@/design/surface';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import { useWalletTransactions } from '../queries';
@@ -16,7 +15,7 @@ const CHIPS: { value: TransactionFilterId; label: string }[] = [
   { value: 'completed', label: 'Completed' },
 ];
 
-/** What came into the wallet and what left it, day by day. A figure that opens the list says what of it to `show`. */
+/** What came into the wallet and what left it, month by month. A figure that opens the list says what of it to `show`. */
 export function TransactionsPage() {
   const router = useRouter();
   const { show } = useLocalSearchParams();
@@ -27,16 +26,16 @@ export function TransactionsPage() {
       header={{ hideActions: true }}
       list={useWalletTransactions(filtersFromChip(chip))}
       row={(transaction) => (
-        <AppSurface padding={{ horizontal: 16 }}>
-          <TransactionRow
-            last
-            transaction={transaction}
-            onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
-          />
-        </AppSurface>
+        <TransactionRow
+          bare
+          transaction={transaction}
+          onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
+        />
       )}
       day={({ created_at }) => created_at}
-      filters={<ChoiceChips options={CHIPS} value={chip} onChange={setChip} />}
+      isByMonth
+      isDivided
+      filters={<ChoiceChips inOneRow options={CHIPS} value={chip} onChange={setChip} />}
       empty={{ title: 'No transactions match this filter', description: '' }}
     />
   );

@@ -10,7 +10,6 @@ import { Banner } from '@/design/banner';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { PageFooter } from '@/design/page-footer';
-import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -45,6 +44,7 @@ export function WithdrawalsPage() {
       list={{ ...withdrawals, data: withdrawals.data?.filter(({ status }) => matchesWithdrawalFilter(status, filter)) }}
       also={[wallet]}
       row={(withdrawal) => <WithdrawalRow {...withdrawal} />}
+      isDivided
       failed="Your withdrawals could not be loaded."
       intro={
         wallet.data ? (
@@ -63,7 +63,7 @@ export function WithdrawalsPage() {
           <InsteadOfPart query={wallet} failed="Your balance could not be loaded." />
         )
       }
-      filters={<ChoiceChips options={FILTERS} value={filter} onChange={setFilter} />}
+      filters={<ChoiceChips inOneRow options={FILTERS} value={filter} onChange={setFilter} />}
       empty={{ title: 'No withdrawals yet', description: '' }}
       footer={
         <PageFooter>
@@ -86,13 +86,11 @@ function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_a
   const facts = [statusLabel(status), aliasDate(created_at), Number(fee) > 0 && `Fee ${formatAmount(fee)}`];
   const bank = bank_account && `${bank_account.bank_name} ${maskAccountNumber(bank_account.account_number)}`;
   return (
-    <AppSurface padding={{ horizontal: 16 }}>
-      <ListRow
-        last
-        titleComponent={<Amount variant="titleMedium">{formatAmount(receive_amount ?? amount)}</Amount>}
-        description={[facts.filter(Boolean).join(' · '), bank].filter(Boolean).join('\n')}
-      />
-    </AppSurface>
+    <ListRow
+      bare
+      titleComponent={<Amount variant="titleMedium">{formatAmount(receive_amount ?? amount)}</Amount>}
+      description={[facts.filter(Boolean).join(' · '), bank].filter(Boolean).join('\n')}
+    />
   );
 }
 

@@ -37,8 +37,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
       </View>
       <DateField
         title="Effective last day (optional)"
-        placeholder="YYYY-MM-DD or blank for immediate"
-        helperText="Left blank, the membership ends at once."
+        helperText="YYYY-MM-DD or blank for immediate"
         earliest={dayOf(new Date())}
         value={effective_last_day}
         onChangeText={setLastDay}

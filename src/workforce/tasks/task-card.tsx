@@ -4,8 +4,8 @@ import { Text } from 'react-native-paper';
 import { READING_MS, useLinger } from '@/core/use-linger';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
+import { StatusChip } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
-import { StatusBadge } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -17,6 +17,13 @@ const BUTTONS = {
   complete: { label: 'Complete', mode: 'contained', from: ['assigned', 'in_progress'] },
   approve: { label: 'Approve', mode: 'tonal', from: ['completed'] },
   cancel: { label: 'Cancel', mode: 'outlined', from: ['assigned', 'in_progress'] },
+} as const;
+
+const STATUS_COLORS = {
+  in_progress: 'infoContainer',
+  completed: 'successContainer',
+  approved: 'successContainer',
+  cancelled: 'error',
 } as const;
 
 interface TaskCardProps {
@@ -36,7 +43,7 @@ export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
     <>
       <Text variant="titleMedium">{title}</Text>
       <View style={styles.facts}>
-        <StatusBadge status={status} />
+        <StatusChip status={status} map={STATUS_COLORS} />
         {about ? (
           <Text variant="bodyMedium" style={[styles.about, { color: colors.textSecondary }]}>
             {about}

@@ -54,7 +54,7 @@ test('a task is taken on once, and a second tap does not finish it as well', asy
   await page.see('Task 2');
   const endMoment = holdReadingMoment();
   await page.doubleTap('Start Task 2');
-  await page.see('In Progress');
+  await page.see('In progress');
   expect(screen.getByLabelText('Complete Task 2')).toBeDisabled();
   endMoment();
   await waitFor(() => expect(screen.queryByLabelText('Start Task 2')).toBeNull());
