@@ -23,10 +23,12 @@ test('a picture over which the phone closed the app can still be used, once', as
   const lost = { uri: 'file:///cache/ImagePicker/lost.jpeg', width: 800, height: 600, mimeType: 'image/jpeg' };
   const held = [{ canceled: false, assets: [lost] }];
   const phone = await openForm({ getPendingResultAsync: async () => held.pop() ?? null });
-  expect(phone.texts()).toContain('Product image');
+  // The field's name, and once more in its empty frame.
+  const named = () => phone.texts().filter((text) => text === 'Product image').length;
+  expect(named()).toBe(2);
   await phone.press('Camera', 'Use it');
   expect(phone.deeds()).toEqual([]);
-  expect(phone.texts()).not.toContain('Product image');
+  expect(named()).toBe(1);
   await phone.press('Camera');
   expect(phone.deeds()).toEqual(['take a picture']);
 });
