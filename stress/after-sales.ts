@@ -2,8 +2,9 @@ import { isSame } from '@/core/formats/lists';
 import type { Sale } from '@/records/sale';
 import type { Act } from './books';
 import { wait } from './clock';
-import { carryOut, isUnclear, type Person, press, type Reading } from './person';
+import { carryOut, type Person, press, type Reading } from './person';
 import { asSeen, type Facts } from './sights';
+import { UNCLEAR } from './unclear';
 
 type Content = Act['content'];
 
@@ -163,7 +164,7 @@ export function createAfterSales(person: Person) {
         };
       },
     );
-    act.isUnsure ||= !answer || isUnclear(answer.message);
+    act.isUnsure ||= !answer || UNCLEAR.test(answer.message);
     if (!answer) return 'look first';
     const { message } = answer;
     if (!isOpen(way)) {
@@ -171,8 +172,8 @@ export function createAfterSales(person: Person) {
       if (isFinished && books.saleOf(act.sale).status === 'active') fail(`${act.note} did not complete the sale.`);
       return 'done';
     }
-    if (isUnclear(message) && random.chance(0.3)) await correct(act, way);
-    if (!message || isUnclear(message)) return 'try again';
+    if (UNCLEAR.test(message) && random.chance(0.3)) await correct(act, way);
+    if (!message || UNCLEAR.test(message)) return 'try again';
     // What has changed may be what they did themselves.
     if (CHANGED.test(message)) return act.isUnsure ? 'look first' : 'changed';
     if (books.untold(act).length && !act.sent.length) {

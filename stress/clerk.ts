@@ -1,8 +1,9 @@
 import type { SpentAct } from './books';
 import { wait } from './clock';
-import { carryOut, isUnclear, type Person, press, type Reading, think } from './person';
+import { carryOut, type Person, press, type Reading, think } from './person';
 import { newValue } from './records';
 import type { Facts } from './sights';
+import { UNCLEAR } from './unclear';
 
 const DECIDED =
   /^(Expense marked as approved|Expense was rejected|Inventory and refund updates|The pending return was)/;
@@ -67,7 +68,7 @@ export function createClerk(person: Person) {
           fail(`${description} was not saved so.`);
         return 'done';
       }
-      if (isUnclear(message) && random.chance(0.7)) {
+      if (UNCLEAR.test(message) && random.chance(0.7)) {
         amount = newValue('expenses', 'amount', random);
         await think(person);
         await type({ amount });
@@ -113,7 +114,7 @@ export function createClerk(person: Person) {
         if (!books.cardOf(kind, id).endsWith(wanted)) fail(`"${message}" was said of ${books.cardOf(kind, id)}.`);
         return;
       }
-      if (message && !isUnclear(message) && watched.effects.length) fail(`"${message}" was said of a decision.`);
+      if (message && !UNCLEAR.test(message) && watched.effects.length) fail(`"${message}" was said of a decision.`);
       isWanted = !DECIDED_BEFORE.test(message) && !(CHANGED.test(message) && random.chance(0.5));
       await think(person);
     }

@@ -1,7 +1,8 @@
 import { wait } from './clock';
-import { isUnclear, type Person, press, think } from './person';
+import { type Person, press, think } from './person';
 import { FORMS, type FormName, newValue } from './records';
 import type { Facts, Press } from './sights';
+import { UNCLEAR } from './unclear';
 
 /** Said at a field that somebody else has changed too, with what it holds by now. */
 const OTHERS = /^By now this is (?:“(.*)”|empty)\./;
@@ -87,7 +88,7 @@ export function createEditor(person: Person) {
         if (!Object.entries(typed).every(wasThere)) fail(`The ${name} ${id} was not saved as it was typed.`);
         break;
       }
-      const isUnknown = isUnclear(message);
+      const isUnknown = UNCLEAR.test(message);
       if (!isUnknown && watched.effects.length) fail(`"${message}" was said of the ${name} ${id}, which was saved.`);
       isWanted = !NOT_ANY_MORE.test(message);
       await think(person);

@@ -6,6 +6,7 @@ import { hashOf } from '../dev-backend/wallet/protection';
 import { playTime, wait } from './clock';
 import { createPhone, type Phone } from './phone';
 import { OPENING, type Outcome, playWeather } from './run';
+import { UNCLEAR } from './unclear';
 
 const PIN = '4711';
 /** Whatever was on its way has arrived by then. */
@@ -26,7 +27,6 @@ interface Attempt {
 
 type Shown = { account?: string; fee?: number };
 
-const UNKNOWN = /^No answer came/;
 const FOUND = /^Your last request was made after all/;
 /** Whoever reads this looks at the page, and presses again. */
 const LOOK = /then submit again\.$/;
@@ -49,7 +49,7 @@ function findMistakes({ data }: Backend, attempts: Attempt[]): string[] {
   return attempts.flatMap((attempt, index) => {
     const { amount, confirmations, told, by } = attempt;
     const made = timesMade(attempt);
-    const isKnown = told.length > 0 && !told.some((text) => UNKNOWN.test(text));
+    const isKnown = told.length > 0 && !told.some((text) => UNCLEAR.test(text));
     const isWrong = isKnown && made !== (told.includes('made') ? 1 : 0);
     const earlier = attempts.slice(0, index).filter((other) => other.by === by && !other.told.includes('made'));
     const isMistaken = told.some((text) => FOUND.test(text)) && !earlier.some(timesMade);
@@ -135,7 +135,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
       if (shown) attempt.shown.push(shown);
       const told = (await press?.({ isRecognized: confirm, ...(wantsPin && { askPin: owner.askPin }) })) ?? '';
       note(`${attempt.amount}: "${told}"`);
-      if (UNKNOWN.test(told)) unansweredAt = Date.now();
+      if (UNCLEAR.test(told)) unansweredAt = Date.now();
       if (!told.startsWith('Your last withdrawal is still')) attempt.told.push(told);
       if (!LOOK.test(told)) return;
       await wait(random.between(1100, 5000));

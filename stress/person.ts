@@ -34,9 +34,6 @@ interface Answer {
   watched: Watched;
 }
 
-/** What no answer came for may have been done. */
-export const isUnclear = (message: string) => /may or may not/.test(message);
-
 /** Right after a message that has to be read, no button takes a press. */
 export const think = ({ random }: Person) => wait(random.between(1100, 5000));
 

@@ -15,6 +15,7 @@ import { createEditor } from './editor';
 import type { Person } from './person';
 import type { Phone } from './phone';
 import { createStockKeeper } from './stock-keeper';
+import { UNCLEAR } from './unclear';
 
 interface Seller {
   phone: Phone;
@@ -103,7 +104,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
   function heed(deal: Deal): 'again' | 'give up' | 'look' {
     const message = phone.told.at(-1) ?? '';
     note(`reads "${message}"`);
-    if (/may or may not/.test(message)) return 'again';
+    if (UNCLEAR.test(message)) return 'again';
     if (books.isBooked(deal)) fail(`"${message}" was said of a sale that was made.`);
     if (/^Inventory changed/.test(message)) return 'look';
     return /^Only \d+ /.test(message) ? 'give up' : 'again';

@@ -1,6 +1,7 @@
 import type { StockAct } from './books';
 import { wait } from './clock';
-import { carryOut, isUnclear, type Person, press, type Reading } from './person';
+import { carryOut, type Person, press, type Reading } from './person';
+import { UNCLEAR } from './unclear';
 
 /** Said where others have moved the same stock: whoever reads it counts again, or leaves it. */
 const CHANGED = /^There are (\d+) now/;
@@ -61,7 +62,7 @@ export function createStockKeeper(person: Person) {
         }
         return 'no use';
       }
-      isUnsure ||= !answer || isUnclear(message);
+      isUnsure ||= !answer || UNCLEAR.test(message);
       if (!isUnsure && books.isMoved(act)) fail(`"${message}" was said of ${act.note}, which was booked.`);
       const [isChanged, now] = CHANGED.exec(message) ?? [];
       if (isChanged) seen.push(Number(now));

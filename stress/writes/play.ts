@@ -6,6 +6,7 @@ import { READING_MS } from '@/core/use-linger';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { Backend } from '../../dev-backend/backend';
+import { UNCLEAR } from '../unclear';
 
 type Page = Awaited<ReturnType<typeof openPage>>;
 type Name = string | RegExp;
@@ -39,7 +40,7 @@ export interface Write {
 }
 
 /** What happens to the first call of a write. */
-type Trouble = 'request lost' | 'reply lost' | 'gateway after' | 'another phone' | 'a page instead';
+type Trouble = 'request lost' | 'reply lost' | 'failure after' | 'another phone' | 'a page instead';
 
 const cut = () => new TypeError('Network request failed');
 /** What a hotel's network answers to whoever has not signed in there. */
@@ -58,7 +59,7 @@ function createLine(backend: Backend, call: RegExp) {
       await fetch(given[0], { ...given[1], headers });
     }
     const reply = await fetch(...given);
-    if (trouble === 'gateway after') return new Response('<h1>Bad gateway</h1>', { status: 502 });
+    if (trouble === 'failure after') return Response.json({ detail: 'Internal error' }, { status: 500 });
     if (trouble) throw cut();
     return reply;
   }
@@ -77,7 +78,7 @@ function createLine(backend: Backend, call: RegExp) {
       line.isShut = trouble === 'a page instead';
       if (line.isShut) return pageOfSomebodyElse();
       // Whoever loses an answer has no line for a while.
-      line.isCut = trouble !== undefined && trouble !== 'gateway after';
+      line.isCut = trouble !== undefined && trouble !== 'failure after';
       return await carry(trouble, given);
     } finally {
       line.underWay -= 1;
@@ -89,7 +90,6 @@ function createLine(backend: Backend, call: RegExp) {
 const QUIET_TURNS = 15;
 const turn = () => new Promise((resolve) => setTimeout(resolve, 10));
 
-const UNKNOWN = /^No answer came/;
 /** True, whoever did it. */
 const TRUE_ANYWAY = /already|no longer|not found|is not in|nothing was sent/i;
 
@@ -156,10 +156,10 @@ async function open(write: Write) {
   function failure() {
     const last = told.slice(read).findLast(({ kind }) => kind !== 'banner');
     // Some pages say it in a window that has to be closed.
-    const isFailure = last && (last.variant === 'error' || last.title === 'Error' || UNKNOWN.test(last.message));
+    const isFailure = last && (last.variant === 'error' || last.title === 'Error' || UNCLEAR.test(last.message));
     if (last) return isFailure ? last.message : undefined;
     // Conversations say it beside what was written. A message may still stand from before.
-    const isBeside = !told.some(({ message }) => UNKNOWN.test(message)) && screen.queryAllByText(UNKNOWN).length > 0;
+    const isBeside = !told.some(({ message }) => UNCLEAR.test(message)) && screen.queryAllByText(UNCLEAR).length > 0;
     return isBeside ? 'No answer came' : undefined;
   }
 
@@ -177,7 +177,7 @@ async function tryAgain(opened: Opened, write: Write, isRestarted = false) {
   // Before it says that nobody knows, the app tries for a while to find out.
   if (!made) await waitFor(() => expect(failure()).toBeTruthy());
   const first = failure();
-  if (made && first && !UNKNOWN.test(first)) throw new Error(`It was done, and the app says "${first}".`);
+  if (made && first && !UNCLEAR.test(first)) throw new Error(`It was done, and the app says "${first}".`);
   Object.assign(line, { isCut: false, isShut: false });
   if (!first) return made;
 
@@ -234,8 +234,8 @@ export const conditions: Record<string, (opened: Opened, write: Write) => Promis
     opened.line.trouble = 'a page instead';
     return tryAgain(opened, write);
   },
-  'a gateway answers after it was done': (opened, write) => {
-    opened.line.trouble = 'gateway after';
+  'the backend fails after it was done': (opened, write) => {
+    opened.line.trouble = 'failure after';
     return tryAgain(opened, write);
   },
   'the app ends after the reply was lost': (opened, write) => {
