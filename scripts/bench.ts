@@ -5,7 +5,7 @@ import { signIn } from '../e2e/journey';
 import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
-import { median, openPhonePage, slowDown } from './measuring';
+import { openPhonePage, slowDown, steady } from './measuring';
 import { measurePages } from './page-speed';
 import { main, projectDir, runExpo } from './run';
 import { measureTill } from './till-speed';
@@ -161,6 +161,11 @@ class Site {
   close = () => this.server.close();
 }
 
+function tell(what: string, table: Record<string, object>) {
+  console.log(`\nMilliseconds ${what}, by the quickest quarter of the rounds`);
+  console.table(table);
+}
+
 main(async () => {
   const app = await exportApp('preview', 'web');
   const browser = await chromium.launch({ executablePath: await findBrowser() });
@@ -178,6 +183,15 @@ main(async () => {
     modules[site.name] = await site.countModules();
     await site.close();
   }
+  const table: Record<string, Record<string, number>> = {};
+  for (const { name, figures } of sites) {
+    for (const [figure, times] of Object.entries(figures)) {
+      table[figure] = { ...table[figure], [name]: Math.round(steady(times)) };
+    }
+  }
+  // Each table at once: what is measured later may fail.
+  tell(`in a browser slowed down ${SLOWDOWN} times`, { ...table, 'modules run by a start': modules });
+
   const till: Record<string, Awaited<ReturnType<typeof measureTill>>> = {};
   for (const slowdown of [1, SLOWDOWN]) {
     for (const variants of [100, 10_000]) {
@@ -185,22 +199,14 @@ main(async () => {
       till[name] = await measureTill(browser, app, variants, slowdown);
     }
   }
-  const pages = await measurePages(browser, app, SLOWDOWN);
-  const busyShop = await measureBusyShop(browser, app, SLOWDOWN);
+  tell('at the till until the answer is drawn', till);
+  tell(
+    `until a page shows that was opened before, slowed down ${SLOWDOWN} times`,
+    await measurePages(browser, app, SLOWDOWN),
+  );
+  tell(
+    `from a long list to one of its entries and back, slowed down ${SLOWDOWN} times`,
+    await measureBusyShop(browser, app, SLOWDOWN),
+  );
   await browser.close();
-
-  console.log(`\nMilliseconds in a browser slowed down ${SLOWDOWN} times, medians`);
-  const table: Record<string, Record<string, number>> = {};
-  for (const { name, figures } of sites) {
-    for (const [figure, times] of Object.entries(figures)) {
-      table[figure] = { ...table[figure], [name]: Math.round(median(times)) };
-    }
-  }
-  console.table({ ...table, 'modules run by a start': modules });
-  console.log('\nMilliseconds at the till until the answer is drawn');
-  console.table(till);
-  console.log(`\nMilliseconds until a page shows that was opened before, slowed down ${SLOWDOWN} times`);
-  console.table(pages);
-  console.log(`\nMilliseconds from a long list to one of its entries and back, slowed down ${SLOWDOWN} times`);
-  console.table(busyShop);
 });

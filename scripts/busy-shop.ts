@@ -1,9 +1,9 @@
 import type { Browser, Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { button, seen, signIn, tab } from '../e2e/journey';
-import { median, openPhonePage, slowDown, timeOfPress } from './measuring';
+import { openPhonePage, slowDown, steady, timeOfPress } from './measuring';
 
-const ROUNDS = 3;
+const ROUNDS = 8;
 /** Of these many sales come a thousand customers, and one sale with 120 lines. */
 const SALES = 15_000;
 
@@ -17,7 +17,7 @@ async function walk(page: Page, name: string | RegExp, entry: string, list: stri
     back.push(await timeOfPress(page, () => button(page, 'Back').click(), list));
     await page.waitForLoadState('networkidle');
   }
-  return { there: Math.round(median(there)), back: Math.round(median(back)) };
+  return { there: Math.round(steady(there)), back: Math.round(steady(back)) };
 }
 
 /** What a business meets after some years: a long sale, and a customer among a thousand. */

@@ -1,6 +1,10 @@
 import type { Browser, Page } from '@playwright/test';
 
-export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;
+/**
+ * What the quickest quarter of the rounds took at most. Whatever else a machine does only ever adds time, and most to the
+ * longest piece of work: a median changes with it from run to run.
+ */
+export const steady = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor((times.length - 1) / 4)] ?? 0;
 
 /** A page as large as a small phone, with a browser profile of its own. */
 export async function openPhonePage(browser: Browser, baseURL: string): Promise<Page> {

@@ -1,9 +1,9 @@
 import type { Browser } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { button, signIn } from '../e2e/journey';
-import { median, openPhonePage, slowDown, timeOfPress } from './measuring';
+import { openPhonePage, slowDown, steady, timeOfPress } from './measuring';
 
-const ROUNDS = 7;
+const ROUNDS = 12;
 
 /** Pages of every kind: where one comes from, by which button, and a text that shows only there. */
 const PAGES: Record<string, [from: string, name: string | RegExp, text: string]> = {
@@ -48,7 +48,7 @@ export async function measurePages(browser: Browser, staticDir: string, slowdown
     await open();
     const taken: number[] = [];
     for (let round = 0; round < ROUNDS; round++) taken.push(await open());
-    times[title] = median(taken);
+    times[title] = steady(taken);
   }
   await page.context().close();
   await close();

@@ -1,9 +1,9 @@
 import type { Browser } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { signIn } from '../e2e/journey';
-import { median, openPhonePage, slowDown, timeOfPress, timesOf, watch } from './measuring';
+import { openPhonePage, slowDown, steady, timeOfPress, timesOf, watch } from './measuring';
 
-const ROUNDS = 9;
+const ROUNDS = 16;
 const TYPED = 'sneakers';
 const SALE_PAGE = 'How many units are you selling?';
 
@@ -39,8 +39,8 @@ export async function measureTill(browser: Browser, staticDir: string, variants:
   await page.context().close();
   await close();
   return {
-    'key, median': rounded(median(keys)),
+    key: rounded(steady(keys)),
     'key, worst': rounded(Math.max(...keys)),
-    'product to its sale page': rounded(median(taps)),
+    'product to its sale page': rounded(steady(taps)),
   };
 }
