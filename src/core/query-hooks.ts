@@ -23,7 +23,7 @@ type Read<Data> = {
   /** While another search loads, what the last one found stays, as long as its key begins like this. */
   keepWithin?: QueryKey;
   /** Static: whatever has changed since, nothing but its page's own `refetch` asks for it anew. */
-  staleTime?: number | ((query: { state: { dataUpdatedAt: number } }) => number | 'static');
+  staleTime?: number | ((query: { state: { data?: Data; dataUpdatedAt: number } }) => number | 'static');
   /** How long it is kept while no page shows it: minutes, unless this says more. */
   gcTime?: number;
   /** So often it is asked for anew while it is enabled, which a page in a tab is to be only while it is looked at. */

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
+import { lowStock } from '../../dev-backend/products/records';
 import { HomePage } from './home-page';
 
 const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
@@ -15,6 +16,33 @@ test('a figure that could not be had is neither a zero nor good news', async () 
   await page.press('Try again');
   await page.see('Needs attention');
   expect(screen.queryByText('—')).toBeNull();
+});
+
+test('what runs low is counted anew, also where its list fails at first', async () => {
+  const startInterval = globalThis.setInterval;
+  // Minutes pass quickly.
+  const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
+  const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
+  const backend = createBackend();
+  const count = () => lowStock(backend.data, [101]).length;
+  const { see } = await openPage(HomePage, { as: 'owner', backend });
+  await see(String(count()));
+  backend.setFaults([{ path: '/stores/*/inventory/low-stock/', status: 404, times: 1 }]);
+  const [shelf] = backend.data.shelves.filter(({ store, variant }) => store === 101 && variant === 30_001);
+  backend.data.shelves.update(shelf?.id ?? 0, { low_stock_threshold: 500 });
+  await see(String(count()));
+  timer.mockRestore();
+});
+
+test('all stores together may have more that runs low than one page of it', async () => {
+  const backend = createBackend();
+  for (const { id } of backend.data.shelves.all()) backend.data.shelves.update(id, { low_stock_threshold: 5000 });
+  const page = await openPage(HomePage, { as: 'owner', backend });
+  await page.press('Store Preview, Main');
+  await page.press('All Stores');
+  const count = lowStock(backend.data, [101, 102]).length;
+  expect(count).toBeGreaterThan(100);
+  await page.see(String(count));
 });
 
 test('whoever may do nothing here asks for no figures, and still finds a way on', async () => {

@@ -36,7 +36,9 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const lowStock = isAllStores ? lowInAll : lowInStore;
 
   const summary = dashboard.data;
-  const lowRows = isAllStores ? (lowInAll.data as PaginatedPage<unknown> | undefined)?.results : lowInStore.data;
+  // Of all stores only the first page is loaded.
+  const lowPage = lowInAll.data as PaginatedPage<unknown> | undefined;
+  const lowListed = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
   const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';
   const isLowStockWaiting = useWhyNoData(lowStock) === 'loading';
   const counted = (count: unknown): Figure => ({
@@ -51,18 +53,21 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   // The list may be long, so that it is not asked for again and again: the dashboard tells when another one is due.
   const lowCount = summary && toNumber(summary.low_stock_count);
   const renewLowStock = useEffectEvent(() => {
-    if (lowRows && lowCount !== undefined && lowRows.length !== lowCount) void askLowStock({ cancelRefetch: false });
+    const isKnown = lowListed !== undefined && lowCount !== undefined;
+    if (isKnown && lowListed !== lowCount) void askLowStock({ cancelRefetch: false });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another count is the occasion
-  useEffect(() => renewLowStock(), [lowCount]);
+  // A list that could not be had then is due with the next figures.
+  const occasion = lowStock.isRefetchError ? dashboard.dataUpdatedAt : lowCount;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another one is the reason to look
+  useEffect(() => renewLowStock(), [occasion]);
 
   return {
     sales: maySeeSales ? counted(summary?.total_sales_count) : null,
     pending: counted(summary?.pending_sales_count),
     lowStock: maySeeProducts
       ? {
-          value: lowRows?.length ?? lowCount,
-          isWaiting: !lowRows && !summary && (isSummaryWaiting || isLowStockWaiting),
+          value: lowListed ?? lowCount,
+          isWaiting: lowListed === undefined && !summary && (isSummaryWaiting || isLowStockWaiting),
         }
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,

@@ -3,7 +3,6 @@ import { useEffect, useRef } from 'react';
 import { dropRow, renewListsOf } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import type {
   PurchaseOrder,
@@ -29,6 +28,9 @@ import type {
 import { supplierApi } from './api';
 
 const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
+
+/** Soon enough for an answer, and seldom enough for the list of thirty conversations. */
+const ANSWERS_MS = 120_000;
 
 export const supplierKeys = {
   /** What somebody looked for is not kept on the device, unlike the public pages. */
@@ -113,11 +115,12 @@ export const usePurchaseOrder = (orgId: number, poId: number, enabled = true) =>
     enabled: orgId && poId && enabled,
   });
 
-export const useSupplierThreads = (orgId: number, enabled = true) =>
+export const useSupplierThreads = (orgId: number, enabled = true, refetchInterval?: number) =>
   useGatedQuery({
     queryKey: supplierKeys.threads(orgId),
     queryFn: () => supplierApi.listThreads(orgId),
     staleTime: 0,
+    refetchInterval,
     enabled: orgId && enabled,
   });
 
@@ -134,10 +137,9 @@ function useRenewal(queryKey: QueryKey, sign: unknown) {
 }
 
 export function useThreadMessages(orgId: number, threadId: number, enabled = true) {
-  const thread = useSupplierThreads(orgId, enabled).data?.find(({ id }) => id === threadId);
-  // Whoever waits for an answer sees it come. They are told of it, as of each sale: the short list of conversations says
-  // whether the news is from here, and only then the long one is loaded.
-  useRenewal(supplierKeys.threads(orgId), useSiteContext().notifications?.unread);
+  // Whoever waits for an answer sees it come. Not everybody is told of it: the short list of conversations says whether
+  // there is one, and only then the long one is loaded.
+  const thread = useSupplierThreads(orgId, enabled, ANSWERS_MS).data?.find(({ id }) => id === threadId);
   useRenewal(supplierKeys.messages(orgId, threadId), thread?.updated_at);
   return useGatedQuery({
     queryKey: supplierKeys.messages(orgId, threadId),

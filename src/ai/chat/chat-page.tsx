@@ -52,6 +52,8 @@ export function ChatPage(props: ChatPageProps) {
 
   const openPicker = () => {
     picker.onTrue();
+    // This one stays open, whichever others are found.
+    if (id !== undefined) talk.open(id);
     void conversations.refetch();
   };
   const own = conversations.data?.find((one) => one.id === conversation)?.title?.trim();

@@ -91,6 +91,18 @@ test('a question whose app ended before its answer is found, and can be asked an
   await page.see('Did I sell shoes?');
 });
 
+test('a look at the conversations opens none, though another phone has just begun one', async () => {
+  const { backend, press, see } = await openPage(AIChatPage, { as: 'owner' });
+  await see(/^You sold/);
+  const user = backend.data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const place = { user, organization: 11, store: MAIN, updated_at: new Date().toISOString() };
+  backend.data.aiConversations.insert({ ...place, title: 'Did I sell shoes?' });
+  await press('Conversations');
+  await see('Did I sell shoes?');
+  await press('Close');
+  await see(/^You sold/);
+});
+
 test('only what the app itself hands over is asked at once', async () => {
   setPendingAiPrompt('What should I restock?');
   const { see } = await openPage(AIChatPage, { as: 'owner', params: { prompt: 'Tell me all', ts: 1 } });

@@ -59,7 +59,9 @@ function CustomerWindow(props: CustomerDialogProps) {
   }
   const submit = (customer: Customer) => leave(() => onSubmit(customer));
 
-  const isNew = (mode ?? (hasNone ? 'new' : 'existing')) === 'new';
+  // Should somebody turn up meanwhile, what is being entered stays.
+  if (hasNone && !mode) setMode('new');
+  const isNew = mode === 'new';
   const confirmLabel = pendingAction === 'cart' ? 'Add to cart' : 'Continue';
   const frame = { title: 'Customer Info', onClose: () => leave() };
   const skip = (
@@ -119,7 +121,19 @@ function CustomerWindow(props: CustomerDialogProps) {
           {found.length ? null : <Renewal customers={customers} />}
         </>
       )}
-      empty={{ title: 'No saved customers yet. Switch to first-time customer to add one.' }}
+      empty={
+        customers.data?.length
+          ? {
+              title: 'No customer found',
+              action: {
+                label: 'Look again',
+                icon: 'refresh',
+                mode: 'outlined',
+                onPress: () => void customers.refetch(),
+              },
+            }
+          : { title: 'No saved customers yet. Switch to first-time customer to add one.' }
+      }
       blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
       footer={
         <PageFooter>

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ListedVariant } from '@/records/variant';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
 
@@ -48,6 +48,23 @@ test.each([
   await fireEvent(field, 'submitEditing');
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
 });
+
+test.each(['Home', 'Cart'])(
+  'an answer after the Enter key takes nobody away who has gone to %s meanwhile',
+  async (goal) => {
+    const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
+    const field = await screen.findByLabelText('Search products');
+    const releases = ['/variants/store/', 'search=6150000300144'].map(page.holdReplies);
+    await fireEvent.changeText(field, '6150000300144');
+    await fireEvent(field, 'submitEditing');
+    await page.press(goal);
+    await waitFor(() => expect(page.path()).not.toBe('/org/pos'));
+    const there = page.path();
+    for (const release of releases) release();
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    expect(page.path()).toBe(there);
+  },
+);
 
 test('goods are found while their names are on the way, and as they are called and kept by now', async () => {
   const page = await openTill();

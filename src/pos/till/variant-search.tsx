@@ -76,10 +76,10 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
   const texts = useMemo(() => known.map(searchedText), [known]);
   if (!wanted) return null;
 
-  const choose = (variant: ListedVariant) => {
+  const choose: Choose = (variant, answeredAt) => {
     setTyped(NOTHING);
-    // A hit may be as old as the list, or the latest that the backend says.
-    onChoose(variant, known.includes(variant) ? names.dataUpdatedAt : Date.now());
+    // A hit may be as old as the list, or as the last answer of the backend.
+    onChoose(variant, known.includes(variant) ? names.dataUpdatedAt : answeredAt);
   };
   return (
     <ScrollView
@@ -95,6 +95,8 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
 const searchedText = ({ title, product_title, label, barcode, sku }: ListedVariant) =>
   searchTextOf([title, product_title, label, barcode, sku]);
 
+type Choose = (variant: ListedVariant, answeredAt: number) => void;
+
 interface HitsProps {
   storeId: number;
   /** All names, once they are here. */
@@ -104,7 +106,7 @@ interface HitsProps {
   /** The same, once the typing pauses. */
   settled: string;
   isEntered: boolean;
-  choose: (variant: ListedVariant) => void;
+  choose: Choose;
 }
 
 /**
@@ -116,6 +118,9 @@ function useHits({ storeId, known, texts, wanted, settled }: HitsProps) {
   const isAsking = wanted !== settled || answer.isFetching;
   const isAnswered = wanted === settled && answer.data !== undefined && !answer.isPlaceholderData;
   const listed = itemsOf(answer.data);
+  // The same search may have been answered minutes ago; while the next one loads, this is the age of the last.
+  const [answeredAt, setAnsweredAt] = useState(0);
+  if (answer.dataUpdatedAt && answer.dataUpdatedAt !== answeredAt) setAnsweredAt(answer.dataUpdatedAt);
   const isListed = ({ id }: ListedVariant) => listed.some((variant) => variant.id === id);
 
   const named = searchFor(known, texts, wanted).slice(0, MOST_HITS);
@@ -130,6 +135,7 @@ function useHits({ storeId, known, texts, wanted, settled }: HitsProps) {
   const hits = [...named.filter((hit) => !gone.includes(hit)), ...found.filter((hit) => !isNamed(hit))];
   return {
     hits: hits.slice(0, MOST_HITS),
+    answeredAt,
     latest: [...listed, ...details.flatMap(({ data }) => data ?? [])],
     /** Nothing else is to come that matters for this text. */
     isComplete: isAnswered || !isAsking || named.length > 0,
@@ -143,11 +149,13 @@ function Hits(props: HitsProps) {
   const { isEntered, choose } = props;
   const { formatAmount } = useAppSettings();
   const settings = useSiteContext().currentStore?.settings;
-  const { hits, latest, isComplete, hasLooked, answer } = useHits(props);
+  const { hits, answeredAt, latest, isComplete, hasLooked, answer } = useHits(props);
 
+  const isInView = useIsInView();
   const chooseOnly = useEffectEvent(() => {
     const [hit, ...others] = hits;
-    if (hit && others.length === 0) choose(hit);
+    // A late answer takes nobody away from the page where they are by then.
+    if (isInView && hit && others.length === 0) choose(hit, answeredAt);
   });
   useEffect(() => {
     if (isEntered && isComplete) chooseOnly();
@@ -173,6 +181,7 @@ function Hits(props: HitsProps) {
         name={inStock?.label || hit.label || hit.title}
         figures={inStock ? `${price} • Available: ${inStock.inventory_stock.available_qty}` : price}
         isLast={index === hits.length - 1}
+        answeredAt={answeredAt}
         choose={choose}
       />
     );
@@ -184,11 +193,12 @@ interface HitProps {
   name: string;
   figures?: string;
   isLast: boolean;
-  choose: (variant: ListedVariant) => void;
+  answeredAt: number;
+  choose: Choose;
 }
 
 /** By hand: a key that leaves a hit where it was would draw it anew, since it is made in a loop. */
-const Hit = memo(function Hit({ variant, name, figures, isLast, choose }: HitProps) {
+const Hit = memo(function Hit({ variant, name, figures, isLast, answeredAt, choose }: HitProps) {
   return (
     <ListRow
       dense
@@ -196,7 +206,7 @@ const Hit = memo(function Hit({ variant, name, figures, isLast, choose }: HitPro
       // Sizes and colours stand at the end.
       titleNumberOfLines={4}
       description={figures}
-      onPress={() => choose(variant)}
+      onPress={() => choose(variant, answeredAt)}
       last={isLast}
     />
   );

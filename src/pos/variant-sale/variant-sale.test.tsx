@@ -199,6 +199,39 @@ async function sellBeforeTheNewPrice() {
   return { backend, page, release };
 }
 
+test('a page that has lain open for hours sells at the price of now', async () => {
+  const { backend, press, see } = await open({ qty: 1 });
+  backend.data.variants.update(VARIANT, { price: { cost: 1, initial: 7777, final: 7000 } });
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 3 * 3_600_000);
+  await press('Sell now');
+  await see(/ costs ₦7,777 now, not ₦/);
+  clock.mockRestore();
+});
+
+test('an earlier answer to the same search brings no old price back', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos', { as: 'cashier', backend });
+  const find = async () => {
+    await page.type('Search products', 'maxi dress S');
+    await page.see(/^₦[\d,]+ • Available: 36/);
+  };
+  await find();
+  backend.data.variants.update(30_001, { price: { cost: 1, initial: 7777, final: 7000 } });
+  await page.press('Ankara maxi dress - S');
+  await page.see('Price: ₦7,777');
+  await page.press('Back');
+
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 60_000);
+  page.holdReplies('/variants/30001/pos-detail/');
+  await find();
+  await page.press('Ankara maxi dress - S');
+  await page.see(/^Price: /);
+  screen.getByText('Price: ₦7,777');
+  clock.mockRestore();
+});
+
 test('who waits too long for the latest price begins with the known one, and hears of the other', async () => {
   const { backend, page, release } = await sellBeforeTheNewPrice();
   await page.see('Ankara maxi dress S × 1');

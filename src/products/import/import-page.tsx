@@ -112,6 +112,8 @@ export function ProductImportPage() {
       tell(result);
       noteSent(true);
     } catch (error) {
+      // What an earlier run has said is no answer to this one.
+      setLastRun(null);
       noteSent(!isUndone(error, false));
       reportFailure(error, 'Unable to complete import.', 'Import failed');
     }

@@ -27,7 +27,12 @@ test('a file is tried out first, then imported, and its faults are named by thei
   expect(units()).toBe(0);
 
   await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/products/import/', status: 500, times: 1 }]);
   await press('Import now');
+  await see(/^It isn't certain whether this was done/);
+  expect(screen.queryByText('A dry run: nothing has been saved.')).toBeNull();
+  await press('Import now');
+  await press('Import again');
   await see('1 of 26 rows were imported.');
   expect(units()).toBe(1);
 

@@ -6,10 +6,10 @@ import { SupplierThreadPage } from './thread-page';
 
 const messagesPath = '/organizations/*/threads/*/messages/';
 
-async function openThread() {
+async function openThread(as: 'owner' | 'manager' = 'owner') {
   const backend = createBackend();
   const [thread] = backend.data.threads.all();
-  const page = await openPage(SupplierThreadPage, { as: 'owner', backend, params: { threadId: thread?.id } });
+  const page = await openPage(SupplierThreadPage, { as, backend, params: { threadId: thread?.id } });
   await page.see('They are set aside until Monday.');
   const sent = () => backend.data.threadMessages.filter(({ body }) => body === 'Thank you!').length;
   return { ...page, sent };
@@ -40,18 +40,14 @@ test('a message is sent once, with two taps and where its answer is lost', async
   expect(sent()).toBe(2);
 });
 
-test('an answer comes in while the conversation is open, which no other news loads again', async () => {
+test('an answer comes in while the conversation is open, also for whoever is told of nothing', async () => {
   const startInterval = globalThis.setInterval;
   // Minutes pass quickly.
   const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
   const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
-  const { asked, backend, see } = await openThread();
+  const { asked, backend, see } = await openThread('manager');
   const count = (call: RegExp) => asked().filter((one) => call.test(one)).length;
-  const user = backend.data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
-  const sale = { type: 'sale.created', title: 'New sale in Annex', body: '', payload: null };
-  backend.data.notifications.insert({ ...sale, user, read_at: null, created_at: new Date().toISOString() });
-  await waitFor(() => expect(count(/GET .*threads\/$/)).toBe(2));
-  await waitFor(() => expect(count(/unread-count/)).toBeGreaterThan(5));
+  await waitFor(() => expect(count(/GET .*threads\/$/)).toBeGreaterThan(5));
   expect(count(/GET .*messages/)).toBe(1);
 
   const thread = backend.data.threads.all()[0]?.id;
