@@ -5,7 +5,6 @@ import { cents, percent, sum } from '../core/money';
 import { breakdown } from '../expenses/figures';
 import { templatesOf } from '../expenses/setup';
 import type { ReportScope } from './scope';
-
 import { approved, spentIn } from './spent';
 
 export function expensesReport(data: Data, scope: ReportScope): InsightsExpenses {

@@ -33,7 +33,6 @@ import type {
   VariantDraft,
   VariantPrice,
 } from '@/records/variant';
-
 import { readProduct, readProductDetails, readVariantDetails } from './read-product';
 import { isSuggestedNumber } from './stock/batch-number';
 import { readStockBatch } from './stock/read-batch';

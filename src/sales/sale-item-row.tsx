@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-
 import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrgInfo } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
