@@ -3,14 +3,15 @@ import { countryList } from '@/core/tables/countries';
 import { getCityList, nigeriaStates } from '@/core/tables/nigeria-states';
 import { setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { formatAddress } from './address';
+import { getContrastColor } from './color-text';
 import { aliasDate } from './dates';
 import { appendToFormData } from './form-data';
+import { isSubsetDeep } from './lists';
 import { getMediaUrl } from './media';
 import { formatPrice, roundMoney } from './money';
 import { getUserName } from './people';
 import { cutText, ellipsizeString } from './text';
 import { getVariantLabel } from './variants';
-import { replaceContent, trimStr } from './words';
 
 describe('money', () => {
   test.each([
@@ -129,10 +130,16 @@ test('a stored colour reads as its name, whichever way it was stored', () => {
   expect(['Magenta', '#123456'].map(getColorValue)).toEqual(['#FF00FF', '#123456']);
 });
 
+test('the text on a colour can be read', () => {
+  expect(['Yellow', '#00f', 'nonsense'].map(getContrastColor)).toEqual(['#111827', '#FFFFFF', '#111827']);
+});
+
+test('a record holds another one however deep, and never part of a list', () => {
+  expect([isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })]).toEqual([true, false]);
+});
+
 test('a text is never cut through the middle of an emoji', () => {
   expect(cutText('Ada 🎉🎉', 5)).toBe('Ada 🎉');
-  expect(trimStr('Ada 🎉🎉', 5)).toBe('Ada 🎉..');
-  expect(replaceContent('Ada 🎉!', 6)).toBe('Ada !');
   expect(ellipsizeString('🎉'.repeat(20))).toBe('🎉'.repeat(20));
   expect(ellipsizeString('🎉'.repeat(21))).toBe(`${'🎉'.repeat(10)}...${'🎉'.repeat(10)}`);
 });

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { type KeyboardTypeOptions, StyleSheet, View } from 'react-native';
-import { FieldFrame } from './field-frame';
-import { TextInput } from './text-input';
+import { FieldFrame } from '@/forms/field-frame';
+import { TextInput } from '@/forms/text-input';
 
 type Entries = Record<string, unknown>;
 

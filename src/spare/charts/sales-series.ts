@@ -2,7 +2,15 @@ import dayjs from 'dayjs';
 import { readTime } from '@/core/formats/calendar-day';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { getSalesFilterRange, type SalesChartBucket, type SalesChartPoint, toNumber } from './sales-ranges';
+import { getSalesFilterRange, type SalesChartBucket, toNumber } from '@/insights/sales-ranges';
+
+/** One stretch of a chart. */
+export interface SalesChartPoint {
+  value: number;
+  /** Stands on the axis, where there is room for it. */
+  label: string;
+  fullLabel: string;
+}
 
 export interface SalesChartSeries {
   /** Oldest first. */

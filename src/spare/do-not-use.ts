@@ -2,7 +2,7 @@
  * Nothing in the app calls these, and nothing should: each answers another question than its name promises. They are
  * kept as they are for whoever knows them, away from the helpers beside them, with what to take in their place.
  */
-import { isSubsetDeep } from './lists';
+import { isSubsetDeep } from '@/core/formats/lists';
 import { formOf } from './text-forms';
 
 /** Passes over whatever only the second record has. Say `isSubsetDeep` where that is meant. */

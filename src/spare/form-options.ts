@@ -1,5 +1,5 @@
+import { nigeriaStates } from '@/core/tables/nigeria-states';
 import type { SelectOption } from '@/records/option';
-import { nigeriaStates } from './nigeria-states';
 
 const optionsOf = (options: [value: string, label: string][]): SelectOption[] =>
   options.map(([value, label]) => ({ label, value }));

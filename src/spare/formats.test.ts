@@ -1,11 +1,11 @@
-import { extractColorFromTitle, extractColorValue, getContrastColor, removeColorMetadata } from './color-text';
+import { extractColorFromTitle, extractColorValue, removeColorMetadata } from './color-text';
 import { formatDuration, parseDuration } from './durations';
 import { getFileSize, validateFile } from './files';
 import { convertStringToHTML, convertToString } from './html';
-import { getPriceRange, isSubsetDeep } from './lists';
+import { getPriceRange } from './lists';
 import { formaTelIntl, formatPriceWithCommas, formatTel, formatWithPattern, validateExpiryDate } from './typed-text';
 import { validateVariantInput } from './variant-entry';
-import { pluralize } from './words';
+import { pluralize, replaceContent, trimStr } from './words';
 
 test.each([
   [convertStringToHTML('<img src=x onerror=alert(1)>'), '&lt;img src=x onerror=alert(1)&gt;'],
@@ -42,7 +42,8 @@ test.each([
     [extractColorFromTitle('Shirt #00f'), extractColorFromTitle('Shirt #00f', true)],
     [null, '#00f'],
   ],
-  [['Yellow', '#00f', 'nonsense'].map(getContrastColor), ['#111827', '#FFFFFF', '#111827']],
+  [trimStr('Ada 🎉🎉', 5), 'Ada 🎉..'],
+  [replaceContent('Ada 🎉!', 6), 'Ada !'],
   [getFileSize(1_572_864), '1.50 MB'],
   [
     validateFile({ name: 'a.exe', size: 1 }, { allowedFileTypes: ['pdf'] }).message.slice(0, 28),
@@ -59,10 +60,6 @@ test.each([
       'b',
     ),
     [1, 9],
-  ],
-  [
-    [isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })],
-    [true, false],
   ],
 ])('%p is %p', (result, expected) => {
   expect(result).toEqual(expected);

@@ -2,7 +2,7 @@ import { useWindowDimensions } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { useTheme } from '@/design/theme/use-theme';
 import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
-import type { SalesChartPoint } from '../sales-ranges';
+import type { SalesChartPoint } from './sales-series';
 
 export type ChartDisplaySettings = Record<
   'cumulativeMode' | 'highlightPeak' | 'showDataLabels' | 'showGrid' | 'showTooltips' | 'showLegend' | 'smoothLines',

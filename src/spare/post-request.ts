@@ -1,5 +1,5 @@
-import { type FetchInit, fetchApi, resolveAuthToken } from './api';
-import { keyed, makeIdempotencyKey } from './once/idempotency-key';
+import { type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 
 type Requester = (path: string, init: FetchInit) => ReturnType<typeof fetchApi>;
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import './dayjs-plugins';
+import '@/core/formats/dayjs-plugins';
 
 export const oneMinute = 60_000;
 export const oneHour = 60 * oneMinute;

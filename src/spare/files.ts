@@ -1,4 +1,4 @@
-import { isBlob, isFileRecord } from './form-data';
+import { isBlob, isFileRecord } from '@/core/formats/form-data';
 
 export const videoFileTypes = [
   'video/mp4',

@@ -1,8 +1,7 @@
-import type { SalesChartPoint } from '../sales-ranges';
-import { joinNeighbours } from '../sales-series';
 import { BarChartView } from './bar-chart-view';
 import { AreaChartView, LineChartView } from './line-charts';
 import { DonutChartView, PieChartView } from './pie-charts';
+import { joinNeighbours, type SalesChartPoint } from './sales-series';
 import type { ChartViewProps } from './use-chart';
 
 const VIEWS = { line: LineChartView, area: AreaChartView, bar: BarChartView, pie: PieChartView };

@@ -1,4 +1,4 @@
-import { capitalize, charactersOf, cutText } from './text';
+import { capitalize, charactersOf, cutText } from '@/core/formats/text';
 
 export function pluralize(noun: string): string {
   if (/(?:s|x|z|ch|sh|o)$/.test(noun)) return `${noun}es`;

@@ -1,8 +1,8 @@
 import { parsePhoneNumberFromString } from 'libphonenumber-js';
+import { deviceLanguage } from '@/core/formats/language';
 import { getCountry } from '@/core/tables/countries';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { settings } from '@/device/settings';
-import { deviceLanguage } from './language';
 
 async function askForCountry(): Promise<string | undefined> {
   if (!settings.ipCountryUrl) throw new Error('No service tells the country');

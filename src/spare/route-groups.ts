@@ -1,5 +1,5 @@
-import { APP_ROUTES } from './app-routes';
-import { onboardingRoutes, workspaceRoutes } from './workspace-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { onboardingRoutes, workspaceRoutes } from '@/core/routes/workspace-routes';
 
 const { signIn, signUp, resetPassword } = APP_ROUTES;
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ValueRow } from '@/design/value-row';
-import type { SalesChartPoint } from '../sales-ranges';
+import type { SalesChartPoint } from './sales-series';
 
 /** Under a chart, the latest first: over its points, amounts would lie on each other. */
 export const Sums = ({ points, money }: { points: SalesChartPoint[]; money: (amount: number) => string }) => (

@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { buildRecommendationPrompt, openAiChatWithPrompt } from '@/ai/pending-prompt';
+import { useAIRecommendations } from '@/ai/queries';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -9,8 +11,6 @@ import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { buildRecommendationPrompt, openAiChatWithPrompt } from './pending-prompt';
-import { useAIRecommendations } from './queries';
 
 interface AIInsightsStripProps {
   title?: string;

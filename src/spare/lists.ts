@@ -1,0 +1,56 @@
+import { sumOf } from '@/core/formats/lists';
+
+export const removeDuplicates = <Item>(list: Item[]): Item[] => [...new Set(list)];
+
+export const removeDuplicateObj = <Item>(list: Item[], key: keyof Item): Item[] =>
+  list.filter((item, index) => list.findIndex((other) => other[key] === item[key]) === index);
+
+type Searched = { body?: string; title?: string };
+
+export function searchItem<Item extends Searched>(items: Item[], query: string): Item[] {
+  const wanted = query.toLowerCase();
+  return items
+    .filter(({ body, title }) => [body, title].some((text) => text?.toLowerCase().includes(wanted)))
+    .reverse();
+}
+
+type Named = { first_name?: string; surname?: string };
+
+export const sortUser = (a: Named, b: Named) =>
+  (a.first_name ?? '').localeCompare(b.first_name ?? '') || (a.surname ?? '').localeCompare(b.surname ?? '');
+
+export const getRateValue = (list: { rate_value: number }[]) =>
+  list.length ? sumOf(list, ({ rate_value }) => rate_value) / list.length : 0;
+
+/** The lowest and the highest figure of a field, or all of them in order. */
+export function getPriceRange<Item>(items: Item[], field: keyof Item, asRange: unknown = 1, second?: keyof Item) {
+  const fields = second === undefined ? [field] : [field, second];
+  const figures = items
+    .flatMap((item) => fields.map((name) => item[name]))
+    .filter((value): value is Item[keyof Item] & number => Number.isFinite(value))
+    .sort((a, b) => a - b);
+  return asRange && figures.length > 2 ? [figures[0], figures.at(-1)] : figures;
+}
+
+type Ordering = { preventDefault?: () => void; stopPropagation?: () => void };
+
+/** Moves an item by a step and hands the new order on. */
+export function handleOrdering<Item>(
+  event: Ordering,
+  index: number,
+  step: number,
+  list: Item[],
+  name: string,
+  setter: (name: string, list: Item[]) => void,
+) {
+  event.preventDefault?.();
+  event.stopPropagation?.();
+  const moved = [...list];
+  const target = index + step;
+  if (index in list && target in list) [moved[index], moved[target]] = [list[target] as Item, list[index] as Item];
+  setter(name, moved);
+}
+
+/** Whether any of these values differs from where the form began. */
+export const formIsDirty = <Values extends object>(values: Values, initial: Partial<Values>) =>
+  Object.entries(values).some(([field, value]) => value !== initial[field as keyof Values]);
