@@ -21,7 +21,7 @@ function Campaign({ name, description, plan }: AffiliateCampaign) {
     <>
       <ReferSectionHeader title={name} />
       <ReferCard>
-        <Text variant="bodyMedium" style={[styles.description, { color: colors.textSecondary }]}>
+        <Text variant="bodyMedium" style={[styles.description, { color: colors.onSurfaceVariant }]}>
           {description || 'Earn commissions when businesses you refer subscribe and upgrade.'}
         </Text>
       </ReferCard>

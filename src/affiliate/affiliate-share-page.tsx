@@ -85,7 +85,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
       ) : null}
       <ReferSectionHeader title="Marketing assets" />
       <ReferCard>
-        <Text variant="bodyMedium" style={[styles.assets, { color: colors.textSecondary }]}>
+        <Text variant="bodyMedium" style={[styles.assets, { color: colors.onSurfaceVariant }]}>
           Flyers and social banners are coming soon.
         </Text>
       </ReferCard>

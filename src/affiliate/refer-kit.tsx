@@ -73,7 +73,7 @@ export function StatTile({ label, value, large = false, minWidth = '50%', onPres
   const style = [styles.stat, { minWidth }];
   const content = (
     <>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {label}
       </Text>
       <Amount variant={large ? 'headlineSmall' : 'titleMedium'} style={styles.bold}>
@@ -159,7 +159,7 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
         {icon ? <Icon source="medal" size={18} color={MEDALS[icon]} /> : null}
       </View>
       {subtitle ? (
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
           {subtitle}
         </Text>
       ) : null}

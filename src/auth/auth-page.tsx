@@ -42,7 +42,7 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
               {title}
             </Text>
           ) : null}
-          <Text variant="bodyMedium" style={[styles.centred, styles.intro, { color: colors.textSecondary }]}>
+          <Text variant="bodyMedium" style={[styles.centred, styles.intro, { color: colors.onSurfaceVariant }]}>
             {intro}
           </Text>
         </View>
@@ -53,7 +53,7 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
         {footnote ? (
           <View style={styles.foot}>
             <Divider />
-            <Text variant="bodySmall" style={[styles.centred, { color: colors.textSecondary }]}>
+            <Text variant="bodySmall" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
               {footnote}
             </Text>
           </View>
@@ -69,7 +69,7 @@ function Help() {
   if (!hasEmail && !hasWhatsApp) return null;
   return (
     <View style={styles.help}>
-      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         Need help?
       </Text>
       {hasEmail ? <TextAction label="Email Support" onPress={() => void writeToSupport()} /> : null}

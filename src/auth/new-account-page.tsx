@@ -127,7 +127,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             <Text variant="titleLarge" accessibilityRole="header">
               Create Your Account
             </Text>
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               Already have an account? <TextLink href={APP_ROUTES.signIn}>Sign In</TextLink>
             </Text>
           </View>

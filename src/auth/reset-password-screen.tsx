@@ -166,7 +166,7 @@ export function ResetPasswordScreen() {
       <Text variant="titleMedium" accessibilityRole="header">
         {title}
       </Text>
-      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {text}
       </Text>
     </View>

@@ -111,7 +111,7 @@ export function SignInScreen() {
             <Text variant="titleLarge" accessibilityRole="header">
               Welcome Back
             </Text>
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               New to Kelvaro? <TextLink href={APP_ROUTES.signUp}>Create an account</TextLink>
             </Text>
           </View>
@@ -148,7 +148,7 @@ export function SignInScreen() {
           </AppButton>
           <View style={styles.or}>
             <Divider style={styles.line} />
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               Or
             </Text>
             <Divider style={styles.line} />

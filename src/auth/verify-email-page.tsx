@@ -110,7 +110,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             onSubmitEditing={submit}
           />
           <View style={styles.resend}>
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               Didn't receive the code?{' '}
             </Text>
             <TextAction label="Resend" disabled={isBusy} onPress={onResendVerificationCode} />

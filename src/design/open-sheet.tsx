@@ -138,7 +138,7 @@ function Handle() {
   const { colors } = useTheme();
   return (
     <View style={styles.handle}>
-      <View style={[styles.indicator, { backgroundColor: colors.textSecondary }]} />
+      <View style={[styles.indicator, { backgroundColor: colors.onSurfaceVariant }]} />
     </View>
   );
 }

@@ -113,7 +113,7 @@ interface RecentCardProps extends Omit<CardProps, 'listTitle'> {
 
 function RecentCard({ title, icon, onViewAll, isBusy, isError, refetch, failure, empty, children }: RecentCardProps) {
   const { colors } = useTheme();
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   const body = () => {
     if (isBusy) return <Spinner style={styles.busy} />;
     if (isError) {
@@ -131,7 +131,7 @@ function RecentCard({ title, icon, onViewAll, isBusy, isError, refetch, failure,
     if (!empty) return children;
     return (
       <View style={styles.empty}>
-        <Glyph name={empty.icon} size={32} color={colors.textSecondary} />
+        <Glyph name={empty.icon} size={32} color={colors.onSurfaceVariant} />
         <Text variant="titleMedium" style={quiet}>
           {empty.title}
         </Text>

@@ -34,7 +34,7 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
     >
       {items.map(({ label, count }) => {
         const selected = label === current;
-        const color = selected ? colors.onBackground : colors.textSecondary;
+        const color = selected ? colors.onBackground : colors.onSurfaceVariant;
         return (
           <Pressable
             key={label}

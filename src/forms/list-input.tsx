@@ -74,7 +74,7 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
                   <Text variant="bodyMedium" style={{ color: colors.primary }}>
                     {text}
                   </Text>
-                  <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+                  <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
                     {row.helperText}
                   </Text>
                 </>

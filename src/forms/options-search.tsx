@@ -19,7 +19,7 @@ export function OptionsSearch({ text, onChange, placeholder = 'Search', autoFocu
       value={typed}
       onChangeText={type}
       placeholder={placeholder}
-      placeholderTextColor={colors.textSecondary}
+      placeholderTextColor={colors.onSurfaceVariant}
       autoFocus={autoFocus}
       style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.outline }]}
     />

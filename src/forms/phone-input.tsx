@@ -116,7 +116,7 @@ export function PhoneNumberInput({
                 variant="bodyMedium"
                 style={{ color: colors.onSurface }}
               >{`${flagOf(country)} ${callingCode(country)}`}</Text>
-              <Icon source="chevron-down" size={14} color={colors.textSecondary} />
+              <Icon source="chevron-down" size={14} color={colors.onSurfaceVariant} />
             </Touchable>
             <TextInput
               {...described}
@@ -128,7 +128,7 @@ export function PhoneNumberInput({
                 binding.onBlur();
               }}
               placeholder={placeholder || binding.label}
-              placeholderTextColor={colors.textSecondary}
+              placeholderTextColor={colors.onSurfaceVariant}
               keyboardType="phone-pad"
               autoComplete="tel"
               editable={!disabled}

@@ -46,7 +46,7 @@ export function SelectBox({
   const labels = chosen.map(({ label }) => label).join(', ');
 
   const content = !chosen.length ? (
-    <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.outline : colors.textSecondary }}>
+    <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.outline : colors.onSurfaceVariant }}>
       {placeholder}
     </Text>
   ) : isMultiple ? (
@@ -71,7 +71,11 @@ export function SelectBox({
       })}
     </ScrollView>
   ) : (
-    <Text variant="bodyLarge" numberOfLines={1} style={{ color: disabled ? colors.textSecondary : colors.onSurface }}>
+    <Text
+      variant="bodyLarge"
+      numberOfLines={1}
+      style={{ color: disabled ? colors.onSurfaceVariant : colors.onSurface }}
+    >
       {chosen[0]?.label}
     </Text>
   );
@@ -100,9 +104,9 @@ export function SelectBox({
     >
       <View style={styles.content}>{content}</View>
       {loading ? (
-        <Spinner size={16} color={colors.textSecondary} />
+        <Spinner size={16} color={colors.onSurfaceVariant} />
       ) : (
-        <Icon source="chevron-down" size={16} color={colors.textSecondary} />
+        <Icon source="chevron-down" size={16} color={colors.onSurfaceVariant} />
       )}
     </Touchable>
   );

@@ -69,7 +69,7 @@ export const TextField = memo(function TextField({
         onChangeText={onChangeText}
         left={fitIcon(search ? search.left : left)}
         right={fitIcon(search ? search.right : right)}
-        placeholderTextColor={disabled ? colors.outline : colors.textSecondary}
+        placeholderTextColor={disabled ? colors.outline : colors.onSurfaceVariant}
         outlineColor={error ? colors.error : colors.divider}
         outlineStyle={[
           { borderRadius: radius, backgroundColor: fill && colors[fill] },

@@ -27,11 +27,11 @@ function PathCard({ icon, question, answer, description, onPress }: PathCardProp
           <Text variant="titleSmall" style={{ color: colors.primary }}>
             {answer}
           </Text>
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {description}
           </Text>
         </View>
-        <Icon source="chevron-right" size={24} color={colors.textSecondary} />
+        <Icon source="chevron-right" size={24} color={colors.onSurfaceVariant} />
       </View>
     </PressableSurface>
   );

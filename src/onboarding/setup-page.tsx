@@ -73,7 +73,7 @@ export function SetupPage(props: SetupPageProps) {
                 ) : null}
               </Text>
               {intro ? (
-                <Text variant="bodyMedium" style={[styles.intro, { color: colors.textSecondary }]}>
+                <Text variant="bodyMedium" style={[styles.intro, { color: colors.onSurfaceVariant }]}>
                   {intro}
                 </Text>
               ) : null}

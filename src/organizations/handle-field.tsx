@@ -67,7 +67,7 @@ export function HandleField({ check, words, onChangeText, ...field }: HandleFiel
       />
       <View accessibilityLiveRegion="polite" style={styles.notes}>
         {isChecking ? (
-          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
             {words.checking}
           </Text>
         ) : null}

@@ -34,12 +34,12 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
       <View style={styles.facts}>
         <View style={styles.words}>
           <Text variant="bodyMedium">{item.title}</Text>
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {`Quantity: ${item.quantity}${whatCame()}`}
           </Text>
         </View>
         <View style={styles.amounts}>
-          <Amount variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Amount variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {calculation}
           </Amount>
           <Amount>{formatPrice(item.total_price)}</Amount>

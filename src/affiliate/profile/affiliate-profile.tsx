@@ -81,7 +81,7 @@ function Hero({ user }: { user: AuthUser }) {
         <Text variant="titleMedium">{name}</Text>
         <Chip2 size="xs" label="Affiliate Member" themeColor="primaryContainer" />
         {user.date_joined ? (
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {`Member since ${aliasDate(user.date_joined)}`}
           </Text>
         ) : null}
@@ -115,7 +115,7 @@ export function ProfileRow({ icon, label, value, last }: ProfileRowProps) {
     <ListRow
       icon={icon}
       titleComponent={
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
           {label}
         </Text>
       }

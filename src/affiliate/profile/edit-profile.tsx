@@ -55,7 +55,7 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
   const cancel = async () => {
     if (!isSaving && (!isChanged || (await askToDiscard()))) onClose();
   };
-  const muted = { color: colors.textSecondary };
+  const muted = { color: colors.onSurfaceVariant };
 
   return (
     <FormSheet

@@ -87,7 +87,7 @@ function DeviceLockSettings() {
       <Text variant="titleMedium" style={styles.text}>
         Unlock Methods
       </Text>
-      <Text variant="bodyMedium" style={[styles.text, { color: colors.textSecondary }]}>
+      <Text variant="bodyMedium" style={[styles.text, { color: colors.onSurfaceVariant }]}>
         Enable biometric or passcode unlock methods for added security.
       </Text>
 
@@ -130,7 +130,7 @@ function DeviceLockSettings() {
 
       <SectionHeader title="Lock Timeout" />
       {passcodeEnabled && !enabled ? (
-        <Text variant="bodyMedium" style={[styles.text, styles.note, { color: colors.textSecondary }]}>
+        <Text variant="bodyMedium" style={[styles.text, styles.note, { color: colors.onSurfaceVariant }]}>
           With a passcode alone, Kelvaro locks only when you press “Lock Device Now”. Turn on the biometric lock to have
           it lock by itself.
         </Text>

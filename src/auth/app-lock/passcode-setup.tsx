@@ -86,7 +86,7 @@ export function PasscodeSetup() {
     <Card>
       <View style={styles.setup}>
         <Text variant="titleMedium">{isNew ? 'Create Passcode' : 'Confirm Passcode'}</Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {isNew
             ? `Enter a ${PASSCODE_LENGTH}-digit passcode for app unlock.`
             : 'Re-enter the same passcode to finish setup.'}

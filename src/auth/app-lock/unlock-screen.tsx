@@ -60,7 +60,7 @@ export function UnlockScreen() {
           <Text variant="headlineSmall" accessibilityRole="header">
             Unlock Kelvaro
           </Text>
-          <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
+          <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
             {`Your session is locked. Use biometric ${passcodeEnabled ? 'or enter your passcode ' : ''}to unlock.`}
           </Text>
           <Text

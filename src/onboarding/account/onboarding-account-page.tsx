@@ -38,7 +38,7 @@ export function OnboardingAccountPage() {
       form={form}
       footer={<MainButton label="Save" loading={form.isSaving} onPress={form.submit} />}
     >
-      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         Update your name, photo, or phone. This does not finish onboarding.
       </Text>
       <PhotoField raw={form.f.raw} />

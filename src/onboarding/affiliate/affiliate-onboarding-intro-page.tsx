@@ -34,7 +34,7 @@ function EarningMethod({ icon, title, description, backgroundColor, iconColor }:
         <Text variant="titleMedium" style={styles.bold}>
           {title}
         </Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {description}
         </Text>
       </View>
@@ -142,7 +142,7 @@ export function AffiliateOnboardingIntroPage() {
           <Icon source="information-outline" size={20} color={colors.primary} />
           <Text variant="titleSmall">Simple and transparent</Text>
         </View>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           Follow your referrals, your network and your earnings on the affiliate dashboard. Commission rates,
           qualification rules and payout timing follow the active Kelvaro Affiliate Campaign Rules.
         </Text>
@@ -154,7 +154,7 @@ export function AffiliateOnboardingIntroPage() {
             <Text variant="titleMedium" style={styles.centred}>
               Ready to start earning?
             </Text>
-            <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
+            <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
               Complete your profile and we'll prepare your affiliate account.
             </Text>
           </View>

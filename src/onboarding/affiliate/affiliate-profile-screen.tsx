@@ -26,13 +26,13 @@ function FixedEmail({ email }: Pick<AuthUser, 'email'>) {
     <View style={styles.email}>
       <Text variant="titleMedium">Email address</Text>
       <View style={[styles.box, { borderColor: colors.outlineVariant, backgroundColor: colors.surfaceVariant }]}>
-        <Icon source="email-outline" size={20} color={colors.textSecondary} />
+        <Icon source="email-outline" size={20} color={colors.onSurfaceVariant} />
         <Text variant="bodyMedium" numberOfLines={1} style={styles.address}>
           {email || '–'}
         </Text>
-        <Icon source="lock-outline" size={18} color={colors.textSecondary} />
+        <Icon source="lock-outline" size={18} color={colors.onSurfaceVariant} />
       </View>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         This is the email connected to your Kelvaro account.
       </Text>
     </View>
@@ -90,14 +90,14 @@ export function AffiliateProfileScreen() {
       footer={
         <>
           <MainButton label="Complete setup" loading={isSaving} onPress={form.submit} />
-          <Text variant="bodySmall" style={[styles.centred, { color: colors.textSecondary }]}>
+          <Text variant="bodySmall" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
             You'll go straight to your affiliate dashboard.
           </Text>
         </>
       }
     >
       <PhotoField raw={f.raw} />
-      <Text variant="bodySmall" style={[styles.centred, { color: colors.textSecondary }]}>
+      <Text variant="bodySmall" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
         Optional – you can change this later.
       </Text>
       <NameFields name={f.name} />

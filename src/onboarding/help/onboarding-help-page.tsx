@@ -22,7 +22,7 @@ export function OnboardingHelpPage({ variant = 'membership', noBack }: Onboardin
         <Text variant="titleMedium" role="heading">
           {title}
         </Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {body}
         </Text>
         <AppButton mode="outlined" icon="email-outline" onPress={() => void writeToSupport()}>

@@ -53,12 +53,12 @@ function DetailRow({ icon, title, note, isLast = false, children }: DetailRowPro
         <Icon source={icon} size={18} color={colors.primary} />
       </View>
       <View style={styles.detailTexts}>
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
           {title}
         </Text>
         <Text variant="titleSmall">{children}</Text>
         {note ? (
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {note}
           </Text>
         ) : null}

@@ -83,17 +83,17 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
           <Text variant="titleMedium" numberOfLines={1} style={styles.bold}>
             {capitalizeStr(getOrgName(invitation))}
           </Text>
-          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
             Invited you as{' '}
             <Text variant="bodyMedium" style={styles.bold}>
               {role}
             </Text>
           </Text>
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {getSentLabel(invitation)}
           </Text>
         </View>
-        <Icon source="chevron-right" size={22} color={colors.textSecondary} />
+        <Icon source="chevron-right" size={22} color={colors.onSurfaceVariant} />
       </Touchable>
       {invitation.status === 'accepted' ? (
         <View style={styles.go}>
@@ -170,7 +170,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
                 </Button>
               </View>
               {shown.some(({ status }) => status === 'accepted') ? (
-                <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+                <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
                   You already accepted an invitation. Continue to your workspace.
                 </Text>
               ) : null}

@@ -31,7 +31,7 @@ function Membership({ status }: { status: MemberOnboardingStatus | null | undefi
       <Text variant="bodyMedium">{`Role: ${status?.role ? capitalizeStr(status.role) : 'Member'}`}</Text>
       <Text variant="bodyMedium">{`Assigned stores: ${namesOf(status?.stores ?? [])}`}</Text>
       <Text variant="bodyMedium">{`Responsibilities: ${namesOf(status?.responsibilities ?? [])}`}</Text>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         These are set by the organization and cannot be changed here.
       </Text>
     </AppSurface>
@@ -84,7 +84,7 @@ export function MembershipCompleteProfilePage() {
       footer={<MainButton label="Save and finish" loading={form.isSaving} onPress={form.submit} />}
     >
       <Membership status={status} />
-      <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         Review your personal details. Existing information is already filled in.
       </Text>
       <PhotoField raw={f.raw} />

@@ -36,10 +36,10 @@ export function MembershipProfilePage() {
           <Text variant="titleMedium" role="heading">
             {name}
           </Text>
-          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
             {user?.email || 'No email'}
           </Text>
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>{`Using Kelvaro since ${since}`}</Text>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>{`Using Kelvaro since ${since}`}</Text>
         </View>
       </AppSurface>
       <ListSection title="Account">

@@ -9,7 +9,7 @@ export function LengthCount({ length, max }: { length: number; max: number }) {
     <Text
       variant="bodySmall"
       accessibilityLabel={`${length} of ${max} characters`}
-      style={[styles.count, { color: colors.textSecondary }]}
+      style={[styles.count, { color: colors.onSurfaceVariant }]}
     >
       {length}/{max}
     </Text>

@@ -48,7 +48,7 @@ export function ReviewRow({ label, children }: { label: string; children: ReactN
   const { colors } = useTheme();
   return (
     <View style={styles.row}>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {label}
       </Text>
       {typeof children === 'string' ? <Text variant="titleSmall">{children}</Text> : children}

@@ -120,14 +120,14 @@ export function WelcomeScreen() {
           <Text variant="headlineSmall" role="heading" style={styles.title}>
             {title}
           </Text>
-          <Text variant="bodyLarge" style={[styles.message, { color: colors.textSecondary }]}>
+          <Text variant="bodyLarge" style={[styles.message, { color: colors.onSurfaceVariant }]}>
             {message}
           </Text>
           {isLast ? (
             <View style={styles.choice}>
               <View style={styles.group}>
                 <Text variant="titleMedium">New to Kelvaro?</Text>
-                <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
+                <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
                   Create your account first. Once you're in, we'll help you choose how you want to use Kelvaro.
                 </Text>
               </View>
@@ -136,7 +136,7 @@ export function WelcomeScreen() {
               </Button>
               <View style={styles.group}>
                 <Text variant="titleMedium">Already have an account?</Text>
-                <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
+                <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
                   Sign in and continue from where you left off.
                 </Text>
               </View>

@@ -26,7 +26,7 @@ interface ApprovalCardProps {
 /** One thing that waits for a decision, with all that helps to make it. */
 export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
   const { colors } = useTheme();
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   const told = facts.map((parts) => parts.filter(Boolean).join(' · ')).filter(Boolean);
   const lines = [...told, `Requested by ${requesterName(requester)}`];
   return (

@@ -102,7 +102,7 @@ function BrandColor({ value, onChange, error, errorMessage }: RawFieldBinding<st
           />
           <View style={styles.words}>
             <Text variant="titleSmall">Choose brand color</Text>
-            <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
               Used on receipts and customer-facing documents.
             </Text>
           </View>

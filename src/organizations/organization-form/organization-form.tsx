@@ -110,7 +110,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
       <View>
         <Text
           variant="labelLarge"
-          style={{ color: colors.textSecondary }}
+          style={{ color: colors.onSurfaceVariant }}
         >{`Step ${step + 1} of ${steps.length}`}</Text>
         <Text variant="titleLarge" role="heading">
           {steps[step]}

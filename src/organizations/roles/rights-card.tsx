@@ -51,7 +51,7 @@ export function RightsCard({ group: { module, permissions }, held, onChange }: R
             key={key}
             label={description}
             value={isHeld ? 'Yes' : 'No'}
-            color={isHeld ? undefined : colors.textSecondary}
+            color={isHeld ? undefined : colors.onSurfaceVariant}
           />
         );
       })}

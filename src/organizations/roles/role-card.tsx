@@ -27,7 +27,7 @@ export function RoleCard({ orgId, role, mayManage }: RoleCardProps) {
     <AppSurface gap={12}>
       <View>
         <Text variant="titleMedium">{formatTitle(role.name)}</Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {counted(role.member_count ?? 0, 'member')}
         </Text>
       </View>

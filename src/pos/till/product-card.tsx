@@ -44,7 +44,7 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
         </Text>
         <Text
           variant="bodyMedium"
-          style={[styles.stock, { color: colors.textSecondary }, isGrid ? styles.centredText : styles.inSight]}
+          style={[styles.stock, { color: colors.onSurfaceVariant }, isGrid ? styles.centredText : styles.inSight]}
         >
           {size ? <Text style={[styles.size, { color: colors.onSurface }]}>{`${size} • `}</Text> : null}
           {`Available: ${product.inventory_stock.available_qty}`}

@@ -95,7 +95,7 @@ function RetainedVariants({ variants }: { variants: NonNullable<ArchivedProductD
             {index > 0 ? <Divider /> : null}
             <View>
               <Text variant="bodyLarge">{label || title || `Variant ${id}`}</Text>
-              <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+              <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {`Quantity snapshot: ${quantity ?? 0}`}
               </Text>
             </View>

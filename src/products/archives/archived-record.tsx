@@ -39,7 +39,7 @@ export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archi
           </Text>
           {tag}
         </View>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {intro}
         </Text>
       </View>

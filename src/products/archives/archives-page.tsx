@@ -84,7 +84,7 @@ export function ProductArchivesPage() {
 function Explanation() {
   const { colors } = useTheme();
   return (
-    <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+    <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
       Archived products and variants stay out of selling and inventory work while their history remains available. You
       can restore them at any time.
     </Text>
@@ -94,7 +94,7 @@ function Explanation() {
 function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: ArchivedItem) {
   const router = useRouter();
   const { colors } = useTheme();
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   return (
     <PressableSurface onPress={() => router.push(href)}>
       <View style={styles.card}>

@@ -58,7 +58,7 @@ function Price({ label, amount }: { label: string; amount: string }) {
   const { colors } = useTheme();
   return (
     <View>
-      <Text variant="labelMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="labelMedium" style={{ color: colors.onSurfaceVariant }}>
         {label}
       </Text>
       <Amount variant="titleMedium">{amount}</Amount>

@@ -48,10 +48,10 @@ export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
           onPress={() => router.navigate(workspaceRoutes.variant(variant.id, storeId))}
           style={[styles.fill, styles.content]}
         >
-          <Glyph name="package-variant" size={22} color={colors.textSecondary} />
+          <Glyph name="package-variant" size={22} color={colors.onSurfaceVariant} />
           <View style={styles.fill}>
             <Text variant="titleSmall">{name}</Text>
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>{`In Stock: ${availableQty}`}</Text>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>{`In Stock: ${availableQty}`}</Text>
           </View>
         </Touchable>
         <Menu name={name} canDelete={variant.can_delete} storeId={storeId} {...actions} />

@@ -93,7 +93,7 @@ export function ProductListSheet<Entry = ProductListItem>(props: ProductListShee
               <Text variant="titleMedium" style={styles.centred}>
                 {emptyTitle}
               </Text>
-              <Text variant="bodyMedium" style={[styles.centred, { color: colors.textSecondary }]}>
+              <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
                 {emptyMessage}
               </Text>
             </View>
@@ -124,7 +124,7 @@ function Hero({ icon, title, description, tone = 'default' }: ProductListHero) {
         {title}
       </Text>
       {description ? (
-        <Text variant="bodyMedium" style={[styles.centred, styles.narrow, { color: colors.textSecondary }]}>
+        <Text variant="bodyMedium" style={[styles.centred, styles.narrow, { color: colors.onSurfaceVariant }]}>
           {description}
         </Text>
       ) : null}
@@ -135,7 +135,7 @@ function Hero({ icon, title, description, tone = 'default' }: ProductListHero) {
 function Row({ title, subtitle, image, status, statusTone, metrics = [], note, onPress }: ProductListItem) {
   const { colors } = useTheme();
   const uri = resolveImageUri(image);
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   const pill = toneColors(colors, statusTone);
   const card = [styles.card, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }];
   const content = (

@@ -35,7 +35,7 @@ export function StoreProductItem({ product, storeId, actions, formatAmount }: St
             <Text variant="titleSmall" numberOfLines={2}>
               {title}
             </Text>
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               {productSummary(product, formatAmount)}
             </Text>
             {low_stock_variants > 0 ? (

@@ -82,7 +82,7 @@ function BatchRow({ batch, onOpen, onDelete }: BatchRowProps) {
     <View style={styles.row}>
       <Touchable disabled={!draft} onPress={() => draft && onOpen(draft)} style={styles.texts}>
         <Text variant="titleSmall">{`BN: ${batch_number}`}</Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {`Qty: ${quantity}  •  Expire: ${expiry_date || 'N/A'}`}
         </Text>
       </Touchable>

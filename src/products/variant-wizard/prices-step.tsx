@@ -73,7 +73,7 @@ function Calculator({ form, product }: Pick<StepProps, 'form' | 'product'>) {
       <AppButton mode="tonal" icon="calculator-variant" disabled={!cost} onPress={calculate}>
         Calculate prices
       </AppButton>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {cost
           ? `Uses product price calculator and the current cost price to calculate final and initial price.\nFinal price multiplier is ${final}, and initial price multiplier is ${initial}`
           : 'Provide cost price to use price calculator.'}

@@ -81,7 +81,7 @@ export function AttributeChoice({
   reset,
 }: ReturnType<typeof useAttributeChoice>) {
   const { colors } = useTheme();
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   return (
     <View style={styles.block}>
       <SelectInput

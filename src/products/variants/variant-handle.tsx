@@ -57,7 +57,7 @@ export function VariantHandle({ label, place, count, onMove }: VariantHandleProp
         style={[styles.handle, NO_SCROLLING]}
         {...keys}
       >
-        <IonGlyph name="reorder-three" size={24} color={isDragged ? colors.primary : colors.textSecondary} />
+        <IonGlyph name="reorder-three" size={24} color={isDragged ? colors.primary : colors.onSurfaceVariant} />
       </View>
     </Sortable.Handle>
   );

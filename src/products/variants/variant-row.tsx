@@ -26,7 +26,7 @@ export function VariantRow({ variant, quantity, label, place, count, onMove, onE
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { price, condition } = variant;
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   return (
     <AppSurface padding={0} style={styles.row}>
       <VariantHandle label={label} place={place} count={count} onMove={onMove} />

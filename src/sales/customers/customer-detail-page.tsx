@@ -63,7 +63,7 @@ function Identity({ full_name, phone, email, address }: CustomerDetail) {
         .filter(([, value]) => value)
         .map(([icon, value]) => (
           <View key={icon} style={styles.line}>
-            <Glyph name={icon} size={18} color={colors.textSecondary} />
+            <Glyph name={icon} size={18} color={colors.onSurfaceVariant} />
             <Text variant="bodyMedium" selectable style={styles.fill}>
               {value}
             </Text>
@@ -138,7 +138,7 @@ function SaleCard({ id, sale_ref, title, sold_at, total_price, store }: Customer
       <View style={styles.fact}>
         <View style={styles.fill}>
           <Text variant="titleSmall">{sale_ref || title || `Sale #${id}`}</Text>
-          <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             {sold_at ? aliasDate(sold_at, true) : 'Recently recorded'}
           </Text>
         </View>

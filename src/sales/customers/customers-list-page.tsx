@@ -49,7 +49,7 @@ function CustomerCard({ id, full_name, phone, email, address, total_orders, tota
   const router = useRouter();
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
-  const quiet = { color: colors.textSecondary };
+  const quiet = { color: colors.onSurfaceVariant };
   return (
     <PressableSurface gap={2} onPress={() => router.navigate(workspaceRoutes.customer(id))}>
       <Text variant="titleMedium">{full_name}</Text>

@@ -57,7 +57,7 @@ function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturns
         <View key={id} style={styles.return}>
           <Text variant="titleSmall">{`${quantity} unit(s) · ${return_conditions.join(', ') || 'conditions set'}`}</Text>
           {note ? (
-            <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               {note}
             </Text>
           ) : null}

@@ -90,7 +90,7 @@ function Identity({ id, sale_ref, title, status }: Sale) {
         <Text variant="titleLarge" role="heading">
           {title || 'Untitled sale'}
         </Text>
-        <Text variant="bodyMedium" selectable style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" selectable style={{ color: colors.onSurfaceVariant }}>
           {sale_ref || `Sale #${id}`}
         </Text>
       </View>
@@ -128,7 +128,7 @@ function Origin({ sold_at, sold_by }: Sale) {
   return (
     <View>
       {[sold_at && `Created ${aliasDate(sold_at, true)}`, `Sold by ${seller}`].filter(Boolean).map((line) => (
-        <Text key={line} variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text key={line} variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {line}
         </Text>
       ))}

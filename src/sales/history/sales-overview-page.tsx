@@ -17,7 +17,7 @@ export function SalesOverviewPage() {
   return (
     <Page title="Sales">
       <AppScrollScreen>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           Browse and manage individual sales here. Period performance, revenue, refunds, products and employee sales
           analytics live in Insights.
         </Text>

@@ -78,7 +78,7 @@ function Summary({ title, record, payment }: SummaryProps) {
         <Text variant="titleMedium" role="heading">
           {title}
         </Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {record.created_at ? aliasDate(record.created_at, true) : ''}
         </Text>
       </View>
@@ -101,7 +101,7 @@ function Figure({ label, value }: { label: string; value: string | number }) {
   const { colors } = useTheme();
   return (
     <View style={styles.figure}>
-      <Text variant="labelMedium" style={{ color: colors.textSecondary }}>
+      <Text variant="labelMedium" style={{ color: colors.onSurfaceVariant }}>
         {label}
       </Text>
       <Amount variant="titleMedium">{value}</Amount>

@@ -67,7 +67,7 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
       titleComponent={
         <View style={styles.line}>
           <View style={styles.title}>
-            <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+            <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
               {date ? capitalizeStr(aliasDate(date, true)) : ''}
             </Text>
             <Text variant="titleSmall">{title}</Text>

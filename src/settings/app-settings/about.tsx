@@ -110,7 +110,7 @@ function AboutSheet({ visible, onClose }: { visible: boolean; onClose: () => voi
         <ValueRow label="Last Release" value={released.isValid() ? released.format('MMM D, YYYY') : 'Unavailable'} />
         <ValueRow label="Version" value={`${appVersion ?? '0.0.0'} (${versionCode ?? 'dev'})`} />
       </AppSurface>
-      <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         States and towns come from the Countries States Cities Database (github.com/dr5hn) and are available under the
         Open Database License (opendatacommons.org/licenses/odbl).
       </Text>

@@ -121,7 +121,7 @@ function SessionRow({ title, place, lastActive, isCurrent, isBusy, onSignOut, la
       title={title}
       titleNumberOfLines={1}
       descriptionComponent={
-        <Text variant="bodySmall" numberOfLines={3} style={{ color: colors.textSecondary }}>
+        <Text variant="bodySmall" numberOfLines={3} style={{ color: colors.onSurfaceVariant }}>
           {`${place}\nLast active: ${lastActive}`}
         </Text>
       }

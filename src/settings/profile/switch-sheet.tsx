@@ -77,7 +77,7 @@ export function SwitchSheet(props: SwitchSheetProps) {
             // Branches often differ in their last word.
             titleNumberOfLines={4}
             descriptionComponent={
-              <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+              <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {lines.filter(Boolean).join('\n')}
               </Text>
             }

@@ -64,7 +64,7 @@ function Shift({ shift, last }: { shift: StoreAttendance; last: boolean }) {
       descriptionComponent={
         <View>
           <Text variant="bodyMedium">{times.filter(Boolean).join(' · ')}</Text>
-          <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
             {`${role || '—'} · ${shiftStatus(status)}`}
           </Text>
           {remote_leave_reason ? (

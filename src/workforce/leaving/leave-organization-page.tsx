@@ -106,7 +106,7 @@ function PendingResignation({ request }: { request: LeaveRequest }) {
       action={isEmployee && { label: 'Withdraw Request', isBusy: isWithdrawing, run: withdraw }}
     >
       {lastDay ? (
-        <Text variant="bodySmall" style={{ color: colors.textSecondary }}>
+        <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
           {`Last working date: ${lastDay}`}
         </Text>
       ) : null}

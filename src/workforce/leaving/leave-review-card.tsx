@@ -29,7 +29,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         <Text variant="titleMedium" role="heading">
           {name}
         </Text>
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {`Role: ${item.role || '—'} · Requested last day: ${item.last_working_day || '—'}`}
         </Text>
         {/* What the app's own form sends names itself already. */}

@@ -24,7 +24,7 @@ export function PartnerExitCard({ exit, ...deciding }: PartnerExitCardProps) {
           {title}
         </Text>
         {name ? <Text variant="bodyMedium">{name}</Text> : null}
-        <Text variant="bodyMedium" style={{ color: colors.textSecondary }}>
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {`Mutual consent required. Expires in ${PARTNER_GOVERNANCE_EXPIRY_DAYS} days if not accepted.`}
         </Text>
         {exit.reason ? <Text variant="bodyMedium">{`Reason: ${exit.reason}`}</Text> : null}

@@ -45,7 +45,7 @@ export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
       <View style={styles.facts}>
         <StatusChip status={status} map={STATUS_COLORS} />
         {about ? (
-          <Text variant="bodyMedium" style={[styles.about, { color: colors.textSecondary }]}>
+          <Text variant="bodyMedium" style={[styles.about, { color: colors.onSurfaceVariant }]}>
             {about}
           </Text>
         ) : null}
