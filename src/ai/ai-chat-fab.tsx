@@ -4,7 +4,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useMessagePlace } from '@/core/alerts/message-room';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { DraggableButton } from './draggable-button';
 
@@ -30,7 +29,7 @@ function useAssistant() {
   }
   const isAffiliate = pathname.includes(APP_ROUTES.orgAffiliate);
   const page = isAffiliate ? APP_ROUTES.orgAffiliateAi : APP_ROUTES.orgManagerAi;
-  if (!isBuilt(page) || !(isAffiliate || can('use_ai_chat'))) return null;
+  if (!isAffiliate && !can('use_ai_chat')) return null;
   return { page, label: isAffiliate ? 'Open affiliate help' : 'Open AI assistant' };
 }
 

@@ -4,7 +4,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { insightsHref } from '@/insights/sections';
-import { useWorkInStore } from '@/stores/use-work-in-store';
+import { useOpenInStore } from '@/stores/use-work-in-store';
 import type { QuickAction } from './quick-actions-card';
 
 type Shortcut = Omit<QuickAction, 'onPress'> & {
@@ -17,7 +17,7 @@ type Shortcut = Omit<QuickAction, 'onPress'> & {
 /** What this user may do in a store, as shortcuts. */
 export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
   const router = useRouter();
-  const workHere = useWorkInStore(storeId);
+  const openHere = useOpenInStore(storeId);
   const permissions = usePermissions();
   const can = (permission: PermissionKey) => permissions.can(permission, storeId);
   const maySeeInsights = can('view_insights') && INSIGHT_METRICS.some((name) => can(`view_insights_${name}`));
@@ -90,12 +90,12 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
 
   const actions = pages
     .filter(({ isFor }) => isFor)
-    .map(({ isFor: _isFor, page, isOfWorkplace, ...tile }): QuickAction => {
-      const open = async () => {
-        if (!isOfWorkplace || (await workHere())) router.navigate(page);
-      };
-      return { ...tile, onPress: () => void open() };
-    });
+    .map(
+      ({ isFor: _isFor, page, isOfWorkplace, ...tile }): QuickAction => ({
+        ...tile,
+        onPress: () => (isOfWorkplace ? void openHere(page) : router.navigate(page)),
+      }),
+    );
   if (!can('view_products')) return actions;
   const scanning: QuickAction = {
     key: 'scan',

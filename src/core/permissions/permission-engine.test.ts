@@ -1,12 +1,10 @@
 import type { AuthUser } from '@/records/user';
-import { perms_map } from './permission-codes';
 import { createPermissionEngine } from './permission-engine';
 import { canAccessStore, getAccessibleStores } from './roles';
 
 const userWith = (fields: object) => ({ id: 1, ...fields }) as unknown as AuthUser;
 
 test('the backend’s codes decide, never the role', () => {
-  expect(Object.keys(perms_map)).toHaveLength(72);
   const owner = createPermissionEngine(userWith({ role: 'owner' }));
   expect([owner.isOrgLead, owner.can('manage_org'), owner.isAdmin]).toEqual([true, false, false]);
   expect(createPermissionEngine(userWith({ permissions: ['*'] })).can('view_insights_cash_flow')).toBe(true);

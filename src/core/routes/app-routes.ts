@@ -112,8 +112,7 @@ export const APP_ROUTES = {
 } as const;
 
 export type RouteParams = Record<string, string | number | boolean | null | undefined>;
-/** A page that exists, or one that is named above and still to come. */
-export type AppPage = Extract<Href, { pathname: string }>['pathname'] | (typeof APP_ROUTES)[keyof typeof APP_ROUTES];
+export type AppPage = Extract<Href, { pathname: string }>['pathname'];
 
 /** A page with its parameters; those without a value are left out. */
 export function routeHref(pathname: AppPage, params?: RouteParams): Href {

@@ -1,7 +1,7 @@
 import { type Href, router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/store';
 import { APP_ROUTES } from './app-routes';
-import { withoutGroups } from './notification-href';
+import { withoutGroups } from './route-rules';
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 

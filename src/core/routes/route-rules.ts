@@ -17,6 +17,9 @@ const JOINER_SETUP_FRAGMENTS = [
   '/onboarding/account',
 ];
 
+/** A path as the user sees it. Backends also name the router's groups: "/(app)/(root)/org/store". */
+export const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
+
 /** Pages that exist but are not offered yet. */
 export const isDeferredRoute = (path: string) => DEFERRED_FRAGMENTS.some((fragment) => path.includes(fragment));
 

@@ -13,6 +13,7 @@ export const semanticColors = {
     surfaceContainerHigh: '#F1F5F9',
     surfaceContainerHighest: '#E5E7EB',
     textPrimary: '#111827',
+    /** Pages take it as `onSurfaceVariant`, the name that the component kit knows. */
     textSecondary: '#6B7280',
     textTertiary: '#888888',
     textDisabled: '#D1D5DB',

@@ -20,7 +20,7 @@ interface ApprovalCardProps {
   note?: string | null;
   deciding: Deciding;
   /** Leads to the whole story. */
-  more?: { label: string; onPress: () => void } | false;
+  more?: { label: string; onPress: () => void };
 }
 
 /** One thing that waits for a decision, with all that helps to make it. */

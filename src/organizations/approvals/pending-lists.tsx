@@ -3,8 +3,6 @@ import type { ReactNode } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { formatPrice } from '@/core/formats/money';
-import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { EmptyState } from '@/design/state-view';
 import { useApproveExpense, useRejectExpense } from '@/expenses/queries';
@@ -80,12 +78,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
           requester={item.created_by}
           note={item.note}
           deciding={deciding(item)}
-          more={
-            isBuilt(APP_ROUTES.orgManagerExpenseDetail) && {
-              label: 'Open',
-              onPress: () => router.navigate(workspaceRoutes.expense(item.id)),
-            }
-          }
+          more={{ label: 'Open', onPress: () => router.navigate(workspaceRoutes.expense(item.id)) }}
         />
       )}
     />

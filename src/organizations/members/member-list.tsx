@@ -4,8 +4,6 @@ import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { capitalize } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
-import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Chip2 } from '@/design/chip';
@@ -36,11 +34,7 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
         <MemberCard
           member={member}
           isOwn={member.user.id === ownId}
-          onPress={
-            isBuilt(APP_ROUTES.orgManagerMember)
-              ? () => router.navigate(workspaceRoutes.member(member.id, source, storeId))
-              : undefined
-          }
+          onPress={() => router.navigate(workspaceRoutes.member(member.id, source, storeId))}
         />
       )}
       end={end}
@@ -50,7 +44,7 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
   );
 }
 
-type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress?: () => void };
+type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress: () => void };
 
 /** Those who are among the others, and don't work like them. */
 const MARKS: Partial<Record<string, string>> = { suspended: 'Suspended', resigning: 'Leaving' };

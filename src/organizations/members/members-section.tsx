@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Can } from '@/core/permissions/can';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { AppButton } from '@/design/button';
 import { SectionTitle } from '@/design/page-header';
 import { EmptyState } from '@/design/state-view';
@@ -44,7 +43,6 @@ export function MembersSection() {
 function InvitationButtons() {
   const router = useRouter();
   const page = APP_ROUTES.orgManagerOrganizationInvitations;
-  if (!isBuilt(page)) return null;
   return (
     <Can permission="manage_org_members">
       <View style={styles.buttons}>

@@ -3,7 +3,6 @@ import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
@@ -134,7 +133,6 @@ type PageCardProps = {
 function PageCard({ title, text, action, icon, page }: PageCardProps) {
   const router = useRouter();
   const { colors } = useTheme();
-  if (!isBuilt(page)) return null;
   return (
     <AppSurface gap={12}>
       <SectionTitle title={title} icon={icon} />

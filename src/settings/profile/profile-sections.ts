@@ -2,7 +2,6 @@ import { useIsFocused, useRouter } from 'expo-router';
 import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';
@@ -26,9 +25,8 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()), isQuiet: true }).data ?? [];
   const invitations = received.filter((invitation) => canAccept(invitation)).length;
 
-  const leadingTo = (path: AppPage, { isShown = true, ...row }: Row, params?: RouteParams): Row => ({
+  const leadingTo = (path: AppPage, row: Row, params?: RouteParams): Row => ({
     ...row,
-    isShown: isShown && isBuilt(path),
     onPress: () => router.navigate(routeHref(path, params)),
   });
 

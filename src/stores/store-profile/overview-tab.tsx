@@ -4,8 +4,6 @@ import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
 import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBuilt } from '@/core/routes/is-built';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
 import { ListRow } from '@/design/list-row';
@@ -52,7 +50,7 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
           canViewSales && { label: 'This year', value: stats.sales_year },
         ]}
       />
-      {store.attendance_enabled && can('manage_store', id) && isBuilt(APP_ROUTES.orgManagerStoreAttendance) ? (
+      {store.attendance_enabled && can('manage_store', id) ? (
         <AppSurface padding={{ horizontal: 16 }}>
           <ListRow
             icon="location-outline"
