@@ -1,14 +1,1 @@
-import { areaStack } from '@/pages/area-stack';
-
-export const AffiliateLayout = areaStack(
-  'index',
-  'network',
-  'earnings',
-  'commissions/[id]',
-  'insights',
-  'achievements',
-  'campaign',
-  'share',
-  'ai',
-  'profile',
-);
+export { AreaStack as AffiliateLayout } from '@/pages/area-stack';

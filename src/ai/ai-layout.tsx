@@ -1,8 +1,5 @@
 import { FeatherGlyph, Glyph } from '@/design/glyph';
-import { areaStack } from '@/pages/area-stack';
 import { areaTabs } from '@/pages/area-tabs';
-
-export const AILayout = areaStack('(tabs)');
 
 export const AITabsLayout = areaTabs(
   { name: 'index', title: 'Chat', icon: ({ color }) => <FeatherGlyph name="message-circle" size={20} color={color} /> },

@@ -1,16 +1,5 @@
 import { FeatherGlyph, Glyph } from '@/design/glyph';
-import { areaStack } from '@/pages/area-stack';
 import { areaTabs } from '@/pages/area-tabs';
-
-export const ExpensesLayout = areaStack(
-  '(tabs)',
-  '[expenseId]',
-  'form',
-  'categories',
-  'vendors',
-  'budgets',
-  'recurring',
-);
 
 export const ExpenseTabsLayout = areaTabs(
   { name: 'index', title: 'Overview', icon: ({ color }) => <FeatherGlyph name="pie-chart" size={20} color={color} /> },

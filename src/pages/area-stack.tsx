@@ -1,19 +1,15 @@
 import { Stack } from 'expo-router';
 
-/** A page of an area, by the name of its route; a sheet rises over the page that opened it. */
-type AreaPage = string | { sheet: string };
+/** Named are only the pages that rise as sheets over the one that opened them. */
+type AreaStackProps = { sheets?: string[] };
 
-/** The layout of an area: its pages on one stack. Each draws its own header. */
-export const areaStack =
-  (...pages: AreaPage[]) =>
-  () => (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}>
-      {pages.map((page) =>
-        typeof page === 'string' ? (
-          <Stack.Screen key={page} name={page} />
-        ) : (
-          <Stack.Screen key={page.sheet} name={page.sheet} options={{ presentation: 'formSheet' }} />
-        ),
-      )}
-    </Stack>
-  );
+/** The layout of an area: its pages on one stack, each with a header of its own. */
+export const AreaStack = ({ sheets = [] }: AreaStackProps) => (
+  <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}>
+    {/* An area begins with the first page that is named here. */}
+    {sheets.length > 0 ? <Stack.Screen name="index" /> : null}
+    {sheets.map((name) => (
+      <Stack.Screen key={name} name={name} options={{ presentation: 'formSheet' }} />
+    ))}
+  </Stack>
+);

@@ -1,6 +1,5 @@
 import { Stack } from 'expo-router';
 import { useTheme } from '@/design/theme/use-theme';
-import { areaStack } from '@/pages/area-stack';
 
 export function ProductLayout() {
   const { colors } = useTheme();
@@ -13,5 +12,3 @@ export function ProductLayout() {
     </Stack>
   );
 }
-
-export const VariantLayout = areaStack('[variantId]');

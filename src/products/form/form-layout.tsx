@@ -1,10 +1,8 @@
-import { areaStack } from '@/pages/area-stack';
+import { AreaStack } from '@/pages/area-stack';
 import { StoreProvider } from './draft-context';
-
-const FormStack = areaStack('index', 'variants');
 
 export const FormLayout = () => (
   <StoreProvider>
-    <FormStack />
+    <AreaStack />
   </StoreProvider>
 );

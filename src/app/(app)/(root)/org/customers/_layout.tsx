@@ -1,1 +1,1 @@
-export { Layout as default } from '@/sales/customers/customers-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { HistoryLayout as default } from '@/sales/history/history-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { ReceivedInvitationsLayout as default } from '@/onboarding/onboarding-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { SalesLayout as default } from '@/sales/history/history-layout';
+export { SalesLayout as default } from '@/sales/history/sales-layout';

@@ -1,1 +1,1 @@
-export { AILayout as default } from '@/ai/ai-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { ExpensesLayout as default } from '@/expenses/expenses-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { MemberLayout as default } from '@/workforce/member/member-layout';
+export { AreaStack as default } from '@/pages/area-stack';

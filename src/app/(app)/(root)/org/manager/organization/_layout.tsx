@@ -1,1 +1,1 @@
-export { OrganizationLayout as default } from '@/organizations/organization-layout';
+export { AreaStack as default } from '@/pages/area-stack';

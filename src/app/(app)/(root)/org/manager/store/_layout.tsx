@@ -1,1 +1,1 @@
-export { StoreLayout as default } from '@/stores/store-layout';
+export { AreaStack as default } from '@/pages/area-stack';

@@ -1,1 +1,1 @@
-export { SuppliersLayout as default } from '@/suppliers/suppliers-layout';
+export { AreaStack as default } from '@/pages/area-stack';

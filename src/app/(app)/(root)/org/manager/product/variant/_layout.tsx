@@ -1,1 +1,1 @@
-export { VariantLayout as default } from '@/products/product-layout';
+export { AreaStack as default } from '@/pages/area-stack';

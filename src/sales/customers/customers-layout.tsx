@@ -1,3 +1,0 @@
-import { areaStack } from '@/pages/area-stack';
-
-export const Layout = areaStack('index', '[customerId]');

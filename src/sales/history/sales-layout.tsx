@@ -1,0 +1,3 @@
+import { AreaStack } from '@/pages/area-stack';
+
+export const SalesLayout = () => <AreaStack sheets={['sale-record']} />;

@@ -1,3 +1,0 @@
-import { areaStack } from '@/pages/area-stack';
-
-export const StoreLayout = areaStack('index', 'form', 'attendance', '[id]');
