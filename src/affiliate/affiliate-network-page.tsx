@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
 import { DataPage } from '@/pages/data-page';
@@ -89,7 +89,7 @@ interface MembersProps {
 }
 
 function Members({ members, onPress, children }: MembersProps) {
-  const shown = useInSteps(members);
+  const shown = useGrowingList(members);
   return (
     <ReferCard>
       {members.length ? null : children}

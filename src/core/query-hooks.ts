@@ -11,7 +11,7 @@ import { useEffect } from 'react';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { getNextActivitiesPage } from '@/core/requests/paging';
+import { getNextPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
 import type { PaginatedPage } from '@/records/page';
@@ -60,7 +60,7 @@ type PagedRead<Item> = {
   enabled?: unknown;
 };
 
-const nextByNumber = ({ next }: PaginatedPage<unknown>) => getNextActivitiesPage(next);
+const nextByNumber = ({ next }: PaginatedPage<unknown>) => getNextPage(next);
 
 function usePagesToRenew(queryKey: QueryKey) {
   // The list grows under the same key, and the compiler would ask only once for each.

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { READING_MS, useLinger } from './use-linger';
+import { READING_MS, useHoldTrue } from './use-hold-true';
 import { useSingleAction } from './use-single-action';
 
 /** Decides on one thing after the other in a list that those decided on leave. `make` deals with its own failures. */
@@ -13,7 +13,7 @@ export function useDecisions<Item extends { id: number }, Decision extends strin
   });
 
   // The next one has moved beneath the thumb by now: a second tap must not decide on it as well.
-  const isBusy = useLinger(isDeciding, READING_MS);
+  const isBusy = useHoldTrue(isDeciding, READING_MS);
 
   /** What the buttons of an item need to know. */
   return (item: Item) => ({

@@ -2,8 +2,8 @@ import type { BottomSheetProps as KitBottomSheetProps } from '@gorhom/bottom-she
 import type { ReactNode } from 'react';
 import { Portal } from 'react-native-paper';
 import { OpenSheet } from './open-sheet';
-import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
+import { useOnceTrue } from './use-once-true';
 
 type OwnProps = 'children' | 'snapPoints' | 'enableDynamicSizing' | 'onChange' | 'backdropComponent';
 
@@ -22,7 +22,7 @@ export interface BottomSheetProps extends Omit<KitBottomSheetProps, OwnProps> {
 export function BottomSheet(props: BottomSheetProps) {
   // Asked out here: what lies in the portal knows of no page.
   const isInView = useIsInView();
-  if (!useHasBeen(props.open)) return null;
+  if (!useOnceTrue(props.open)) return null;
   if (props.contained) return <OpenSheet {...props} />;
   return (
     <Portal>

@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { IonGlyph, type IonGlyphName } from '@/design/glyph';
 import { MenuItem } from '@/design/menu-item';
 import { SelectMenuList } from '@/design/select-menu-list';
@@ -50,7 +50,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   const [needed, setNeeded] = useState(false);
   if (open.value && !needed) setNeeded(true);
   // The caller's choice counts again only when it changes; until then the user's own stands.
-  const [choice, setChoice] = useFollowing(selected, selected);
+  const [choice, setChoice] = useResettableState(selected, selected);
   const current = choice || undefined;
   const backgroundColor = props.bgColor ?? colors.elevation.level3;
   const value = valueText(list, current, placeholder);

@@ -11,9 +11,9 @@ import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { ClearLayer, FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
-import { useHasBeen } from './use-has-been';
 import { useIsInView } from './use-just-opened';
 import { MAX_CONTENT_WIDTH } from './use-max-width';
+import { useOnceTrue } from './use-once-true';
 import { OpenInWindowContext } from './use-way-back-here';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
@@ -37,7 +37,7 @@ export function KeyboardAwareModal({
 }: KeyboardAwareModalProps) {
   const { colors, animation } = useTheme();
   const { visible = true } = modalProps;
-  const hasOpened = useHasBeen(visible);
+  const hasOpened = useOnceTrue(visible);
   // Gives way to a page that opens over its own, as a tapped notification does or the lock, and comes back with it.
   const isInView = useIsInView();
   const titleId = useId();

@@ -1,6 +1,6 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useLinger } from '@/core/use-linger';
+import { useHoldTrue } from '@/core/use-hold-true';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
@@ -23,7 +23,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();
   const still = animation.scale === 0;
-  const isCovered = useLinger(visible);
+  const isCovered = useHoldTrue(visible);
   const isInView = useIsInView();
   const window = useWindowDimensions();
   const wrapper = useRef<View>(null);

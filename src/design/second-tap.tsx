@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Portal } from 'react-native-paper';
-import { useLinger } from '@/core/use-linger';
+import { useHoldTrue } from '@/core/use-hold-true';
 import { useIsInView, useJustOpened } from './use-just-opened';
 
 /** Takes every tap on what lies beneath it. */
@@ -16,7 +16,7 @@ const MomentInView = () => (useJustOpened(true) ? <ClearLayer testID="first-mome
 
 /** Beside a window: once it has closed, the second half of a double tap must not press whatever lay beneath it. */
 export function LastMoment({ isOpen }: { isOpen: boolean }) {
-  const lingers = useLinger(isOpen);
+  const lingers = useHoldTrue(isOpen);
   return lingers && !isOpen ? (
     <Portal>
       <ClearLayer />

@@ -1,7 +1,7 @@
 import { usePathname } from 'expo-router';
 import { IsFocusedContext } from 'expo-router/build/react-navigation/core/useIsFocused';
 import { use, useEffect, useState } from 'react';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
+import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 
 /** True while the page is the one that shows, and where there is no navigator, as in a sheet above all pages. */
 export const useIsInView = (): boolean => use(IsFocusedContext) ?? true;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { type ActionSideEffect, DeleteActionModal } from '@/design/action-sheet';
 import type { GlyphName } from '@/design/glyph';
 import { FormTextInput } from '@/forms/text-input';
@@ -29,8 +29,8 @@ const plain = (text: string) => text.trim().toLowerCase();
 export function NamedConfirmation(props: NamedConfirmationProps) {
   const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
   const { children, lacks, confirmLabel = title } = props;
-  const [typed, setTyped] = useFollowing('', visible);
-  const [isAccepted, setIsAccepted] = useFollowing(false, visible);
+  const [typed, setTyped] = useResettableState('', visible);
+  const [isAccepted, setIsAccepted] = useResettableState(false, visible);
   const missing = plain(typed) === plain(name) ? lacks : 'The name is still to be typed.';
 
   return (

@@ -8,7 +8,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Banner } from '@/design/banner';
 import { useBoolean } from '@/design/use-boolean';
-import { useHasBeen } from '@/design/use-has-been';
+import { useOnceTrue } from '@/design/use-once-true';
 import type { SalesDateRange } from '@/insights/sales-ranges';
 import { LowStockSheet } from '@/products/store-products/low-stock-sheet';
 import { BusinessOverviewCard, type OverviewItem } from './business-overview-card';
@@ -64,7 +64,7 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
   const { sales, pending, lowStock, hasNoProduct } = figures;
 
   const lowList = useBoolean();
-  const hasOpened = useHasBeen(lowList.value);
+  const hasOpened = useOnceTrue(lowList.value);
   // There is a list for each store, none for all.
   const hasLowList = place !== 'all' && can('view_inventory', place);
   const isMissing = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isWaiting);

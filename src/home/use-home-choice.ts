@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { SalesChartBucket, SalesDateRange } from '@/insights/sales-ranges';
 import type { AppDisplayPreferences } from '@/records/app-settings';
@@ -18,8 +18,8 @@ export function useHomeChoice() {
   const { user } = useLocalAuth();
   const usualBucket = mapDefaultRangeToBucket(useAppSettings().settings.default_date_range);
   const workspaceStoreId = useSiteContext().storeId ?? 0;
-  const [bucket, setBucket] = useFollowing(usualBucket, usualBucket);
-  const [chosenStore, setStore] = useFollowing<number | 'all'>(workspaceStoreId, workspaceStoreId);
+  const [bucket, setBucket] = useResettableState(usualBucket, usualBucket);
+  const [chosenStore, setStore] = useResettableState<number | 'all'>(workspaceStoreId, workspaceStoreId);
   const [customRange, setCustomRange] = useState<SalesDateRange>({});
 
   const stores = getAccessibleStores(user).map(({ id, name }) => ({ id, name: name ?? '' }));

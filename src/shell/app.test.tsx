@@ -6,7 +6,7 @@ import { getCachedUser } from '@/core/session/cached-user';
 import { userApi } from '@/core/session/user-api';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { getStorage, setStorage } from '@/core/storage/storage';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
+import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 import type { ServiceUser } from '@/device/sign-in-calls';
 import { hold } from '@/device/sign-in-service.dev';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { READING_MS, useLinger } from '@/core/use-linger';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { ClearLayer } from '@/design/second-tap';
 
 let isSigningIn = false;
@@ -20,5 +20,5 @@ export function ArrivalMoment() {
     const frame = requestAnimationFrame(() => setIsNew(false));
     return () => cancelAnimationFrame(frame);
   }, []);
-  return useLinger(isNew, READING_MS) ? <ClearLayer testID="first-moment" /> : null;
+  return useHoldTrue(isNew, READING_MS) ? <ClearLayer testID="first-moment" /> : null;
 }

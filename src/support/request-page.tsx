@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
@@ -62,7 +62,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
   });
 
   const { message, created_at, comments, attachments } = request;
-  const shown = useInSteps(comments ?? []);
+  const shown = useGrowingList(comments ?? []);
   const hasWords = saving.form.values.message.trim() !== '';
   return (
     <FormPage

@@ -1,4 +1,4 @@
-import { READING_MS } from '@/core/use-linger';
+import { READING_MS } from '@/core/use-hold-true';
 
 /** Lets the moments after a write, in which a second tap does nothing, last until the test ends them. */
 export function holdReadingMoment(): () => void {

@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
-import { READING_MS } from '@/core/use-linger';
+import { READING_MS } from '@/core/use-hold-true';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { Backend } from '../../dev-backend/backend';

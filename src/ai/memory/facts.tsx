@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useDecisions } from '@/core/use-decisions';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { useWriteReport } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
@@ -21,7 +21,7 @@ export function Facts({ orgId, facts, mayTeach }: FactsProps) {
       failed: { title: 'Could not deactivate', message: 'Try again.' },
     }),
   );
-  return useInSteps(facts).map((fact) => {
+  return useGrowingList(facts).map((fact) => {
     const { id, category, source, statement } = fact;
     const { isBusy, running, decide } = deciding(fact);
     return (

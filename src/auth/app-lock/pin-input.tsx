@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, TextInput, View } from 'react-native';
-import { DOUBLE_TAP_MS } from '@/core/use-linger';
+import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 

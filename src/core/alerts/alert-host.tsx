@@ -2,7 +2,7 @@ import { Fragment, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
 import { useIsAppLocked } from '@/core/lock/app-locked';
-import { useLinger } from '@/core/use-linger';
+import { useHoldTrue } from '@/core/use-hold-true';
 import type { AlertRecord, AlertValues } from './alert-context';
 import { AlertMessageLayer, WindowMessages } from './alert-outlet';
 import { AlertPromptDialog } from './alert-prompt-dialog';
@@ -39,7 +39,7 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
 function FirstMoment() {
   const [isNew, setIsNew] = useState(true);
   useEffect(() => setIsNew(false), []);
-  return useLinger(isNew) ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null;
+  return useHoldTrue(isNew) ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null;
 }
 
 /** Draws messages, the state of the connection and the open question over the screens. */
@@ -48,7 +48,7 @@ export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   // Whoever has picked up a locked phone neither reads nor answers it.
   const isLocked = useIsAppLocked();
   const question = isLocked ? undefined : questions[0];
-  const isCovered = useLinger(question !== undefined);
+  const isCovered = useHoldTrue(question !== undefined);
 
   useEffect(() => {
     if (!message.visible || isLocked) return;

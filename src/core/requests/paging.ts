@@ -18,10 +18,13 @@ export function toPage<Item>(reply: unknown): PaginatedPage<Item> {
 }
 
 /** The number of the page that a link leads to, or null on the last one. */
-export function getNextActivitiesPage(next?: string | null): number | null {
+export function getNextPage(next?: string | null): number | null {
   const page = Number(/[?&]page=(\d+)/.exec(next ?? '')?.[1]);
   return Number.isInteger(page) && page > 0 ? page : null;
 }
+
+/** Another name for the same. */
+export const getNextActivitiesPage = getNextPage;
 
 type PageRequest = { page?: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
 
@@ -46,7 +49,7 @@ export async function readAllPages<Item>(
   while (page && page <= mostPages) {
     const { results, next }: PaginatedPage<Item> = await readOne(page);
     items.push(...results);
-    page = getNextActivitiesPage(next);
+    page = getNextPage(next);
   }
   return items;
 }

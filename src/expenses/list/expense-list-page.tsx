@@ -14,7 +14,7 @@ import { IconButton } from '@/design/icon-button';
 import { PressableSurface } from '@/design/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
-import { useHasBeen } from '@/design/use-has-been';
+import { useOnceTrue } from '@/design/use-once-true';
 import { AppliedFilter } from '@/pages/filter-sheet';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
@@ -33,7 +33,7 @@ export function ExpenseListPage() {
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState(NO_FILTER);
   const filterSheet = useBoolean();
-  const isChoosing = useHasBeen(filterSheet.value);
+  const isChoosing = useOnceTrue(filterSheet.value);
   const categories = useExpenseCategories(isChoosing);
   const vendors = useExpenseVendors(undefined, isChoosing);
   const expenses = useExpenses(

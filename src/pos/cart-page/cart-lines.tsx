@@ -1,5 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { CartItem } from './cart-item';
 
@@ -12,7 +12,7 @@ interface CartLinesProps {
 /** What is in an open cart. */
 export function CartLines({ cart, isFixedPrice, onItemChange }: CartLinesProps) {
   const { formatAmount } = useAppSettings();
-  return useInSteps(cart.items).map((line) => (
+  return useGrowingList(cart.items).map((line) => (
     <CartItem
       key={line.id}
       item={line}

@@ -3,7 +3,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
@@ -64,7 +64,7 @@ export function useCartSale(
 
   // What was agreed in the checkout stands as long as the cart holds the same.
   const content = cart && JSON.stringify([cart.id, cart.items]);
-  const [draft, setDraft] = useFollowing(buildSaleDraft((cart?.items ?? []).map(toDraftItem)), content);
+  const [draft, setDraft] = useResettableState(buildSaleDraft((cart?.items ?? []).map(toDraftItem)), content);
   const orderReference = cart?.title || generateSaleReference(storeId);
   const { markAsSold, isUnanswered, saving } = useMarkAsSold({
     sale: draft,

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -40,7 +40,7 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   const maybeSold = new Set(unanswered);
   const free = carts.filter(({ id }) => !maybeSold.has(id));
   const likely = free.find((cart) => cart.customer?.id === customer?.id);
-  const [pickedId, setPickedId] = useFollowing(likely?.id, Boolean(dialog.value && unanswered));
+  const [pickedId, setPickedId] = useResettableState(likely?.id, Boolean(dialog.value && unanswered));
   const picked = carts.find(({ id }) => id === pickedId);
   const orderRef = generateCartReference(carts.map(({ title }) => title));
   const [add, isAdding] = useSingleAction(addToCart);

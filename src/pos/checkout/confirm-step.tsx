@@ -2,7 +2,7 @@ import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { AppSurface } from '@/design/surface';
@@ -35,7 +35,7 @@ export function ConfirmStep({ checkout, productTitle, customer, orderReference, 
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;
-  const shownLines = useInSteps(lines);
+  const shownLines = useGrowingList(lines);
   // The same function for every line, whatever was typed since.
   const latest = useRef(checkout.changePrice);
   useEffect(() => {

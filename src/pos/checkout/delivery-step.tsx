@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { SimpleInfoList } from '@/design/info-list';
 import { SectionTitle } from '@/design/page-header';
 import { QuantityInput } from '@/forms/quantity-input';
@@ -67,7 +67,7 @@ export function DeliveryStep({ checkout }: { checkout: Checkout }) {
 
 function DeliveredQuantities({ checkout }: { checkout: Checkout }) {
   const { sale, lines, changeDelivered } = checkout;
-  const shownLines = useInSteps(lines);
+  const shownLines = useGrowingList(lines);
   const isSingle = lines.length === 1;
   const units = (count: number) => `${count} units`;
   return (

@@ -3,7 +3,7 @@ import { Alert } from 'react-native';
 import { isDeclined } from '@/core/alerts/report-failure';
 import { roundMoney } from '@/core/formats/money';
 import { failureText } from '@/core/requests/api-error';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { UploadFile } from '@/records/upload';
@@ -47,14 +47,14 @@ export function useCheckout(options: CheckoutOptions) {
   const total = sale.total_price;
 
   // Another total is shown before it is paid.
-  const [step, setStep] = useFollowing<CheckoutStep>('initial', `${Boolean(preSaleDialog.value)} ${total}`);
+  const [step, setStep] = useResettableState<CheckoutStep>('initial', `${Boolean(preSaleDialog.value)} ${total}`);
   const [status, setStatus] = useState<PaymentStatus>('paid');
   const amountOf = (next: PaymentStatus) => ({ text: next === 'paid' ? String(total) : '', error: '' });
-  const [amount, setAmount] = useFollowing(amountOf(status), `${status} ${total}`);
-  const [photo, setPhoto] = useFollowing(startPhoto, startPhoto);
+  const [amount, setAmount] = useResettableState(amountOf(status), `${status} ${total}`);
+  const [photo, setPhoto] = useResettableState(startPhoto, startPhoto);
   const [paymentMethod, setPaymentMethod] = useState<CheckoutValues['payment_method']>('cash');
   const likely = likelyDelivery(sale);
-  const [delivery, setDelivery] = useFollowing<DeliveryStatus>(likely, likely);
+  const [delivery, setDelivery] = useResettableState<DeliveryStatus>(likely, likely);
   const [deliveryMethod, setDeliveryMethod] = useState<CheckoutValues['delivery_method']>('pickup');
   const received = Number(amount.text);
 

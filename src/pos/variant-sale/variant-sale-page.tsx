@@ -5,7 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { useFollowing } from '@/core/use-following';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -57,7 +57,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   const detail = useVariantPosDetail(storeId, variantId);
   const [units, setUnits] = useState(unitsOf(qty));
   // What was agreed in a checkout that was closed ends with a new price of the store.
-  const [agreedPrice, setAgreedPrice] = useFollowing<number | undefined>(undefined, detail.data?.price.initial);
+  const [agreedPrice, setAgreedPrice] = useResettableState<number | undefined>(undefined, detail.data?.price.initial);
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,

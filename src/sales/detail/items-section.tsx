@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
 import { sumOf } from '@/core/formats/lists';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import type { Sale } from '@/records/sale';
@@ -11,7 +11,7 @@ import { SaleItemRow } from '../sale-item-row';
 export function ItemsSection({ sale }: { sale: Sale }) {
   const { items, fulfillment_status } = sale;
   const units = sumOf(items, ({ quantity }) => quantity);
-  const lines = useInSteps(items);
+  const lines = useGrowingList(items);
   return (
     <AppSurface gap={12}>
       <AppSectionHeader title="Sale Items" action={<Text variant="labelLarge">{`${units} total`}</Text>} />

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { READING_MS, useLinger } from '@/core/use-linger';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
@@ -47,7 +47,7 @@ function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturns
     await report(() => writes[decision](returnId), RETURN_DECISIONS[decision]);
   });
   // Once it was read anew, the next one has moved beneath the thumb: a second tap must not decide on it as well.
-  const isBusy = useLinger(isDeciding || isRenewing, READING_MS);
+  const isBusy = useHoldTrue(isDeciding || isRenewing, READING_MS);
 
   return (
     <AppSurface gap={12}>

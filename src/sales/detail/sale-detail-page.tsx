@@ -4,7 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { useHasBeen } from '@/design/use-has-been';
+import { useOnceTrue } from '@/design/use-once-true';
 import { DataPage } from '@/pages/data-page';
 import type { Sale } from '@/records/sale';
 import { DocumentsSection } from '../documents/documents-section';
@@ -60,9 +60,9 @@ function SaleDetail({ sale, storeId, isRenewing, isOutdated, isReturnWanted }: S
   const mayReverse = usePermissions().can('reverse_sales', storeId);
   const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId, isOutdated);
   const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
-  const hasRecorded = useHasBeen(recording.value);
-  const hasReturned = useHasBeen(returning.value);
-  const hasExchanged = useHasBeen(exchanging.value);
+  const hasRecorded = useOnceTrue(recording.value);
+  const hasReturned = useOnceTrue(returning.value);
+  const hasExchanged = useOnceTrue(exchanging.value);
   const timeline = useSaleRecordsTimeline(amount_paid, store.receipt_capture, sale, total_price, sale.quantity);
   useReturnRequest(sale, mayReverse, isReturnWanted, returning.onTrue);
 

@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { AppSectionHeader } from '@/design/section-header';
 import { Sheet } from '@/design/sheet';
 import { askToDiscard } from '@/pages/leave-question';
@@ -29,7 +29,7 @@ interface SaleExchangeDialogProps {
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
   const { entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const returnable = sale.items.filter(returnableQty);
-  const lines = useInSteps(returnable);
+  const lines = useGrowingList(returnable);
   const out = pricedLines(sale, entries);
   const costOf = (line: number) => totalOf(out.filter(({ key }) => key === line));
   const isBusy = loading || isConfirming;

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { capitalizeStr, counted } from '@/core/formats/text';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
@@ -19,7 +19,7 @@ const returnedHow = ({ conditions, reason, note }: SaleRecordItem) => [
 /** The units that a delivery or a return has moved, line by line. */
 export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
   const { record_type, status, items } = record;
-  const lines = useInSteps(items);
+  const lines = useGrowingList(items);
   const isDelivery = record_type === 'delivery';
   const describe = isDelivery ? deliveredHow : returnedHow;
   return (

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { capitalize } from '@/core/formats/text';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { Sheet } from '@/design/sheet';
@@ -86,7 +86,7 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
   const { formatAmount } = useAppSettings();
   const { form, change, isLast, failure } = recording;
   const { amountDue, items, requireReceiptOnComplete, hasExistingReceipt } = sale;
-  const lines = useInSteps(items);
+  const lines = useGrowingList(items);
   return (
     <>
       {failure ? (

@@ -3,7 +3,7 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { sumOf, toggled } from '@/core/formats/lists';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
@@ -46,7 +46,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const returnable = sale.items.filter(returnableQty);
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
   const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
-  const lines = useInSteps(shown);
+  const lines = useGrowingList(shown);
   const units = sumOf(tickedLines(sale, draft), ({ qty }) => qty);
 
   const addScanned = (item: SaleItem) =>

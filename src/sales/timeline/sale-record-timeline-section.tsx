@@ -5,7 +5,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
@@ -25,7 +25,7 @@ interface SaleRecordTimelineSectionProps {
 
 /** What happened to a sale so far. Each payment, delivery and return opens. */
 export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
-  const entries = useInSteps(timeline);
+  const entries = useGrowingList(timeline);
   return (
     <AppSurface padding={{ horizontal: 16, top: 16 }}>
       <AppSectionHeader title="Sale Record Timeline" action={<StatusChip status={status} />} />

@@ -10,7 +10,7 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { AppScrollScreen } from '@/design/screen';
 import { useTheme } from '@/design/theme/use-theme';
-import { useHasBeen } from '@/design/use-has-been';
+import { useOnceTrue } from '@/design/use-once-true';
 import { Page, pullToRefresh } from '@/pages/page';
 import { MyResponsibilitiesCard } from '@/workforce/responsibilities/my-responsibilities-card';
 import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
@@ -41,7 +41,7 @@ export function ProfilePage() {
   const [sheet, setSheet] = useState<ProfileSheet | null>(null);
   const sections = useProfileSections(setSheet);
   const [refresh, isRefreshing] = useSingleAction(() => refetchUser().catch(() => undefined));
-  const hasOpened = useHasBeen(sheet);
+  const hasOpened = useOnceTrue(sheet);
   const close = () => setSheet(null);
 
   if (!user) return <Page title="My Profile" header={{ noBack: true, hideActions: true }} />;

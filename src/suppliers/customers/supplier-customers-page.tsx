@@ -1,5 +1,5 @@
 import { useDecisions } from '@/core/use-decisions';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
@@ -38,7 +38,7 @@ export function SupplierCustomersPage() {
 }
 
 function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typeof useRelationships> }) {
-  const shown = useInSteps(requests.data ?? NONE);
+  const shown = useGrowingList(requests.data ?? NONE);
   const respond = useRespondRelationship(orgId);
   const report = useWriteReport();
   const deciding = useDecisions(({ id }: SupplierRelationship, action: RelationshipAction) =>

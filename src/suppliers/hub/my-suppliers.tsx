@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { EmptyState } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -17,7 +17,7 @@ export function MySuppliers({ connections }: { connections: ReturnType<typeof us
   const { data } = connections;
   const withStatus = (wanted: RelationshipStatus) => data?.filter(({ status }) => status === wanted) ?? [];
   const accepted = withStatus('accepted');
-  const shown = useInSteps([...withStatus('pending'), ...accepted]);
+  const shown = useGrowingList([...withStatus('pending'), ...accepted]);
   return (
     <View style={styles.column}>
       <SectionTitle title="My suppliers" onViewAll={accepted.length ? findSuppliers : undefined} />

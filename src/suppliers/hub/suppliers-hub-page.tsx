@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { useLinger } from '@/core/use-linger';
+import { useHoldTrue } from '@/core/use-hold-true';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { NavCard, SurfaceCard } from '@/design/area-kit';
@@ -123,7 +123,7 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
 
 /** What a supplier's own cards push down when they come takes no tap that was meant for its neighbour. */
 function BelowProfile({ isLoading, children }: { isLoading: boolean; children: ReactNode }) {
-  const hasJustMoved = useLinger(isLoading) && !isLoading;
+  const hasJustMoved = useHoldTrue(isLoading) && !isLoading;
   return (
     <View style={styles.column}>
       {children}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
-import { useInSteps } from '@/core/use-in-steps';
+import { useGrowingList } from '@/core/use-growing-list';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StatusChip, SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
@@ -129,7 +129,7 @@ function Lines({ order, orgId, actions }: Acting) {
   const { typed, type, unanswered } = actions;
   const isBuyer = rolesIn(order, orgId).includes('buyer');
   const isOpen = isReceivable(order);
-  const lines = useInSteps(items);
+  const lines = useGrowingList(items);
   const isToImport = isBuyer && isOpen && items.some((line) => remainingOf(line) > 0 && !line.retailer_variant);
   return (
     <View style={styles.section}>

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { READING_MS } from '@/core/use-linger';
+import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 import { buildReceiveReceipts, sendReceipts } from './receive-keys';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
-import { READING_MS, useLinger } from '@/core/use-linger';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import type { PurchaseOrder } from '@/records/purchase-order';
@@ -128,7 +128,7 @@ export function useOrderActions(orgId: number, poId: number) {
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
   // The next step has taken the place of the last one by now: a late tap must not take it as well.
-  const isBusy = useLinger(isTaking || isOutdated, READING_MS);
+  const isBusy = useHoldTrue(isTaking || isOutdated, READING_MS);
 
   return {
     query,

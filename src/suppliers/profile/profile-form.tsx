@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
-import { READING_MS, useLinger } from '@/core/use-linger';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
@@ -161,7 +161,7 @@ function Verification({ orgId, status }: VerificationProps) {
     },
   );
   // Whoever is verified already can ask at any time, but not by a second tap.
-  const isBusy = useLinger(isRequesting, READING_MS);
+  const isBusy = useHoldTrue(isRequesting, READING_MS);
   const labels: Partial<Record<string, string>> = { verified: 'Verified', pending: 'Verification pending' };
   return (
     <AppButton

@@ -2,7 +2,7 @@ import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { bothNamesOf } from '@/core/formats/people';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
-import { READING_MS, useLinger } from '@/core/use-linger';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -54,7 +54,7 @@ export function AssignTask() {
   });
 
   // The form is empty by then: whoever taps twice is not to read that something is missing.
-  const isBusy = useLinger(isSaving, READING_MS);
+  const isBusy = useHoldTrue(isSaving, READING_MS);
 
   const { member, title, description } = form.values;
   const options = (members.data ?? []).flatMap(toOption);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 /** A value that the user may change, until what it follows is another: then it begins anew. */
-export function useFollowing<Value>(start: Value, followed: unknown) {
+export function useResettableState<Value>(start: Value, followed: unknown) {
   const [held, setHeld] = useState({ value: start, followed });
   const isOutdated = held.followed !== followed;
   if (isOutdated) setHeld({ value: start, followed });

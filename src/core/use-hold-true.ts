@@ -9,7 +9,7 @@ export const READING_MS = 1000;
  * Stays true for a moment after `isOpen` has ended. What closes at a tap stands a little longer, clear and without its
  * buttons, or the second half of a double tap would press whatever lies beneath.
  */
-export function useLinger(isOpen: boolean, lingerMs = DOUBLE_TAP_MS): boolean {
+export function useHoldTrue(isOpen: boolean, lingerMs = DOUBLE_TAP_MS): boolean {
   const [lingers, setLingers] = useState(isOpen);
   if (isOpen && !lingers) setLingers(true);
   useEffect(() => {

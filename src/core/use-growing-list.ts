@@ -4,7 +4,7 @@ import { startTransition, useEffect, useState } from 'react';
 const STEP = 10;
 
 /** The entries of a long list that stands on its page whole: the first at once, the others while these are looked at. */
-export function useInSteps<Item>(items: Item[]): Item[] {
+export function useGrowingList<Item>(items: Item[]): Item[] {
   const [shown, setShown] = useState(STEP);
   const isGrowing = shown < items.length;
   useEffect(() => {
