@@ -3,6 +3,7 @@ import { cors } from 'hono/cors';
 import { createApi } from './core/api';
 import { describeBody, readRawBody } from './core/body';
 import { createData } from './core/data';
+import { hourMs } from './core/days';
 import { ConnectionCut, createFaults } from './core/faults';
 import type { PathIds } from './core/place';
 import { createSteering, type Mail, type ReceivedCall } from './core/steering';
@@ -73,7 +74,7 @@ export function createBackend({
   let hour = 0;
   function passTime(): void {
     const now = new Date(clock());
-    const current = Math.floor(now.getTime() / 3_600_000);
+    const current = Math.floor(now.getTime() / hourMs);
     if (current === hour) return;
     hour = current;
     for (const feature of features) feature.passTime?.(data, now.toISOString());

@@ -1,4 +1,5 @@
 import type { Data } from './core/data';
+import { dayMs } from './core/days';
 import type { Feature, Seeding } from './core/feature';
 import { seedOrganizations } from './organizations/seed';
 import type { SignInService } from './sign-in-service/service';
@@ -13,6 +14,7 @@ export function seedDemo(
   size: Pick<Seeding, 'variants' | 'sales' | 'suppliers'>,
 ): void {
   const people = seedUsers(data, signInService, now);
-  const places = seedOrganizations(data, people, now);
-  for (const { seed } of features) seed?.({ data, people, places, now, ...size });
+  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
+  const places = seedOrganizations(data, people, daysAgo);
+  for (const { seed } of features) seed?.({ data, people, places, now, daysAgo, ...size });
 }

@@ -8,7 +8,7 @@ import { getMimeType } from 'hono/utils/mime';
 import { type BackendOptions, createBackend } from './backend';
 import { ConnectionCut } from './core/faults';
 
-export interface ServeOptions extends BackendOptions {
+interface ServeOptions extends BackendOptions {
   /** 0 picks a free port. */
   port: number;
   host?: string;

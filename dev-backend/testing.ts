@@ -1,7 +1,7 @@
 import { openSession } from './auth/sessions';
 import type { Backend } from './backend';
 
-export interface Reply {
+interface Reply {
   status: number;
   // biome-ignore lint/suspicious/noExplicitAny: a test looks at whatever came
   body: any;

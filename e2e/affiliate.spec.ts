@@ -41,12 +41,11 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
 
 test('an affiliate lands on the dashboard and can leave from there', async ({ page, server, expectedErrors }) => {
   expectedErrors.push(/Failed to load/);
-  const fault = { method: 'GET', path: '/affiliate/', status: 500 };
-  await page.request.post(`${server.url}/dev/faults`, { data: [fault] });
+  server.backend.setFaults([{ method: 'GET', path: '/affiliate/', status: 500 }]);
   await signIn(page, 'affiliate');
   await expect(page).toHaveURL(/\/org\/affiliate$/);
   await expect(page.getByText('Unable to load dashboard.')).toBeVisible();
-  await page.request.post(`${server.url}/dev/faults`, { data: [] });
+  server.backend.setFaults([]);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Welcome, Halima sani')).toBeVisible();
   await expect(page.getByText('HALIMA1007')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, expect, field, openProfile, seen, signIn, tab, test } from './journey';
+import { button, expect, field, openProfile, seen, signIn, switchBusiness, tab, test } from './journey';
 
 const MAIN = 101;
 
@@ -38,13 +38,6 @@ async function switchStore(page: Page, name: string) {
   await button(page, 'Switch').click();
   await expect(seen(page, `You have switched to ${name}.`)).toBeVisible();
   await button(page, 'Back').click();
-}
-
-async function switchBusiness(page: Page, name: string) {
-  await button(page, /^Switch organization/).click();
-  await page.getByRole('checkbox', { checked: false }).click();
-  await button(page, 'Switch').click();
-  await expect(seen(page, `You have switched to ${name}.`)).toBeVisible();
 }
 
 test('an owner asks, goes on where they stopped, and finds each answer where they asked', async ({ page, server }) => {

@@ -1,21 +1,7 @@
 import type { Page } from '@playwright/test';
-import { button, choose, expect, field, newPhone, seen, signIn, tab, test } from './journey';
+import { button, choose, expect, field, holdFile, newPhone, seen, signIn, tab, test } from './journey';
 
 const MAIN = 101;
-
-/** Holds a till's receipt, far taller than the phone, before the camera. */
-const holdReceipt = (page: Page) =>
-  page.evaluate(() => {
-    const picture = Object.assign(document.createElement('canvas'), { width: 200, height: 1200 });
-    picture.getContext('2d')?.fillRect(0, 0, 200, 1200);
-    return new Promise<void>((done) => {
-      picture.toBlob((blob) => {
-        const { device: phone } = window as unknown as { device: { pickFile: (file: File) => void } };
-        phone.pickFile(new File([blob as Blob], 'receipt.png', { type: 'image/png' }));
-        done();
-      });
-    });
-  });
 
 /** Opens the pages of the area that show what is spent, and goes back to its list. */
 async function expectSpent(page: Page, spent: string) {
@@ -39,7 +25,8 @@ test('a cashier photographs a receipt and corrects the expense; the owner decide
 
   await signIn(page, 'cashier');
   await button(page, 'Add Expense').click();
-  await holdReceipt(page);
+  // A till's receipt is far taller than the phone.
+  await holdFile(page, 'receipt.png', 200, 1200);
   await button(page, /Capture/).click();
   await field(page, 'Title').fill('Diesel');
   await field(page, 'Amount').fill('12500.5');

@@ -3,9 +3,7 @@ import { dayIn } from '../dev-backend/core/days';
 import { inventoryOf } from '../dev-backend/inventory/stock';
 import { lowStock } from '../dev-backend/products/records';
 import { saleTotals } from '../dev-backend/sales/totals';
-import { serve } from '../dev-backend/serve';
-import { exportDir } from '../scripts/export-app';
-import { button, expect, field, test as journey, signIn, tab } from './journey';
+import { button, expect, field, figure, test as journey, serveApp, signIn, tab } from './journey';
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
@@ -23,16 +21,13 @@ let ahead = 0;
 const test = journey.extend({
   server: async ({ timezoneId }, use) => {
     ahead = Date.parse(MIDNIGHTS[timezoneId ?? ''] ?? '') - 10 * MINUTE_MS - Date.now();
-    const clock = () => Date.now() + ahead;
-    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), clock });
-    server.backend.data.organizations.update(BUSINESS, { timezone: timezoneId });
-    await use(server);
-    await server.close();
+    await serveApp({ clock: () => Date.now() + ahead }, async (server) => {
+      server.backend.data.organizations.update(BUSINESS, { timezone: timezoneId });
+      await use(server);
+    });
   },
 });
 
-const figure = (page: Page, name: string) =>
-  page.getByText(name, { exact: true }).filter({ visible: true }).first().locator('xpath=../..');
 const choose = async (page: Page, menu: string, option: string) => {
   await button(page, new RegExp(`^${menu}`)).click();
   await page.getByText(option, { exact: true }).last().click();

@@ -1,6 +1,6 @@
 import { saleForm, saleLine } from '../dev-backend/sales/testing';
 import { signedIn } from '../dev-backend/testing';
-import { button, expect, seen, signIn, test } from './journey';
+import { button, expect, figure, signIn, test } from './journey';
 
 const MAIN = 101;
 const DRESS = 30_001;
@@ -13,7 +13,7 @@ test('what is sold on another phone is in the insights as soon as somebody looks
   await page.clock.install({ time: clock() });
   await signIn(page, 'owner');
   await button(page, 'View Insights').click();
-  const sales = seen(page, /^Sales$/).locator('xpath=../..');
+  const sales = figure(page, 'Sales');
   await expect(sales).toHaveText(/\d/);
   const before = Number(/\d+/.exec((await sales.textContent()) ?? '')?.[0]);
 

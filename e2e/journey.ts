@@ -38,13 +38,19 @@ export async function newPhone(browser: Browser): Promise<Page> {
   return page;
 }
 
+/** Serves the app and a backend for as long as a journey uses them. */
+export async function serveApp(
+  options: Partial<Parameters<typeof serve>[0]>,
+  use: (server: Server) => Promise<void>,
+): Promise<void> {
+  const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), ...options });
+  await use(server);
+  await server.close();
+}
+
 export const test = base.extend<Fixtures>({
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
-  server: async ({}, use) => {
-    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web') });
-    await use(server);
-    await server.close();
-  },
+  server: async ({}, use) => serveApp({}, use),
   baseURL: async ({ server }, use) => use(server.url),
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
   expectedErrors: async ({}, use) => use([]),
@@ -89,8 +95,39 @@ export async function choose(page: Page, name: string | RegExp, option: string |
 }
 export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
+/** A label with its figure. */
+export const figure = (page: Page, label: string) =>
+  page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
+export async function back(page: Page, pages = 1): Promise<void> {
+  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
+}
+
+/** What the phone's camera or its next picker gives: a picture of this size, or a document, as the name says. */
+export const holdFile = (page: Page, name: string, width = 40, height = 40) =>
+  page.evaluate(
+    async (file) => {
+      const picture = Object.assign(document.createElement('canvas'), { width: file.width, height: file.height });
+      picture.getContext('2d')?.fillRect(0, 0, file.width, file.height);
+      const blob = await new Promise<Blob | null>((done) => {
+        picture.toBlob(done);
+      });
+      const type = file.name.endsWith('.png') ? 'image/png' : 'application/pdf';
+      const { device: phone } = window as unknown as { device: { pickFile: (file: File) => void } };
+      phone.pickFile(new File([blob as Blob], file.name, { type }));
+    },
+    { name, width, height },
+  );
+
 /** From the first page, or any other tab, to the user's own one. */
 export const openProfile = (page: Page) => page.getByRole('tab', { name: 'Me', exact: true }).click();
+
+/** From the profile of somebody with two businesses to the other one. */
+export async function switchBusiness(page: Page, name: string): Promise<void> {
+  await button(page, /^Switch organization/).click();
+  await page.getByRole('checkbox', { checked: false }).click();
+  await button(page, 'Switch').click();
+  await expect(seen(page, `You have switched to ${name}.`)).toBeVisible();
+}
 
 /** Waits until a start or a change of workspace is over: registering for notifications is the last that it does. */
 export async function settle(calls: () => ReceivedCall[]): Promise<void> {

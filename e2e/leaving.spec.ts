@@ -1,7 +1,17 @@
 import { dayIn, dayMs } from '../dev-backend/core/days';
-import { serve } from '../dev-backend/serve';
-import { exportDir } from '../scripts/export-app';
-import { button, expect, field, test as journey, newPhone, openProfile, seen, signIn, tab } from './journey';
+import {
+  button,
+  choose,
+  expect,
+  field,
+  test as journey,
+  newPhone,
+  openProfile,
+  seen,
+  serveApp,
+  signIn,
+  tab,
+} from './journey';
 
 let ahead = 0;
 
@@ -10,13 +20,7 @@ const test = journey.extend({
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
   server: async ({}, use) => {
     ahead = 0;
-    const server = await serve({
-      port: 0,
-      staticDir: exportDir('preview', 'web'),
-      clock: () => Date.now() + ahead,
-    });
-    await use(server);
-    await server.close();
+    await serveApp({ clock: () => Date.now() + ahead }, use);
   },
 });
 
@@ -29,8 +33,7 @@ test('who resigns works until the day that a leader set, and is led out at the n
   await signIn(page, 'cashier');
   await openProfile(page);
   await button(page, /^Leave organization/).click();
-  await page.getByRole('combobox', { name: 'Reason for leaving' }).click();
-  await page.getByText('Role changed', { exact: true }).last().click();
+  await choose(page, 'Reason for leaving', 'Role changed');
   await field(page, 'Detailed explanation').fill('I teach from January on');
   await field(page, 'Last working date').fill(dayAfter(9));
   await button(page, 'Submit Request').dblclick();

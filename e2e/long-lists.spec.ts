@@ -1,8 +1,6 @@
 import type { Page, Request } from '@playwright/test';
 import { inventoryOf } from '../dev-backend/inventory/stock';
-import { serve } from '../dev-backend/serve';
-import { exportDir } from '../scripts/export-app';
-import { button, expect, field, test as journey, seen, settle, signIn, tab } from './journey';
+import { button, expect, field, test as journey, seen, serveApp, settle, signIn, tab } from './journey';
 
 const MAIN = 101;
 const DRESS = 30_001;
@@ -16,20 +14,21 @@ let sent = 0;
 const test = journey.extend({
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
   server: async ({}, use) => {
-    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), variants: 4000 });
-    const { backend } = server;
-    const { customers } = backend.data;
-    for (const { id: _id, ...regular } of customers.where('store', MAIN).slice(0, 1)) {
-      for (let count = 1001; count <= 3000; count += 1) customers.insert({ ...regular, last_name: `Regular ${count}` });
-    }
-    const { fetch } = backend;
-    backend.fetch = async (...call) => {
-      const reply = await fetch(...call);
-      sent += (await reply.clone().arrayBuffer()).byteLength;
-      return reply;
-    };
-    await use(server);
-    await server.close();
+    await serveApp({ variants: 4000 }, async (server) => {
+      const { backend } = server;
+      const { customers } = backend.data;
+      for (const { id: _id, ...regular } of customers.where('store', MAIN).slice(0, 1)) {
+        for (let count = 1001; count <= 3000; count += 1)
+          customers.insert({ ...regular, last_name: `Regular ${count}` });
+      }
+      const { fetch } = backend;
+      backend.fetch = async (...call) => {
+        const reply = await fetch(...call);
+        sent += (await reply.clone().arrayBuffer()).byteLength;
+        return reply;
+      };
+      await use(server);
+    });
   },
 });
 

@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openProfile, signIn, test } from './journey';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+import { button, choose, expect, openProfile, signIn, test } from './journey';
 
 /** A double tap whose second half meets the page that the first has opened, however slow this machine is. */
 async function doubleTap(page: Page, name: string, next: string) {
@@ -16,11 +14,6 @@ async function doubleTap(page: Page, name: string, next: string) {
     await wait(50);
     tap();
   }, next);
-}
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByLabel(field).last().click();
-  await page.getByText(option, { exact: true }).last().click();
 }
 
 /** Everything up to the owner's own profile. */
@@ -58,7 +51,8 @@ async function describeStore(page: Page) {
   await page.getByRole('textbox', { name: 'Primary number' }).fill('08031234567');
   await button(page, 'Continue').click();
   await choose(page, 'Store type', 'Retail store');
-  await choose(page, 'Product categories', 'Food and drinks');
+  await page.getByRole('combobox', { name: 'Product categories' }).click();
+  await page.getByText('Food and drinks', { exact: true }).last().click();
   await page.getByRole('checkbox').first().click();
   await button(page, 'Done').click();
   await button(page, 'Continue').click();
@@ -76,8 +70,7 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await button(page, 'Sign Up').click();
   const code = page.getByRole('textbox', { name: /code/i });
   await code.waitFor();
-  const [mail] = (await (await page.request.get(`${server.url}/dev/mailbox`)).json()) as { code: string }[];
-  await code.fill(mail?.code ?? '');
+  await code.fill(server.backend.mailbox[0]?.code ?? '');
   await button(page, 'Verify Email').click();
   await page.getByText('Create organization').click();
 
@@ -117,15 +110,11 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   await button(page, 'Continue').click();
   await expect(page.getByText('Zainab textiles')).toBeVisible();
 
-  const completion = { method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' };
-  await page.request.post(`${server.url}/dev/faults`, { data: [completion] });
+  server.backend.setFaults([{ method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' }]);
   await button(page, 'Create My Business').click();
   await expect(page).toHaveURL(/\/org$/);
 
-  const data = (await (await page.request.get(`${server.url}/dev/data`)).json()) as {
-    organizations: { name: string }[];
-  };
-  expect(data.organizations.filter(({ name }) => name === 'Zainab Textiles')).toHaveLength(1);
+  expect(server.backend.data.organizations.filter(({ name }) => name === 'Zainab Textiles')).toHaveLength(1);
 });
 
 test('an invited employee joins and goes to work, through a lost reply and a reload', async ({
@@ -153,10 +142,7 @@ test('an invited employee joins and goes to work, through a lost reply and a rel
 });
 
 test('somebody who was sent by a friend becomes an affiliate', async ({ page, server }) => {
-  const { referralProfiles } = (await (await page.request.get(`${server.url}/dev/data`)).json()) as {
-    referralProfiles: { code: string }[];
-  };
-  const code = referralProfiles[0]?.code ?? '';
+  const code = server.backend.data.referralProfiles.all()[0]?.code ?? '';
   await page.goto(`/refer/${code}`);
   await expect(page).not.toHaveURL(/refer/);
   await signIn(page, 'newcomer');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, expect, seen, signIn, test } from './journey';
+import { button, expect, holdFile, seen, signIn, test } from './journey';
 
 /** Not the search, which names them all. */
 const field = (page: Page, name: string) =>
@@ -7,16 +7,7 @@ const field = (page: Page, name: string) =>
 
 /** Adds a file of the phone to what is being written: a screenshot, or else a document. */
 async function attach(page: Page, name: string) {
-  await page.evaluate(async (file) => {
-    const picture = Object.assign(document.createElement('canvas'), { width: 720, height: 1480 });
-    picture.getContext('2d')?.fillRect(0, 0, 720, 700);
-    const blob = await new Promise<Blob | null>((done) => {
-      picture.toBlob(done);
-    });
-    const type = file.endsWith('.png') ? 'image/png' : 'application/pdf';
-    const { device: phone } = window as unknown as { device: { pickFile: (file: File) => void } };
-    phone.pickFile(new File([blob as Blob], file, { type }));
-  }, name);
+  await holdFile(page, name, 720, 1480);
   await button(page, name.endsWith('.png') ? 'Add image' : 'Add file').click();
   await expect(button(page, `Remove ${name.replace('.png', '.jpg')}`)).toBeVisible();
 }

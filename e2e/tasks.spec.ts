@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, expect, field, newPhone, openProfile, seen, signIn, test } from './journey';
+import { button, choose, expect, field, newPhone, openProfile, seen, signIn, test } from './journey';
 
 const TITLE = 'Wash the window';
 
@@ -17,8 +17,7 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await openProfile(leader);
   await button(leader, /^Organization View/).click();
   await button(leader, 'Open team tasks').click();
-  await leader.getByRole('combobox', { name: /^Member/ }).click();
-  await leader.getByRole('radio', { name: 'Samuel Adeyemi' }).click();
+  await choose(leader, /^Member/, 'Samuel Adeyemi');
   await field(leader, 'Title').fill(TITLE);
   await button(leader, 'Assign').dblclick();
   await expect(task(leader, 'Assigned')).toBeVisible();

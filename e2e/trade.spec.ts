@@ -1,14 +1,10 @@
 import type { Page } from '@playwright/test';
-import { button, choose, expect, field, newPhone, openProfile, seen, signIn, tab, test } from './journey';
+import { back, button, choose, expect, field, newPhone, openProfile, seen, signIn, tab, test } from './journey';
 
 async function openSuppliers(page: Page) {
   await openProfile(page);
   await button(page, /^Suppliers/).click();
 }
-
-const back = async (page: Page, pages: number) => {
-  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
-};
 
 /** What the other side has done shows once somebody asks for it. */
 async function refresh(page: Page, news: string | RegExp) {
@@ -73,7 +69,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await button(supplier, /^My customers/).click();
   await button(supplier, 'Accept Acme Stores').click();
   await expect(seen(supplier, 'No pending connection requests.')).toBeVisible();
-  await back(supplier, 1);
+  await back(supplier);
 
   await button(supplier, /^Supplier catalog/).click();
   for (const [product, variant] of [
@@ -87,7 +83,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
     await expect(button(supplier, 'Publish to catalog')).toBeEnabled();
     await expect(seen(supplier, new RegExp(`^${variant} `))).toBeVisible();
   }
-  await back(supplier, 1);
+  await back(supplier);
 
   await button(buyer, 'Refresh').click();
   await button(buyer, 'Browse catalog').click();
@@ -127,7 +123,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await field(buyer, 'Receive qty').fill('5');
   await button(buyer, 'Receive remaining stock').dblclick();
   await expect(seen(buyer, /Received 5 · Remaining 5/)).toBeVisible();
-  await back(buyer, 1);
+  await back(buyer);
   await button(buyer, /^PO-/).click();
   await expect(field(buyer, 'Receive qty')).toHaveValue('5');
   await button(buyer, 'Receive remaining stock').click();

@@ -4,35 +4,35 @@ import { dayIn, daysAfter } from '../dev-backend/core/days';
 import { sum } from '../dev-backend/core/money';
 import { worthOf } from '../dev-backend/sales/figures';
 import { saleTotals } from '../dev-backend/sales/totals';
-import { serve } from '../dev-backend/serve';
 import { balanceOf } from '../dev-backend/wallet/books';
-import { exportDir } from '../scripts/export-app';
-import { button, choose, expect, field, test as journey, newPhone, openProfile, seen, signIn, tab } from './journey';
+import {
+  back,
+  button,
+  choose,
+  expect,
+  field,
+  figure,
+  test as journey,
+  newPhone,
+  openProfile,
+  seen,
+  serveApp,
+  signIn,
+  tab,
+} from './journey';
 
 const [MAIN, LAGOS] = [101, 'Africa/Lagos'];
 const MINUTE_MS = 60_000;
 const BASIN = /^Enamel basin - 30 cm/;
 
 const money = (amount: number) => `₦${amount.toLocaleString('en', { maximumFractionDigits: 2 })}`;
-/** A label with its figure. */
-const figure = (page: Page, label: string) =>
-  page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
-const back = async (page: Page, pages = 1) => {
-  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
-};
 
 /** It is noon in Lagos, so that no day ends on the way. */
 const test = journey.extend({
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
   server: async ({}, use) => {
     const ahead = Date.parse(`${dayIn(LAGOS, Date.now())}T12:00:00+01:00`) - Date.now();
-    const server = await serve({
-      port: 0,
-      staticDir: exportDir('preview', 'web'),
-      clock: () => Date.now() + ahead,
-    });
-    await use(server);
-    await server.close();
+    await serveApp({ clock: () => Date.now() + ahead }, use);
   },
 });
 

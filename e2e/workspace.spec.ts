@@ -1,5 +1,5 @@
 import type { ReceivedCall } from '../dev-backend/core/steering';
-import { expect, openProfile, settle, signIn, test } from './journey';
+import { expect, openProfile, settle, signIn, switchBusiness, test } from './journey';
 
 const asked = (calls: ReceivedCall[]) => calls.map(({ method, path }) => `${method} ${path}`);
 const organizationsOf = (calls: ReceivedCall[]) => [
@@ -27,10 +27,7 @@ test('another organization: nothing names the old one any more, and nothing is a
     ['Marina Imports', '12', '1 Total'],
     ['Acme Stores', '11', '2 Total'],
   ] as const) {
-    await page.getByRole('button', { name: /Switch organization/ }).click();
-    await page.getByRole('checkbox', { checked: false }).click();
-    await page.getByRole('button', { name: 'Switch', exact: true }).click();
-    await expect(page.getByText(`You have switched to ${name}.`)).toBeVisible();
+    await switchBusiness(page, name);
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
     // What the page shows is loaded anew, though it was fresh.
@@ -54,13 +51,11 @@ test('a switch whose answer got lost: the app finds out where its user is', asyn
   expectedErrors,
 }) => {
   expectedErrors.push(/ERR_INVALID_HTTP_RESPONSE/);
-  const { calls } = server.backend;
+  const { calls, setFaults } = server.backend;
   await signIn(page, 'owner');
   await openProfile(page);
   await settle(() => calls);
-  await page.request.post(`${server.url}/dev/faults`, {
-    data: [{ method: 'POST', path: '/users/set_current_org/', drop: 'reply' }],
-  });
+  setFaults([{ method: 'POST', path: '/users/set_current_org/', drop: 'reply' }]);
   await page.getByRole('button', { name: /Switch organization/ }).click();
   await page.getByRole('checkbox', { checked: false }).click();
   await page.getByRole('button', { name: 'Switch', exact: true }).click();

@@ -29,7 +29,7 @@ const KNOWN = {
 const UNKNOWN = ['Iterator', 'FinalizationRegistry', 'Atomics', 'SharedArrayBuffer', 'WebAssembly'];
 const ALWAYS = ['length', 'name', 'prototype', 'constructor', 'toString', 'valueOf'];
 
-export type Globals = Record<string, unknown>;
+type Globals = Record<string, unknown>;
 
 /** A bare global object with its own clock, as the phone's engine gives it to an app. */
 export function createEngine(now: () => number) {

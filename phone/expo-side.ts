@@ -48,7 +48,7 @@ class SharedObject extends NativeModule {
   release() {}
 }
 
-export type ExpoModule = NativeModule & Record<string, unknown>;
+type ExpoModule = NativeModule & Record<string, unknown>;
 
 const moduleOf = (own: object) => Object.assign(new NativeModule(), own) as ExpoModule;
 

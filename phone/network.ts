@@ -44,17 +44,14 @@ export function createNetwork({ backend, email, emit, blobs }: Line) {
 
   async function send(id: number, responseType: string, address: string, reply: Promise<Response>) {
     try {
-      const { status, headers, ...rest } = await reply.then(async (got) => ({
-        status: got.status,
-        headers: Object.fromEntries(got.headers),
-        text: await got.text(),
-      }));
+      const got = await reply;
+      const text = await got.text();
       if (!open.delete(id)) return;
-      emit('didReceiveNetworkResponse', [id, status, headers, address]);
+      emit('didReceiveNetworkResponse', [id, got.status, Object.fromEntries(got.headers), address]);
       if (responseType === 'blob') {
-        blobs.set(String(id), rest.text);
-        emit('didReceiveNetworkData', [id, { blobId: String(id), offset: 0, size: rest.text.length }]);
-      } else if (rest.text) emit('didReceiveNetworkData', [id, rest.text]);
+        blobs.set(String(id), text);
+        emit('didReceiveNetworkData', [id, { blobId: String(id), offset: 0, size: text.length }]);
+      } else if (text) emit('didReceiveNetworkData', [id, text]);
       emit('didCompleteNetworkResponse', [id, '', false]);
     } catch (error) {
       if (open.delete(id)) emit('didCompleteNetworkResponse', [id, String(error), false]);
@@ -76,8 +73,7 @@ export function createNetwork({ backend, email, emit, blobs }: Line) {
         responseType: string,
       ) {
         open.add(id);
-        const given = new Headers(Array.isArray(headers) ? headers : Object.entries(headers));
-        void send(id, responseType, address, answer(method, address, given, data ?? {}));
+        void send(id, responseType, address, answer(method, address, new Headers(headers), data));
       },
       abortRequest: (id: number) => void open.delete(id),
       clearCookies: () => undefined,

@@ -98,8 +98,9 @@ test('the assistant opens from its button, and the way back leads to the page be
 });
 
 test('a tapped notification opens its page in an app that was closed', async () => {
-  const { backend, storage, secrets, ...first } = await startPhone();
-  const customerId = String(lastCustomer({ backend, storage, secrets, ...first }));
+  const first = await startPhone();
+  const { backend, storage, secrets } = first;
+  const customerId = String(lastCustomer(first));
   const data = JSON.stringify({ route: '/org/customers/[customerId]', params: { customerId } });
   const content = { title: 'New customer', dataString: data };
   const request = { identifier: 'n1', trigger: { type: 'push' }, content };

@@ -137,7 +137,6 @@ export async function startPhone(options: Options = {}) {
     backend,
     storage,
     secrets,
-    emit,
     pass,
     find: screen.find,
     countViews: screen.count,

@@ -26,10 +26,6 @@ const FILLED = 600;
 
 const points = (...values: unknown[]) => values.find((value): value is number => typeof value === 'number') ?? 0;
 
-function drawn(tag: number, name: string, props: Props | null, handle: unknown, children: Drawn[] = []): Drawn {
-  return { tag, name, props: props ?? {}, handle, children, REANIMATED_MAGIC_KEY: true };
-}
-
 function takesEveryTap({ props, children }: Drawn): boolean {
   const fills = [props.top, props.right, props.bottom, props.left].every((edge) => edge === 0);
   if (props.position !== 'absolute' || !fills || props.pointerEvents === 'none') return false;
@@ -126,9 +122,9 @@ export function createScreen(clock: Clock, adopt: (details: object) => object, r
 
   const uiManager = {
     ...measuring,
-    createNode(tag: number, name: string, _root: number, props: Props, handle: unknown) {
+    createNode(tag: number, name: string, _root: number, props: Props | null, handle: unknown): Drawn {
       count += 1;
-      return drawn(tag, name, props, handle);
+      return { tag, name, props: props ?? {}, handle, children: [], REANIMATED_MAGIC_KEY: true };
     },
     cloneNode: (view: Drawn) => ({ ...view, children: [...view.children] }),
     cloneNodeWithNewChildren: (view: Drawn, children: Drawn[] = []) => ({ ...view, children: [...children] }),

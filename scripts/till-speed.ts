@@ -7,7 +7,7 @@ const ROUNDS = 16;
 const TYPED = 'sneakers';
 const SALE_PAGE = 'How many units are you selling?';
 
-const rounded = (time = 0) => Math.round(time * 10) / 10;
+const rounded = (time: number) => Math.round(time * 10) / 10;
 
 /** A key in the till's search, and the way from a product to its sale page once the app has seen that product. */
 export async function measureTill(browser: Browser, staticDir: string, variants: number, slowdown: number) {

@@ -29,7 +29,7 @@ export interface Deal {
 }
 
 /** Units by the id of the sale's line. */
-export type Units = Record<number, number>;
+type Units = Record<number, number>;
 
 /** What is recorded of a sale after it was made: a payment, a delivery, a return, an exchange. */
 export interface Act {
@@ -150,12 +150,9 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     data.movements.filter((movement) => movement.variant === variant && movement.note !== '');
 
   function mistakesInStock(variant: number): string[] {
-    const gone = data.sales
-      .filter(({ key }) => key !== null)
-      .flatMap(({ items }) => items)
-      .filter((item) => item.variant === variant)
-      .map((item) => unitsOf(data, item))
-      .reduce((units, { delivered, returned, reserved }) => units + delivered - returned + reserved, 0);
+    const items = data.sales.filter(({ key }) => key !== null).flatMap((sale) => sale.items);
+    const sold = items.filter((item) => item.variant === variant).map((item) => unitsOf(data, item));
+    const gone = sum(sold, ({ delivered, returned, reserved }) => delivered - returned + reserved);
     const moved = sum(movesBeside(variant), ({ on_hand }) => on_hand);
     const expected = (atStart.get(variant) ?? 0) - gone + moved;
     return expected === free(variant) ? [] : [`Of ${variant} ${free(variant)} are free, and not ${expected}.`];
@@ -173,8 +170,7 @@ export function createBooks(backend: Backend, store: number, variants: readonly 
     .filter((order) => order.store === store && ['dispatched', 'delivered'].includes(order.status))
     .map(({ id }) => id);
   const receiptsOf = (line: number) => data.purchaseReceipts.where('line', line);
-  const unitsReceived = (receipts: readonly { quantity: number }[]) =>
-    receipts.reduce((units, { quantity }) => units + quantity, 0);
+  const unitsReceived = (receipts: readonly { quantity: number }[]) => sum(receipts, ({ quantity }) => quantity);
 
   function mistakesInOrder(id: number): string[] {
     const order = data.purchaseOrders.get(id);

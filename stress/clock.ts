@@ -1,3 +1,5 @@
+import { dayMs } from '../dev-backend/core/days';
+
 /** Work of the backend that takes real time: the played time stands still meanwhile. */
 let underWay = 0;
 
@@ -15,11 +17,20 @@ export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(re
 
 const turn = () => new Promise<void>((resolve) => setImmediate(resolve));
 
-const DAY_MS = 24 * 60 * 60_000;
+export const beginDay = () =>
+  jest.useFakeTimers({
+    now: Date.parse('2026-12-23T08:00:00Z'),
+    doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick', 'performance', 'hrtime'],
+  });
+
+export function endDay() {
+  jest.clearAllTimers();
+  jest.useRealTimers();
+}
 
 /** Plays the time, timer after timer, until the work is done: hours take a moment, and the order is always the same. */
 export async function playTime(work: Promise<unknown>): Promise<void> {
-  const closing = Date.now() + DAY_MS;
+  const closing = Date.now() + dayMs;
   let isOver = false;
   const over = () => {
     isOver = true;

@@ -1,4 +1,5 @@
 import type { Backend } from '../dev-backend/backend';
+import { sum } from '../dev-backend/core/money';
 import type { Random } from '../dev-backend/core/random';
 import { batchesOf } from '../dev-backend/inventory/stock';
 import { importedVariant, receivedOf } from '../dev-backend/purchases/records';
@@ -30,7 +31,7 @@ export function createColleague(backend: Backend, store: { id: number; organizat
       multipart({
         amount: String(amount),
         qty_by_item_id: JSON.stringify(units),
-        total_qty: String(Object.values(units).reduce((sum, some) => sum + some, 0)),
+        total_qty: String(sum(Object.values(units), Number)),
         payment_method: 'cash',
         delivery_method: 'pickup',
         status: 'active',

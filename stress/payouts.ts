@@ -3,9 +3,9 @@ import { type Backend, createBackend } from '../dev-backend/backend';
 import { createRandom, type Random } from '../dev-backend/core/random';
 import { balanceOf, book } from '../dev-backend/wallet/books';
 import { hashOf } from '../dev-backend/wallet/protection';
-import { playTime, wait } from './clock';
+import { beginDay, endDay, playTime, wait } from './clock';
 import { createPhone, type Phone } from './phone';
-import { OPENING, type Outcome, playWeather } from './run';
+import { type Outcome, playWeather } from './run';
 import { UNCLEAR } from './unclear';
 
 const PIN = '4711';
@@ -202,10 +202,7 @@ function createMeddler({ data }: Backend, user: number, random: Random, changes:
 
 /** One day of somebody with a wallet and two phones. The same seed gives the same day. */
 export async function playPayday(seed: number): Promise<Outcome> {
-  jest.useFakeTimers({
-    now: OPENING,
-    doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick', 'performance', 'hrtime'],
-  });
+  beginDay();
   const backend = createBackend({ variants: 10, sales: 0, suppliers: 1 });
   const { data } = backend;
   const store = data.stores.get(101) as unknown as StoreRecord;
@@ -242,8 +239,7 @@ export async function playPayday(seed: number): Promise<Outcome> {
     mistakes.push((error as Error).message);
   }
   isOver = true;
-  jest.clearAllTimers();
-  jest.useRealTimers();
+  endDay();
   return {
     mistakes,
     attempts: attempts.length,

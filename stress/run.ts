@@ -3,12 +3,11 @@ import { createBackend } from '../dev-backend/backend';
 import { sum } from '../dev-backend/core/money';
 import { createRandom } from '../dev-backend/core/random';
 import { createBooks } from './books';
-import { playTime, wait } from './clock';
+import { beginDay, endDay, playTime, wait } from './clock';
 import { createColleague } from './colleague';
 import { createPhone, type Phone } from './phone';
 import { createSeller } from './seller';
 
-export const OPENING = Date.parse('2026-12-23T08:00:00Z');
 const VARIANTS = [30_001, 30_002, 30_003];
 const PEOPLE = ['owner', 'manager'];
 
@@ -39,10 +38,7 @@ export interface Outcome {
 
 /** One day of a shop with two sellers. The same seed gives the same day. */
 export async function playDay(seed: number): Promise<Outcome> {
-  jest.useFakeTimers({
-    now: OPENING,
-    doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick', 'performance', 'hrtime'],
-  });
+  beginDay();
   const backend = createBackend({ variants: 10, sales: 0 });
   const store = backend.data.stores.get(101) as unknown as StoreRecord;
   // The supplier has brought everything, and whoever is there may unpack it.
@@ -89,8 +85,7 @@ export async function playDay(seed: number): Promise<Outcome> {
     mistakes.push((error as Error).message);
   }
   isOver = true;
-  jest.clearAllTimers();
-  jest.useRealTimers();
+  endDay();
   const sights = phones.map((phone) => phone.sights);
   return {
     mistakes,

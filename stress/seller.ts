@@ -3,7 +3,7 @@ import type { SaleDraftItem } from '@/pos/sale/sale-draft';
 import type { SaleAction } from '@/pos/variant-sale/use-sale-flow';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { cents } from '../dev-backend/core/money';
+import { cents, sum } from '../dev-backend/core/money';
 import type { Random } from '../dev-backend/core/random';
 import { createAfterSales } from './after-sales';
 import type { Books, Deal, DealLine } from './books';
@@ -153,7 +153,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
         await phone.waitFor(() => line().delivered_qty === available_qty, 'the quantity');
       }
     }
-    const there = shown().lines.reduce((sum, { available_qty }) => sum + available_qty, 0);
+    const there = sum(shown().lines, ({ available_qty }) => available_qty);
     deal.handed = shown().delivery === 'not_delivered' ? 0 : there;
   }
 

@@ -22,12 +22,10 @@ export interface CommissionRow extends Omit<AffiliateCommission, 'organization_n
 }
 
 /** The plan that a referred business pays for. */
-export interface SubscriptionRow {
+interface SubscriptionRow {
   id: number;
   organization: number;
   plan: string;
-  monthly_price: number;
-  started_at: string;
   last_upgrade_at: string | null;
 }
 

@@ -1,4 +1,3 @@
-import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { cents } from '../core/money';
 import { createOrganization } from '../organizations/create';
@@ -7,9 +6,7 @@ import type { UserRow } from '../users/rows';
 import { announce, holdDays, pay } from './books';
 import { profileOf } from './records';
 
-export function seedAffiliates({ data, people, places, now }: Seeding): void {
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
-
+export function seedAffiliates({ data, people, places, daysAgo }: Seeding): void {
   function activate(user: UserRow, sponsor: UserRow | null, days: number) {
     return Object.assign(profileOf(data, user.id), {
       activated_at: daysAgo(days),
@@ -46,23 +43,9 @@ export function seedAffiliates({ data, people, places, now }: Seeding): void {
   const pharmacy = business(people.pharmacist, 'Yusuf Pharmacy', 'yusuf-pharmacy', 'pharmacy', scout.id, 118);
   places.wholesale.referrer = affiliate.id;
 
-  const subscribe = (
-    organization: number,
-    plan: string,
-    monthly_price: number,
-    days: number,
-    upgraded: number | null,
-  ) =>
-    data.subscriptions.insert({
-      organization,
-      plan,
-      monthly_price,
-      started_at: daysAgo(days),
-      last_upgrade_at: upgraded === null ? null : daysAgo(upgraded),
-    });
-  subscribe(bakery.id, 'Growth', 15_000, 150, 20);
-  subscribe(pharmacy.id, 'Growth', 15_000, 110, 32);
-  subscribe(places.wholesale.id, 'Business', 60_000, 130, null);
+  data.subscriptions.insert({ organization: bakery.id, plan: 'Growth', last_upgrade_at: daysAgo(20) });
+  data.subscriptions.insert({ organization: pharmacy.id, plan: 'Growth', last_upgrade_at: daysAgo(32) });
+  data.subscriptions.insert({ organization: places.wholesale.id, plan: 'Business', last_upgrade_at: null });
 
   /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
   function commission(organization: number, plan_name: string, basis: number, level: number, days: number) {

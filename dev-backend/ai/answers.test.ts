@@ -46,6 +46,7 @@ test.each([
   ['Explain my recent expense trend.', ['expenses'], /You spent \*\*₦.*\n\n- Rent/, /sold/],
   ['Are there supplier issues I should review?', ['supplier_metrics'], /You have \*\*no late orders\*\*/, money],
   ['Which products sold best last week?', ['sales'], /sold best.*\n\n- .*units/, money],
+  ['What got damaged or lost this year and last year?', ['operations'], /got damaged or lost/, money],
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['how much do i owe Balogun', ['revenue'], unknown, money],

@@ -2,7 +2,7 @@ import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/re
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import type { Reply } from './answer';
-import type { AIConversationRow, AIMessageRow, Said } from './rows';
+import type { AIConversationRow, AIMessageRow, Turn } from './rows';
 
 export const conversationRecord = ({ id, title, updated_at, store }: AIConversationRow): AIConversation => ({
   id,
@@ -11,13 +11,13 @@ export const conversationRecord = ({ id, title, updated_at, store }: AIConversat
   store,
 });
 
-export const messageRecord = ({ conversation: _, about: _about, ...message }: AIMessageRow): AIMessage => message;
+const messageRecord = ({ conversation: _, about: _about, ...message }: AIMessageRow): AIMessage => message;
 
 export const latestFirst = (rows: readonly AIConversationRow[]) =>
   rows.toSorted((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
 
 /** Writes down a question and its answer. */
-function note(data: Data, conversation: number, { question, answer, about, at }: Said) {
+function note(data: Data, conversation: number, { question, answer, about, at }: Turn) {
   // Whoever sorts them by time finds the answer below its question.
   const [asked, answered] = [new Date(at).toISOString(), new Date(at + 1).toISOString()];
   const user_message = data.aiMessages.insert({ conversation, role: 'user', content: question, created_at: asked });
@@ -49,7 +49,7 @@ export function messagePage(data: Data, conversation: AIConversationRow, { searc
 const titleLength = 60;
 
 /** What a question is about in a few words: a prepared one names it, of others the beginning has to do. */
-export function titleOf(question: string): string {
+function titleOf(question: string): string {
   const line = /^Title: (.+)$/m.exec(question)?.[1] ?? question.split('\n')[0] ?? '';
   return line.length > titleLength ? `${line.slice(0, titleLength - 1).trimEnd()}…` : line;
 }

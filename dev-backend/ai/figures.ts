@@ -1,11 +1,11 @@
 import { capitalize, counted } from '@/core/formats/text';
 import { dayIn, dayMs, daysAfter } from '../core/days';
 import { cents } from '../core/money';
-import { type Asked, linesOf, registerOf, restOf, type Slice, slicesOf } from './lines';
+import { type Asked, linesOf, restOf, type Slice, slicesOf } from './lines';
 import { type Facet, facets, isOfGoods, isPerson, type Named } from './names';
 import { always, before, lastDayOf, type Period, recently, sameDays, theDay } from './period';
 import type { Row } from './tables';
-import { type Group, groupOf, type Measure, Said, topics } from './topics';
+import { type Group, groupOf, isTime, type Measure, Said, topics } from './topics';
 import { type Answer, bold, change, type Figure, from, moneyIn, plain, tell } from './wording';
 
 /** How a sentence joins what a figure is narrowed to. */
@@ -35,8 +35,6 @@ const ends: Partial<Record<Group, [noun: string | undefined, most: string, least
 
 const together = new Intl.ListFormat('en');
 const listed = (named: readonly Pick<Named, 'label'>[] = []) => together.format(named.map(({ label }) => plain(label)));
-
-const isTime = (group: Group): group is 'day' | 'week' | 'month' => ['day', 'week', 'month'].includes(group);
 
 /** Counts the lines of the books that a question is about, and says what they come to. */
 export function tellFigures(asked: Asked): Answer | null {
@@ -99,7 +97,7 @@ class Telling {
   /** The figure, what it is made up of, and what else there is to tell of the same lines. */
   private total(period = this.period, rows = this.lines(period)): Answer {
     const { topic, measure, others, today, group, said } = this;
-    const isOpen = topic.days === 'growing' && period.words === 'so far' && !said.has('pending');
+    const isOpen = period.words === 'so far' && !said.has('pending');
     if (!rows.length && !measure.noun && topic.days === 'now') return tell(`Nothing is noted${this.narrowed()}.`);
     const sentence = this.sentence(this.show(rows));
     const isTold = ([slice, other]: Slice[]) =>
@@ -183,7 +181,7 @@ class Telling {
     const what = `${group === 'customer' ? 'purchases' : 'sales'}${this.narrowed()}`;
     return tell(`${who} had ${no}${what}${this.during(this.period)}.`, { list: this.list(rest, 40) });
   }
-  private unsold = (group: Group) => (registerOf(this.topic, group) ? restOf(this.asked, group, this.period) : []);
+  private unsold = (group: Group) => restOf(this.asked, group, this.period);
 
   /** Two spans of days, the later one first. One that isn't over is held against as many days. */
   private change(second: Period): Answer {

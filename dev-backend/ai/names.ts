@@ -96,7 +96,6 @@ function reach({ facet, label, words: own }: Name, words: readonly string[]): nu
     if (at < 0) break;
     found.push(at);
   }
-  if (!found.length) return 0;
   const isHead = found.includes(own.length - 1);
   const isFirst = found.includes(0) && found.length >= wordsOf(label.split(' ')[0] ?? '').length;
   const isMeant =
@@ -113,10 +112,7 @@ export type Found = Partial<Record<Facet, Named[]>>;
 
 /** The longest name with which some words begin, and whatever goes by it. */
 export function nameAt(names: readonly Name[], words: readonly string[]): { found: Found; length: number } | null {
-  const hits = names.flatMap((one) => {
-    const length = reach(one, words);
-    return length ? { ...one, length } : [];
-  });
+  const hits = names.map((one) => ({ ...one, length: reach(one, words) }));
   const length = hits.reduce((most, hit) => Math.max(most, hit.length), 0);
   if (!length) return null;
   const longest = hits.filter((hit) => hit.length === length);
@@ -129,9 +125,9 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
       label,
       keys: own.map(({ key }) => key),
     }));
-    if (isPerson(facet) || named.length < 2) return [facet, named];
+    if (isPerson(facet)) return [facet, named];
     const label = named.length > 3 ? words.slice(0, length).join(' ') : named.map((one) => one.label).join(', ');
     return [facet, [{ label, keys: named.flatMap(({ keys }) => keys) }]];
   });
-  return { found: Object.fromEntries(found.filter(([, named]) => named?.length)), length };
+  return { found: Object.fromEntries(found), length };
 }

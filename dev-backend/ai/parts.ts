@@ -55,7 +55,7 @@ export function partsOf(data: Data, scope: ReportScope, question: string, earlie
     at += length;
     // "From Monday" may be Monday alone, and "by Monday" isn't.
     const isDay = part.period && part.period.first === part.period.last && !/^(to|yester)day/.test(part.text);
-    if (part.period && (part.link === 'by' || (part.link === 'from' && isDay))) part.period = undefined;
+    if (part.link === 'by' || (part.link === 'from' && isDay)) part.period = undefined;
     // What people buy with shoes isn't the shoes.
     if (part.link === 'with' && isNamed(part, isOfGoods)) part.found = undefined;
     // "My main costs" are not those of a store called Main.

@@ -5,7 +5,7 @@ import { registerOf } from './lines';
 import { type Facet, isOfGoods, isPerson, type Key, type Named } from './names';
 import { isNamed, type Part, partsOf, rolesOf } from './parts';
 import { counterpart, type Period } from './period';
-import { groupOf, isForm, Said, type Topic, topics, wordsFor } from './topics';
+import { type Group, groupOf, isForm, isTime, Said, type Topic, topics, wordsFor } from './topics';
 
 /** What an answer was about, which a question like "and last month?" takes up again. */
 export interface About {
@@ -18,7 +18,7 @@ export interface About {
 }
 
 /** What a question is about, the words in it that were not understood, and the people whom it may mean. */
-export interface Reading {
+interface Reading {
   about: About | null;
   unclear: string[];
   people?: string[];
@@ -68,23 +68,21 @@ function narrow(data: Data, scope: ReportScope, topic: Topic, { parts, known }: 
   for (const part of parts) {
     const possible = (Object.keys(part.found ?? {}) as Facet[]).filter((one) => facets.includes(one));
     // "Ngozi or Samuel" do the same.
-    const isNext = /^(and|or|than|vs|versus)$/.test(part.link);
+    const isNext = /^(and|or|than)$/.test(part.link);
     const facet =
       possible.find((one) => !isPerson(one) || known[one] || (isNext && only[one])) ??
       rolesOf(part, parts).find((one) => possible.includes(one));
     const isTaken = facet ?? (!part.found && part.senses.every((sense) => words.includes(sense)));
     // How things are right now says nothing of other days. A budget is one for the whole month.
     const isOther = part.period && part.period[topic.name === 'budgets' ? 'last' : 'first'] !== today;
-    // "42" may be anything, unless it is a size of some goods.
-    const isOfSome = part.link === 'size' || known.product || parts.some((one) => isNamed(one, isOfGoods));
-    if (!isTaken || (topic.days === 'now' && isOther) || (facet === 'size' && !isOfSome)) unclear.push(part.text);
+    if (!isTaken || (topic.days === 'now' && isOther)) unclear.push(part.text);
     if (!facet) continue;
     const named = part.found?.[facet] ?? [];
     const all = facet === 'customer' ? customersOf(data, stores, named) : named;
     // "Etim" is the one among those who were just spoken of.
     const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
     const meant = same.length ? same : all;
-    if (isPerson(facet) && meant.length > 1) people = meant.map(({ label }) => label);
+    if (meant.length > 1) people = meant.map(({ label }) => label);
     only[facet] = [...(only[facet] ?? []), ...(meant.length ? meant : named.slice(0, 1))];
   }
   return { only, unclear, people };
@@ -95,6 +93,39 @@ function isQuestion({ parts, senses }: Wording): boolean {
   const ends = senses.filter((sense) => sense === 'most' || sense === 'least');
   const isSecond = ({ link, senses: [sense = ''] }: Part) => link === 'and' && /^(sale|sell|spend|profit)$/.test(sense);
   return ends.length < Math.min(2, senses.length || 1) && !parts.slice(1).some(isSecond);
+}
+
+/** What an answer would pass over: words that split or compare nothing here, and more than two spans of days. */
+function idleParts(
+  topic: Topic,
+  { parts, periods }: Wording,
+  said: Said,
+  group: Group | undefined,
+  isCompared: boolean,
+): Part[] {
+  const isIdle = (sense: string) => {
+    if (sense === 'each' && group === 'of') return true;
+    // Which product "dropped" isn't told by who comes first.
+    if (sense === 'change' && group) return true;
+    if (/^(compare|each|together)$/.test(sense)) return !isCompared;
+    if (sense === 'not') return !group || !registerOf(topic, group) || periods.length > 1;
+    if (sense === 'when') return topic.days !== 'now' && !said.has('latest', 'earliest');
+    return /^(day|week|month|category|size|colour)$/.test(sense) && sense !== group && group !== 'purpose';
+  };
+  // "November last year" names no two spans, and who bought "bags and shoes" may have bought both.
+  const isJoined = ({ link, text }: Part) => said.has('compare') || /\b(and|or)\b/.test(`${link} ${text}`);
+  // "Who bought more than last month?" compares each one with himself.
+  const isOfEach =
+    parts.some(({ text }) => text === 'than') &&
+    ((group && said.has('who', 'which') && !isTime(group)) ||
+      /^(sell|buy)$/.test(said.after('what') ?? said.after('which') ?? ''));
+  return parts.filter((part) => {
+    if (!said.has('average') && part.senses.some(isIdle)) return true;
+    const at = part.period ? periods.indexOf(part.period) : -1;
+    if (isOfEach && at === 1) return true;
+    if (part.link === 'and' && group === 'customer' && isNamed(part, isOfGoods)) return true;
+    return at > 1 || (at === 1 && !isJoined(part)) || (at === 0 && part.link === 'than' && periods.length < 2);
+  });
 }
 
 /** What a topic makes of a question; nothing, where it isn't about that at all. */
@@ -111,7 +142,6 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isIn = (facet: string) => facet in only;
   const isKnown = (sense: string) =>
     isName(sense) || words.includes(sense) || parts.some((part) => part.senses.includes(sense));
-  const times = topic.days === 'now' ? [] : ['day', 'week', 'month'];
   // "Annex yesterday?", "total for November"
   const isBare =
     topic.name === 'sales' && wording.periods.length > 0 && senses.every((sense) => isName(sense) || sense === 'much');
@@ -121,7 +151,9 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // "Blouses in M and skirts in L" are not both in both.
     Object.entries(only).filter(([facet, choices]) => isOfGoods(facet) && choices.length > 1).length < 2 &&
     senses.every(isKnown) &&
-    (!group || [...facets, 'of', ...times].includes(group.replace('category', 'product'))) &&
+    (!group ||
+      [...facets, 'of'].includes(group.replace('category', 'product')) ||
+      (isTime(group) && topic.days !== 'now')) &&
     // There is an average for a sale and for a day.
     !(said.has('average') && group && group !== 'day' && group !== 'of') &&
     topic.fits?.(said, isIn) !== false;
@@ -132,36 +164,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isOfDays = wording.isRest || topic.days === 'growing' || parts.some(({ period }) => period);
   const periods = isOfDays ? [...wording.periods] : [];
   const isSplit = group || periods.length > 1 || Object.values(only).some((choices) => choices.length > 1);
-  const isLater = parts.some(({ link }) => /^(than|pass|beat|against|vs|with)$/.test(link));
+  const isLater = parts.some(({ link }) => /^(than|with)$/.test(link));
   const today = dayIn(scope.organization.timezone, scope.now);
   const other = !isSplit && said.has('compare') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
 
-  // Words that split or compare figures have to do so, and more than two spans of days are too many.
-  const isIdle = (sense: string) => {
-    if (sense === 'each' && group === 'of') return true;
-    // Which product "dropped" isn't told by who comes first.
-    if (sense === 'change' && group) return true;
-    if (/^(compare|each|together)$/.test(sense)) return !isSplit && !other;
-    if (sense === 'not') return !group || !registerOf(topic, group) || periods.length > 1;
-    if (sense === 'when') return topic.days !== 'now' && !said.has('latest', 'earliest');
-    return /^(day|week|month|category|size|colour)$/.test(sense) && sense !== group && group !== 'purpose';
-  };
-  const idle = parts.filter(({ senses }) => !said.has('average') && senses.some(isIdle));
-  // "November last year" names no two spans, and who bought "bags and shoes" may have bought both.
-  const isJoined = ({ link, text }: Part) => said.has('compare') || /\b(and|or)\b/.test(`${link} ${text}`);
-  // "Who bought more than last month?" compares each one with himself.
-  const isOfEach =
-    parts.some(({ text }) => text === 'than') &&
-    ((group && said.has('who', 'which') && !times.includes(group)) ||
-      /^(sell|buy)$/.test(said.after('what') ?? said.after('which') ?? ''));
-  const many = parts.filter((part) => {
-    const at = part.period ? periods.indexOf(part.period) : -1;
-    if (isOfEach && at === 1) return true;
-    if (part.link === 'and' && group === 'customer' && isNamed(part, isOfGoods)) return true;
-    return at > 1 || (at === 1 && !isJoined(part)) || (at === 0 && part.link === 'than' && periods.length < 2);
-  });
-  unclear.push(...[...idle, ...many].map(({ text }) => text));
+  const idle = idleParts(topic, { ...wording, periods }, said, group, Boolean(isSplit || other));
+  unclear.push(...idle.map(({ text }) => text));
   return { about: { topic: topic.name, senses: [...senses], periods, only }, unclear, people };
 }
 
@@ -187,8 +196,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const attempts: Wording[] = he.length ? [] : [alone];
   if (earlier && parts.length) {
     const { only, periods } = earlier;
-    const isMore = he.length > 0 || goingOn.test(question);
-    const isAgainst = isMore && senses.includes('compare') && own.length === 1;
+    const isMore = goingOn.test(question);
+    const isAgainst = senses.includes('compare') && own.length === 1;
     const days = isAgainst ? [...own, ...periods.slice(0, 1)] : own.length ? own : periods;
     const more = { ...alone, periods: days, known: only };
     // "And the worst?", "last month?": the rest was said before.

@@ -6,7 +6,7 @@ import { lowStock, names } from '../products/records';
 import { receivedOf } from '../purchases/records';
 
 /** Goods that run out, and how many to order. */
-export interface Wanted {
+interface Wanted {
   store: number;
   variant: number;
   title: string;

@@ -4,7 +4,7 @@ import type { Reply } from './answer';
 import type { About } from './question';
 
 /** A question and what came of it. */
-export interface Said extends Reply {
+export interface Turn extends Reply {
   question: string;
   /** In milliseconds. */
   at: number;
@@ -15,7 +15,7 @@ export interface AIConversationRow extends Required<AIConversation> {
   user: number;
   organization: number | null;
   /** What the demo users have said so far: written down when somebody first opens it, since there is a lot of it. */
-  past?: () => Said[];
+  past?: () => Turn[];
 }
 
 export interface AIMessageRow extends AIMessage {

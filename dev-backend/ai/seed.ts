@@ -6,7 +6,7 @@ import type { StoreRow } from '../stores/rows';
 import { answerTo } from './answer';
 import { helpWith } from './help-answers';
 import type { About } from './question';
-import type { Said } from './rows';
+import type { Turn } from './rows';
 
 /** What a shopkeeper asks in the course of a day. */
 const questions = [
@@ -28,7 +28,7 @@ const questions = [
 ];
 
 /** What has been said so far, most of it in one long conversation that ended last month, and what was learned. */
-export function seedAssistant({ data, people, places, now }: Seeding): void {
+export function seedAssistant({ data, people, places, now, daysAgo }: Seeding): void {
   const { main, mainStore } = places;
   const { owner, affiliate } = people;
 
@@ -40,13 +40,13 @@ export function seedAssistant({ data, people, places, now }: Seeding): void {
       organization: main.id,
       store: store_id,
       title: asked[0] ?? '',
-      updated_at: new Date(now - ago * dayMs).toISOString(),
+      updated_at: daysAgo(ago),
       past() {
         const standing = requireStanding(data, owner.id, main);
         let earlier: About | null = null;
         return Array.from({ length: days }, (_, day) => now - (ago + days - 1 - day) * dayMs).flatMap((end) => {
           const scope = scopeOf({ organization: main, standing, now: new Date(end).toISOString() }, { store_id });
-          return asked.map((question, index): Said => {
+          return asked.map((question, index): Turn => {
             const reply = answerTo(data, scope, question, earlier);
             earlier = reply.about ?? earlier;
             return { question, ...reply, at: end - (asked.length - 1 - index) * 4 * 60_000 };

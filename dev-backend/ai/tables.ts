@@ -8,9 +8,8 @@ import { templatesOf } from '../expenses/setup';
 import { agedStock } from '../insights/inventory';
 import type { ReportScope } from '../insights/scope';
 import { costOf, debtsIn, soldIn } from '../insights/sold';
-import { lateOrders } from '../insights/suppliers';
-import type { MovementRow } from '../inventory/rows';
-import { inventoryOf, isLow, movementsOf } from '../inventory/stock';
+import { lateOrders, ordersOf } from '../insights/suppliers';
+import { inventoryOf, isLow, movementsOf, worthOf } from '../inventory/stock';
 import { names, type StockedVariant, stockedVariants } from '../products/records';
 import { receivedOf } from '../purchases/records';
 import { saleDay } from '../sales/figures';
@@ -27,9 +26,9 @@ export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>
   of?: Key;
   title?: string;
   status?: string | string[];
-} & Partial<Record<Figure, number>>;
+} & Partial<Record<Column, number>>;
 
-export type Figure = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'ordered';
+export type Column = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'ordered';
 
 export interface Table {
   /** What it can be narrowed to beside stores. */
@@ -144,13 +143,11 @@ export const stocked: Table = {
         ...kindOf(product, variant),
         ...{ store, of: `${store} ${variant.id}`, title: names(product, variant).label },
         status: Object.entries(states).flatMap(([state, isSo]) => (isSo ? state : [])),
-        ...{ units, reserved, price: variant.price.final, money: sum(moves, (move) => costIn(data, move)) },
+        ...{ units, reserved, price: variant.price.final, money: worthOf(data, moves) },
       };
     });
   },
 };
-
-const costIn = (data: Data, { batch, on_hand }: MovementRow) => on_hand * (data.batches.get(batch)?.cost_price ?? 0);
 
 /** What was written off because it got damaged or lost. */
 export const ruined: Table = {
@@ -161,7 +158,7 @@ export const ruined: Table = {
       .map((move) => ({
         ...goodsOf(data, { variant: move.variant, product_title: '' }),
         ...{ store: move.store, of: move.id, status: move.reason_code, units: -move.on_hand },
-        ...{ day: dayIn(organization.timezone, move.created_at), money: -costIn(data, move) },
+        ...{ day: dayIn(organization.timezone, move.created_at), money: -worthOf(data, [move]) },
       })),
 };
 
@@ -170,23 +167,18 @@ export const ordered: Table = {
   facets: `${goods} supplier order`,
   rows(data, scope) {
     const late = lateOrders(data, scope);
-    return data.purchaseOrders
-      .where('buyer', scope.organization.id)
-      .filter(
-        ({ store, status, submitted_at }) => submitted_at && status !== 'cancelled' && scope.stores.includes(store),
-      )
-      .flatMap((order) =>
-        data.purchaseOrderLines.where('order', order.id).map((line) => ({
-          ...kindOf(line.goods.product, line.goods.variant),
-          ...{ supplier: order.supplier, store: order.store, order: order.id },
-          day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
-          of: order.reference,
-          status: [order.status, ...(late.includes(order) ? ['late'] : [])],
-          money: line.quantity * Number(line.unit_price),
-          ordered: line.quantity,
-          units: line.quantity - receivedOf(data, line),
-        })),
-      );
+    return ordersOf(data, scope).flatMap((order) =>
+      data.purchaseOrderLines.where('order', order.id).map((line) => ({
+        ...kindOf(line.goods.product, line.goods.variant),
+        ...{ supplier: order.supplier, store: order.store, order: order.id },
+        day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
+        of: order.reference,
+        status: [order.status, ...(late.includes(order) ? ['late'] : [])],
+        money: line.quantity * Number(line.unit_price),
+        ordered: line.quantity,
+        units: line.quantity - receivedOf(data, line),
+      })),
+    );
   },
 };
 

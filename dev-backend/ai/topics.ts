@@ -1,4 +1,5 @@
 import type { InsightCapability } from '@/records/insights';
+import { groupBy } from '../core/lists';
 import { sum } from '../core/money';
 import { aboutAttention, aboutProfit, aboutRestocking, type Inquiry } from './business-answers';
 import { type Facet, isPerson } from './names';
@@ -55,7 +56,9 @@ export interface Topic {
   answer?: (inquiry: Inquiry) => Answer;
 }
 
-export type Group = Facet | 'category' | 'day' | 'week' | 'month' | 'of';
+type Time = 'day' | 'week' | 'month';
+export type Group = Facet | 'category' | Time | 'of';
+export const isTime = (group: Group): group is Time => ['day', 'week', 'month'].includes(group);
 
 const groups: Partial<Record<string, Group>> = {
   ...{ goods: 'product', category: 'category', size: 'size', colour: 'colour', method: 'method', store: 'store' },
@@ -101,7 +104,7 @@ export function groupOf({ senses, has, after }: Said, { parts = 'of', table }: T
   return besides?.group ?? (isOpen ? parts : undefined);
 }
 
-const amount = (say: string, more: Partial<Measure> & { in?: tables.Figure } = {}): Measure => ({
+const amount = (say: string, more: Partial<Measure> & { in?: tables.Column } = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
   ...more,
@@ -117,9 +120,19 @@ const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', 
 const units = amount('You sold {}', { in: 'units', noun: 'unit', label: 'Units' });
 const done = { status: 'completed', label: 'Completed sales', metric: 'sales_count' };
 const sales = number('You completed {}', 'sale', done);
+const largestSale = amount('You had a largest sale of {}', {
+  needs: 'revenue',
+  most: 'had the largest sale',
+  of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
+});
+/** "Who made the biggest sale?", "which day had it?" */
+const isOfLargestSales = ({ has }: Said) =>
+  has('single') && has('who', 'staff', 'customer', 'store', 'people', 'day', 'week', 'month');
 const pending = number('There are {}', 'pending sale', { status: 'active', label: 'Pending' });
 const grossProfit = amount('You made a gross profit of {}', {
-  ...{ in: 'profit', needs: 'profit', most: 'brought in the most profit' },
+  in: 'profit',
+  needs: 'profit',
+  most: 'brought in the most profit',
 });
 const forSales = { during: ' for what they bought' };
 
@@ -134,7 +147,7 @@ const conditionsIn = ({ has }: Said) => Object.entries(conditions).filter(([stat
 
 /** Words that ask for a total, a list, a ranking or a comparison, by what a table has to know to take them. */
 const forms: Record<string, string> = {
-  '': 'much is which what many tell have place most least each compare less change store everywhere together day week month',
+  '': 'much is which what many tell have place single most least each compare less change store everywhere together day week month',
   product: 'goods category size colour',
   purpose: 'category',
   seller: 'who people',
@@ -155,10 +168,7 @@ const topic = (
   needs: InsightCapability,
   words: string,
   more: Omit<Topic, 'name' | 'needs' | 'words'>,
-) => ({
-  ...{ name, needs, words },
-  ...more,
-});
+): Topic => ({ name, needs, words, ...more });
 
 /** Everything that the assistant knows. The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
@@ -333,6 +343,7 @@ export const topics: Topic[] = [
         !(said.has('not') && said.has('much', 'people', 'earn', 'went', 'average')) &&
         (!['people', 'customer'].includes(said.after('many') ?? '') || said.has('buy', 'sell')) &&
         !(said.has('charge', 'profit') && said.has('many')) &&
+        !(isOfLargestSales(said) && said.has('least')) &&
         !(said.has('income') && isNamed('seller')) &&
         !(said.has('earn') && !said.has('sale', 'sell') && ['goods', 'title'].includes(said.after('many') ?? '')),
       days: 'growing',
@@ -341,8 +352,9 @@ export const topics: Topic[] = [
       measures(said) {
         if (said.has('pending')) return [pending];
         if (said.has('profit')) return [grossProfit];
+        if (isOfLargestSales(said)) return [largestSale];
         const counted = said.after('many');
-        // "Who made the most sales?" counts them, "the biggest sale" is one.
+        // "Who made the most sales?" counts them.
         const isOfSales = said.after('most') === 'sale' && said.has('who', 'staff', 'customer', 'store', 'people');
         if (isOfSales || ['sale', 'customer', 'people'].includes(counted ?? '')) return [sales, soldFor, units];
         // What sells best is a matter of units, who sells the most one of money.

@@ -8,14 +8,14 @@ export const plain = (name: string): string => name.replace(/[\\`*_[\]<>#|~]/g, 
 
 export const bold = (text: string | number): string => `**${text}**`;
 
-export type Money = (amount: number | string | null | undefined) => string;
+type Money = (amount: number | string | null | undefined) => string;
 export const moneyIn =
   (currency: string): Money =>
   (amount) =>
     formatPrice(amount ?? 0, currency);
 
 /** How a sum rose or fell: ", 8% more than in November". */
-export function change(now: number, earlier: number, period = ''): string {
+export function change(now: number, earlier: number, period: string): string {
   if (!earlier) return '';
   const percent = Math.round((now / earlier - 1) * 100);
   if (percent) return `, ${Math.abs(percent)}% ${percent > 0 ? 'more' : 'less'} than ${period}`;
@@ -25,10 +25,10 @@ export function change(now: number, earlier: number, period = ''): string {
 export type Figure = [metric: string, label: string, value: number | string];
 
 /** Where the figures of an answer stand, for whoever wants to look them up. A list that names them all needs none. */
-export const from = (source: string, ...figures: (Figure | false)[]): AIEvidenceItem[] =>
-  figures.filter((figure) => figure !== false).map(([metric, label, value]) => ({ source, metric, label, value }));
+export const from = (source: string, ...figures: Figure[]): AIEvidenceItem[] =>
+  figures.map(([metric, label, value]) => ({ source, metric, label, value }));
 
-type Line = string | 0 | false | null | undefined;
+type Line = string | false | undefined;
 
 interface Parts {
   list?: Line[];

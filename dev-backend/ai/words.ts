@@ -23,6 +23,9 @@ const phrases = {
   when: 'when',
   tell: 'summary|summarise|summarize|explain|trends?|activity|reports?',
 
+  /** Asks for one sale: "the most sales" are many. */
+  'single most': '(?:biggest|largest|highest)(?= (?:single )?(?:sale|transaction)(?: |$))',
+  'single least': '(?:smallest|lowest)(?= (?:single )?(?:sale|transaction)(?: |$))',
   most: 'most|best|top(?: \\d+)?|highest|biggest|largest|popular|fastest|pass',
   least: 'least|worst|lowest|smallest|slowest|fewest|weakest|bad pass',
   latest: '(?:when )?last(?: time)?|latest|most recent',
@@ -118,7 +121,7 @@ const phrases = {
     'at all|a|an|the|my|our|i|we|us|me|it|is|are|was|were|be|been|am|do|does|did|done|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
     '|for|from|to|by|with|and|or|then|here|there|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|that|single|ever' +
     '|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)|i (?:want|wan|need) (?:to )?know' +
-    '|good (?:morning|afternoon|evening)|hi|hello|so far|right now|all (?:types|kinds|sizes|colours|colors)|during|within|whats',
+    '|good (?:morning|afternoon|evening)|hi|hello|right now|all (?:types|kinds|sizes|colours|colors)|during|within|whats',
 };
 
 const patterns = Object.entries(phrases).map(([senses, source]) => ({

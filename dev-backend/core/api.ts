@@ -8,7 +8,7 @@ import { checkIds, judge, type PathIds } from './place';
 import { Refusal, refusal } from './refusal';
 import type { Call, Route } from './route';
 
-export interface ApiRequest {
+interface ApiRequest {
   request: Request;
   body: RawBody;
 }

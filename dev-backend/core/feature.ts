@@ -25,6 +25,8 @@ export interface Seeding {
   places: Places;
   /** In milliseconds. */
   now: number;
+  /** The moment so many days before, as ISO text. */
+  daysAgo: (days: number) => string;
   /** How many variants the two stores of the main business have at least. */
   variants: number;
   /** About how many sales the main business has behind it. */

@@ -6,7 +6,7 @@ import type { Access, Standing } from './access';
 import type { BodyRule } from './body';
 import type { Data, PathRows, PathRowsInStore } from './data';
 
-export type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
+type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
 
 type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
   ? Name | Names<`/${Rest}`>
@@ -50,7 +50,7 @@ export type Call<Path extends string = string, Body = unknown, Who extends Acces
 /** A call that is known to be made inside an organization. */
 export type MemberCall = Pick<Call<string, unknown, 'member'>, 'data' | 'now' | 'user' | 'organization' | 'standing'>;
 
-export interface RouteOptions<Body, Who extends Access> {
+interface RouteOptions<Body, Who extends Access> {
   access: Who;
   /** None: the call must come without a body. */
   body?: BodyRule<Body>;

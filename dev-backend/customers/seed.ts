@@ -1,4 +1,3 @@
-import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
 import type { StoreRow } from '../stores/rows';
@@ -28,7 +27,7 @@ const plain = (name: string) =>
     .replaceAll(/[^a-z]/gi, '')
     .toLowerCase();
 
-export function seedCustomers({ data, places: { mainStore, annex, marina }, now, sales }: Seeding): void {
+export function seedCustomers({ data, places: { mainStore, annex, marina }, daysAgo, sales }: Seeding): void {
   const random = createRandom(13);
 
   /** No two of a store share a name, as long as there are some left. */
@@ -44,14 +43,13 @@ export function seedCustomers({ data, places: { mainStore, annex, marina }, now,
         phone: `+23480${random.between(30_000_000, 99_999_999)}`,
         email: random.chance(0.5) ? `${plain(first_name)}.${plain(last_name)}@acme.example` : '',
         address: random.chance(0.4) ? `${random.between(1, 90)} Awolowo Road` : '',
-        created_at: new Date(now - random.between(20, 110) * dayMs).toISOString(),
+        created_at: daysAgo(random.between(20, 110)),
       });
     }
   }
 
   addRegulars(mainStore, Math.max(57, Math.round(sales / 15)));
   const texts = { store: mainStore.id, last_name: '', phone: '', email: '', address: '' };
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
   data.customers.insert({ ...texts, first_name: 'Mama Títí 🌸', phone: '+2348035550117', created_at: daysAgo(90) });
   data.customers.insert({ ...texts, first_name: 'Obinna', last_name: 'Eze', created_at: daysAgo(45) });
   // Saved a moment ago, and hasn't bought anything yet.

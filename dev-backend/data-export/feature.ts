@@ -3,6 +3,7 @@ import { z } from 'zod';
 import type { ExportCloudLink, ExportJob } from '@/records/data-export';
 import { grants } from '../core/access';
 import { day, json } from '../core/body';
+import { hourMs } from '../core/days';
 import type { Feature } from '../core/feature';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
@@ -13,7 +14,6 @@ import { inventoryTable, salesTable } from './tables';
 /** The real backend takes its time, and so does this one. */
 const startMs = 700;
 const workMs = 1500;
-const linkMs = 60 * 60 * 1000;
 
 function jobRecord({ id, error, created_at }: ExportRow, now: string): ExportJob {
   const age = Date.parse(now) - Date.parse(created_at);
@@ -46,7 +46,7 @@ export const dataExport: Feature = {
   routes: [
     post('/exports/initiate/', { access: 'member', body: exportRequest }, (call) => {
       const { data, user, standing, body, now } = call;
-      const { data_types, format, delivery_method, filters } = body;
+      const { data_types, format, filters } = body;
       const closed = data_types.find((type) => !grants(standing, tables[type].permission));
       if (closed) throw refusal(403, `You do not have permission to export ${closed}.`);
       const { sales_date_range: range, sales_start_date: first, sales_end_date: last } = filters;
@@ -58,7 +58,6 @@ export const dataExport: Feature = {
         format,
         created_at: now,
         error: null,
-        mailed_to: delivery_method === 'email' ? user.email : null,
         file: writeFile(
           format,
           data_types.map((type) => tables[type].make(call, filters)),
@@ -74,7 +73,7 @@ export const dataExport: Feature = {
     post('/exports/:exportId/cloud-link/', { access: 'member' }, ({ data, export: row, url, now }): ExportCloudLink => {
       if (jobRecord(row, now).status !== 'ready') throw refusal(400, 'This export is not ready.');
       const key = randomUUID();
-      const expires_at = new Date(Date.parse(now) + linkMs).toISOString();
+      const expires_at = new Date(Date.parse(now) + hourMs).toISOString();
       data.exports.update(row.id, { key, key_expires_at: expires_at });
       return { cloud_url: `${url.origin}/api/exports/files/${key}/`, expires_at };
     }),

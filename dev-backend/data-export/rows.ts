@@ -9,8 +9,6 @@ export interface ExportRow {
   created_at: string;
   /** What went wrong; a test may let it go wrong. */
   error: string | null;
-  /** To whom the file was sent. */
-  mailed_to: string | null;
   file: StoredFile;
   /** With it anybody may fetch the file, for a while. */
   key: string | null;

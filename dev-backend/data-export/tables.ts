@@ -56,8 +56,7 @@ export function salesTable(call: MemberCall, filters: Filters): Table {
 export function inventoryTable({ data, organization, standing, user }: MemberCall, filters: Filters): Table {
   const stores =
     filters.inventory_scope === 'all' ? standing.stores : standing.stores.filter((store) => store === user.store);
-  const rows = stockedVariants(data, stores).map((stocked) => {
-    const { store, product, variant } = stocked;
+  const rows = stockedVariants(data, stores).map(({ store, product, variant }) => {
     const { quantity, available_qty, reserved_qty, low_stock_threshold } = inventoryOf(data, store, variant.id);
     return [
       data.stores.get(store)?.name ?? '',

@@ -1,6 +1,6 @@
 import type { ExpenseStatus } from '@/records/expense';
 import type { Data } from '../core/data';
-import { dayIn, dayMs } from '../core/days';
+import { dayIn } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { ExpenseRow } from './rows';
 
@@ -42,7 +42,7 @@ function addSystemCategories(data: Data): Record<CategoryName, number> {
   return Object.fromEntries(entries);
 }
 
-export function seedExpenses({ data, people, places: { main, mainStore, annex, wholesale }, now }: Seeding): void {
+export function seedExpenses({ data, people, places: { main, mainStore, annex, wholesale }, daysAgo }: Seeding): void {
   const category = addSystemCategories(data);
   const vendor = Object.fromEntries(
     Object.entries(vendors).map(([key, [name, email, phone]]) => [
@@ -59,7 +59,7 @@ export function seedExpenses({ data, people, places: { main, mainStore, annex, w
   });
 
   type Spent = Pick<ExpenseRow, 'title' | 'amount' | 'category'> & Partial<ExpenseRow>;
-  const spend = (daysAgo: number, status: ExpenseStatus, spent: Spent) =>
+  const spend = (days: number, status: ExpenseStatus, spent: Spent) =>
     data.expenses.insert({
       organization: main.id,
       store: mainStore.id,
@@ -67,13 +67,13 @@ export function seedExpenses({ data, people, places: { main, mainStore, annex, w
       status,
       vendor: null,
       payment_method: 'bank_transfer',
-      expense_date: dayIn(main.timezone, now - daysAgo * dayMs),
+      expense_date: dayIn(main.timezone, daysAgo(days)),
       source: 'manual',
       created_by: people.manager.id,
       approved_by: status === 'pending' ? null : people.owner.id,
       notes: '',
       receipt: null,
-      created_at: new Date(now - daysAgo * dayMs).toISOString(),
+      created_at: daysAgo(days),
       ...spent,
     });
 
@@ -115,7 +115,7 @@ export function seedExpenses({ data, people, places: { main, mainStore, annex, w
     created_by: people.wholesaler.id,
   });
 
-  const monthStart = `${dayIn(main.timezone, now).slice(0, 8)}01`;
+  const monthStart = `${dayIn(main.timezone, daysAgo(0)).slice(0, 8)}01`;
   const budget = { organization: main.id, period: 'monthly', period_start: monthStart } as const;
   data.expenseBudgets.insert({ ...budget, store: mainStore.id, category: category.power, amount: 150_000 });
   data.expenseBudgets.insert({ ...budget, store: null, category: category.transport, amount: 60_000 });
@@ -129,7 +129,7 @@ export function seedExpenses({ data, people, places: { main, mainStore, annex, w
     reminder_days_before: 3,
     is_active: true,
   } as const;
-  const inDays = (days: number) => dayIn(main.timezone, now + days * dayMs);
+  const inDays = (days: number) => dayIn(main.timezone, daysAgo(-days));
   data.recurringExpenses.insert({
     ...template,
     title: 'Shop rent',

@@ -9,7 +9,7 @@ import { ratingOf } from '../suppliers/directory';
 import { isWithin, type ReportScope } from './scope';
 
 /** What some stores have ordered and not called off. */
-const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
+export const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
   data.purchaseOrders
     .where('buyer', organization.id)
     .filter(({ store, status, submitted_at }) => submitted_at && status !== 'cancelled' && stores.includes(store));

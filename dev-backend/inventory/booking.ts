@@ -31,7 +31,7 @@ const kinds = {
   found_as_used: { from: 'lost', change: { lost: -1 }, name: 'sold_on_as_used' },
 } as const;
 
-export type MovementKind = keyof typeof kinds;
+type MovementKind = keyof typeof kinds;
 
 /** Notes a movement. Nothing else changes stock. */
 export function book(data: Data, occasion: Occasion, event_type: string, batch: number | null, change: Change): void {

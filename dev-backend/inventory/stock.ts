@@ -1,9 +1,14 @@
 import type { InventoryRow } from '@/records/variant';
 import type { Data } from '../core/data';
+import { sum } from '../core/money';
 import type { BatchRow, Change, MovementRow, ShelfRow } from './rows';
 
+/** What the units had cost that are still on hand. */
+export const worthOf = (data: Data, movements: readonly MovementRow[]): number =>
+  sum(movements, ({ batch, on_hand }) => on_hand * (data.batches.get(batch)?.cost_price ?? 0));
+
 /** What is there: free units are those on hand that nobody has reserved. */
-export interface Stock extends Required<Change> {
+interface Stock extends Required<Change> {
   free: number;
 }
 

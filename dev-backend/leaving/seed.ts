@@ -1,10 +1,9 @@
-import { dayIn, dayMs } from '../core/days';
+import { dayIn } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { UserRow } from '../users/rows';
 
 /** What waits for the leaders' answer, and an old request. */
-export function seedLeaving({ data, people, places: { main }, now }: Seeding): void {
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
+export function seedLeaving({ data, people, places: { main }, daysAgo }: Seeding): void {
   const dayOf = (moment: string) => dayIn(main.timezone, moment);
   const membershipOf = ({ id }: UserRow) =>
     data.members.find((row) => row.user === id && row.organization === main.id)?.id ?? 0;

@@ -11,7 +11,7 @@ export interface NotificationPreferencesRow extends NotificationPreferences {
   user: number;
 }
 
-export interface PushTokenRow extends PushTokenRegistration {
+interface PushTokenRow extends PushTokenRegistration {
   id: number;
   user: number;
 }

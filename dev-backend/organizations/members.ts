@@ -5,17 +5,15 @@ import { grants } from '../core/access';
 import { day, filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
-import { newestFirst } from '../core/lists';
 import { denied, invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, post, put } from '../core/route';
 import { notifyMember } from '../notifications/notify';
 import { salesOf, salesStats } from '../sales/figures';
-import { saleRecord } from '../sales/records';
 import { taskCounts } from '../tasks/records';
 import { person } from '../users/person';
 import { logActivity } from './activities';
 import { employmentEvents, noteEmployment } from './employment';
-import { activityRecord, memberRecord, responsibilitiesOf, responsibilityRecord } from './records';
+import { latestWork, memberRecord, responsibilitiesOf, responsibilityRecord } from './records';
 import { endMembershipOn } from './remove';
 import type { MembershipRow } from './rows';
 
@@ -84,12 +82,7 @@ export const memberRoutes = [
     return {
       ...memberRecord(data, membership),
       stats,
-      recent_sales: sales.slice(0, 5).map((sale) => saleRecord(data, sale)),
-      recent_activities: newestFirst(
-        data.activities.filter((row) => row.organization === organization.id && row.user === membership.user),
-      )
-        .slice(0, 5)
-        .map((row) => activityRecord(data, row)),
+      ...latestWork(data, sales, (row) => row.organization === organization.id && row.user === membership.user),
     };
   }),
 

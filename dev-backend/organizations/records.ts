@@ -4,6 +4,9 @@ import type { Organization, OrganizationMember, OrganizationRole, Responsibility
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { isLive, standingOf, storesOf } from '../core/access';
 import type { Data } from '../core/data';
+import { newestFirst } from '../core/lists';
+import { saleRecord } from '../sales/records';
+import type { SaleRow } from '../sales/rows';
 import { storeRecord } from '../stores/records';
 import { contact, person } from '../users/person';
 import type {
@@ -67,6 +70,16 @@ export function activityRecord(data: Data, row: ActivityRow): ActivityEntry {
   const { id, action, description, created_at } = row;
   return { id, action, description, created_at, user: person(data, row.user) };
 }
+
+const shownOfLatest = 5;
+
+/** What the profile of a store or a member shows of what was sold and done there last. */
+export const latestWork = (data: Data, sales: readonly SaleRow[], isMeant: (activity: ActivityRow) => boolean) => ({
+  recent_sales: sales.slice(0, shownOfLatest).map((sale) => saleRecord(data, sale)),
+  recent_activities: newestFirst(data.activities.filter(isMeant))
+    .slice(0, shownOfLatest)
+    .map((row) => activityRecord(data, row)),
+});
 
 export function invitationRecord(data: Data, row: InvitationRow): MembershipInvitation {
   const organization = data.organizations.get(row.organization);

@@ -48,7 +48,7 @@ export interface MembershipRow {
 }
 
 /** A member in the lists of an organization, where everybody has an id of their own. */
-export interface MemberProfileRow {
+interface MemberProfileRow {
   id: number;
   membership: number;
 }

@@ -1,5 +1,4 @@
 import type { Data } from '../core/data';
-import { dayMs } from '../core/days';
 import { newStore } from '../stores/records';
 import type { StoreRow } from '../stores/rows';
 import type { People } from '../users/seed';
@@ -21,9 +20,7 @@ export interface Places {
 
 const nigeria = { country: 'NG', state: 'LA', currency: 'NGN', timezone: 'Africa/Lagos' };
 
-export function seedOrganizations(data: Data, people: People, now: number): Places {
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
-
+export function seedOrganizations(data: Data, people: People, daysAgo: (days: number) => string): Places {
   const main = createOrganization(data, people.owner.id, {
     ...nigeria,
     name: 'Acme Stores',

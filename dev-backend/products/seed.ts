@@ -24,6 +24,7 @@ export function seedProducts({
   people,
   places: { mainStore, annex, marina, depot },
   now,
+  daysAgo,
   variants,
 }: Seeding): void {
   const random = createRandom(7);
@@ -76,7 +77,7 @@ export function seedProducts({
     return product;
   }
 
-  const putAway = { archived_at: new Date(now - 8 * dayMs).toISOString(), archive_reason: 'No longer made' };
+  const putAway = { archived_at: daysAgo(8), archive_reason: 'No longer made' };
 
   for (const [index, goods] of mainGoods.entries()) add(mainStore, goods, 160 - index * 3);
   for (const [index, goods] of annexGoods.entries()) add(annex, goods, 160 - index * 3);

@@ -34,7 +34,7 @@ const steps: Record<PurchaseOrderStatus, Partial<Record<Side, PurchaseOrderStatu
 /** What a buyer may do who may place orders, but not receive them. */
 const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
 
-export const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
+const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
   purchaseOrder.buyer === organization.id ? 'buyer' : 'supplier';
 
 export function requireSide(call: OrderCall, side: Side): void {

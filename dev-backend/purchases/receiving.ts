@@ -92,12 +92,9 @@ export const receivingRoutes = [
       const { data, organization, standing, purchaseOrder: order, body } = call;
       requireSide(call, 'buyer');
       if (!standing.stores.includes(order.store)) throw denied();
-      const [lines, keys] = [new Set(), new Set()];
-      for (const { item_id, idempotency_key } of body.receipts) {
-        lines.add(item_id);
-        keys.add(idempotency_key);
-      }
-      if (Math.min(lines.size, keys.size) < body.receipts.length) {
+      const isTwice = (name: 'item_id' | 'idempotency_key') =>
+        new Set(body.receipts.map((receipt) => receipt[name])).size < body.receipts.length;
+      if (isTwice('item_id') || isTwice('idempotency_key')) {
         throw invalid({ receipts: 'Receive each line once, under a key of its own.' });
       }
       // What was booked under a key is looked at first: by now there may be nothing left to receive.

@@ -13,7 +13,7 @@ export interface CatalogItemRow {
 }
 
 /** What a supplier's item has become in a buyer's store. */
-export interface CatalogImportRow {
+interface CatalogImportRow {
   id: number;
   catalogItem: number;
   store: number;
@@ -53,7 +53,7 @@ export interface PurchaseOrderLineRow {
 }
 
 /** Goods of one line that have arrived; what was received of a line is their sum. */
-export interface PurchaseReceiptRow {
+interface PurchaseReceiptRow {
   id: number;
   line: number;
   quantity: number;

@@ -1,5 +1,4 @@
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
-import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
@@ -14,9 +13,8 @@ const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1)
 type Wanted = [title: string, quantity: number, received?: number];
 
 /** A wholesaler's goods, and what Acme Stores has ordered there. */
-export function seedPurchases({ data, people, places, now }: Seeding): void {
+export function seedPurchases({ data, people, places, daysAgo }: Seeding): void {
   const { main, mainStore, annex, supplier, depot } = places;
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
 
   for (const { variant } of data.shelves.where('store', depot.id)) {
     const price = data.variants.get(variant)?.price.final ?? 0;

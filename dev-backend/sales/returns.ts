@@ -16,7 +16,7 @@ import type { ReturnedItemRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
 import { saleTotals, unitsOf } from './totals';
 
 type ReturnedLine = z.infer<typeof returnedLine>;
-export type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> & {
+type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> & {
   store: StoreRow;
   sale: SaleRow;
   headers: Headers;

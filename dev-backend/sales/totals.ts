@@ -4,7 +4,7 @@ import { cents, sum } from '../core/money';
 import type { SaleItemRow, SaleRow } from './rows';
 
 /** What became of the units that were sold. */
-export interface Units {
+interface Units {
   sold: number;
   delivered: number;
   returned: number;

@@ -17,7 +17,7 @@ const refusals = {
   resource_not_found: [404, 'Not found', undefined],
 } as const;
 
-export type RefusalCode = keyof typeof refusals;
+type RefusalCode = keyof typeof refusals;
 
 export class ServiceRefusal extends Error {
   constructor(readonly code: RefusalCode) {

@@ -40,8 +40,6 @@ const waitFor = (email: string, password = ''): Pending => ({
 interface Behaviour {
   delayMs?: number;
   unreachable?: boolean;
-  /** Somebody is signed in, yet the service has no token to give. */
-  withoutSession?: boolean;
   /** Everybody came by way of another service: nobody has a password. */
   withoutPasswords?: boolean;
 }
@@ -208,7 +206,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   });
   routes.post('/sessions/:id/token', (context) => {
     const sessionId = context.req.param('id');
-    if (behaviour.withoutSession || !sessions.has(sessionId)) return context.json({ token: null });
+    if (!sessions.has(sessionId)) return context.json({ token: null });
     const { id, email } = accountOf(sessionId);
     return context.json({ token: tokens.issue({ userId: id, email, sessionId }) });
   });

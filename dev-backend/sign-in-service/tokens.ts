@@ -2,7 +2,7 @@ import { createHmac, randomBytes } from 'node:crypto';
 
 const LIFE_MS = 60_000;
 
-export interface Claims {
+interface Claims {
   userId: string;
   email: string;
   sessionId: string;

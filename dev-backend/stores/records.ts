@@ -3,7 +3,7 @@ import type { Data } from '../core/data';
 import type { OrganizationRow } from '../organizations/rows';
 import type { StoreRow } from './rows';
 
-export const defaultStoreSettings: StoreRow['settings'] = {
+const defaultStoreSettings: StoreRow['settings'] = {
   receipt_capture_enabled: false,
   receipt_capture_enforced: false,
   fix_price_enforced: false,

@@ -9,12 +9,11 @@ import { denied, invalid } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
-import { activityRecord, memberRecord } from '../organizations/records';
+import { activityRecord, latestWork, memberRecord } from '../organizations/records';
 import { removeStore } from '../organizations/remove';
 import type { OrganizationRow, StoreMemberRow } from '../organizations/rows';
 import { lowStock, productsOf } from '../products/records';
 import { saleDay, salesOf, salesStats } from '../sales/figures';
-import { saleRecord } from '../sales/records';
 import { saleTotals } from '../sales/totals';
 import { categoryOptions, categoryTree } from './categories';
 import { newStore, storeRecord, storeSettings } from './records';
@@ -116,10 +115,7 @@ export const storeRoutes = [
     return {
       ...storeRecord(data, store),
       stats: { sales_today, sales_month, sales_year },
-      recent_sales: sales.slice(0, 5).map((sale) => saleRecord(data, sale)),
-      recent_activities: newestFirst(data.activities.filter((row) => row.store === store.id))
-        .slice(0, 5)
-        .map((row) => activityRecord(data, row)),
+      ...latestWork(data, sales, (row) => row.store === store.id),
     };
   }),
 
@@ -140,12 +136,7 @@ export const storeRoutes = [
     return {
       ...record,
       stats,
-      recent_sales: sales.slice(0, 5).map((sale) => saleRecord(data, sale)),
-      recent_activities: newestFirst(
-        data.activities.filter((row) => row.store === store.id && row.user === record.user.id),
-      )
-        .slice(0, 5)
-        .map((row) => activityRecord(data, row)),
+      ...latestWork(data, sales, (row) => row.store === store.id && row.user === record.user.id),
     };
   }),
 

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { SupplierAnalytics, SupplierProfile } from '@/records/supplier';
 import { email, json, phone } from '../core/body';
 import { invalid, notFound, refusal } from '../core/refusal';
-import { created, get, patch, post, put } from '../core/route';
+import { created, get, type MemberCall, patch, post, put } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { profileOf } from './directory';
 import type { SupplierProfileRow } from './rows';
@@ -39,6 +39,12 @@ const profileRecord = ({
   ...profile
 }: SupplierProfileRow): SupplierProfile => profile;
 
+function requireProfile({ data, organization }: Pick<MemberCall, 'data' | 'organization'>): SupplierProfileRow {
+  const profile = profileOf(data, organization.id);
+  if (!profile) throw notFound('Supplier profile');
+  return profile;
+}
+
 const path = '/organizations/:organizationId/supplier-profile/';
 const typesPath = '/organizations/:organizationId/business-types/';
 const manager = { access: 'supplier.manage' } as const;
@@ -59,8 +65,7 @@ export const profileRoutes = [
   }),
 
   patch(path, { ...manager, body }, (call) => {
-    const profile = profileOf(call.data, call.organization.id);
-    if (!profile) throw notFound('Supplier profile');
+    const profile = requireProfile(call);
     checkCode(call.body);
     logActivity(call, 'update', 'Changed the supplier profile');
     return profileRecord(call.data.supplierProfiles.update(profile.id, call.body));
@@ -73,8 +78,7 @@ export const profileRoutes = [
   ),
 
   put(typesPath, { ...manager, body: json({ types: businessTypes.min(1, 'must not be empty') }) }, (call) => {
-    const profile = profileOf(call.data, call.organization.id);
-    if (!profile) throw notFound('Supplier profile');
+    const profile = requireProfile(call);
     call.data.supplierProfiles.update(profile.id, { business_types: call.body.types });
   }),
 
@@ -83,8 +87,7 @@ export const profileRoutes = [
     '/organizations/:organizationId/verification-request/',
     { ...manager, body: json({ notes: z.string() }) },
     (call) => {
-      const profile = profileOf(call.data, call.organization.id);
-      if (!profile) throw notFound('Supplier profile');
+      const profile = requireProfile(call);
       if (profile.verification_status === 'pending') throw refusal(409, 'Your last request is still being looked at.');
       logActivity(call, 'update', 'Asked for verification as a supplier');
       if (profile.verification_status !== 'verified') profile.verification_status = 'pending';

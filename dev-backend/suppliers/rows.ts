@@ -28,7 +28,7 @@ export interface ThreadMessageRow extends ThreadMessage {
   thread: number;
 }
 
-export interface SupplierRatingRow extends SupplierRating {
+interface SupplierRatingRow extends SupplierRating {
   id: number;
   /** The buyer, who rates. */
   organization: number;

@@ -1,5 +1,4 @@
 import type { BusinessType, RelationshipStatus, SupplierProfile } from '@/records/supplier';
-import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
 import { linkInto } from '../notifications/notify';
@@ -47,10 +46,8 @@ const families = ['Adewale', 'Bello', 'Chukwu', 'Danladi', 'Effiong', 'Folarin',
 const trades = ['Foods', 'Fabrics', 'Electronics', 'Cosmetics', 'Hardware', 'Shoes', 'Toys', 'Stationery'];
 const types: BusinessType[] = ['wholesale', 'manufacturer', 'distributor', 'retail'];
 
-export function seedSuppliers({ data, people, places: { main, supplier }, now, suppliers }: Seeding): void {
+export function seedSuppliers({ data, people, places: { main, supplier }, daysAgo, suppliers }: Seeding): void {
   const random = createRandom(77);
-  const hoursAgo = (hours: number) => new Date(now - hours * 60 * 60 * 1000).toISOString();
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
 
   function addProfile(organization: OrganizationRow, profile: Partial<SupplierProfile>): void {
     data.supplierProfiles.insert({
@@ -180,7 +177,7 @@ export function seedSuppliers({ data, people, places: { main, supplier }, now, s
   const thread = data.threads.insert({
     relationship: connection.id,
     subject: 'Pots for the new year',
-    updated_at: hoursAgo(3),
+    updated_at: daysAgo(3 / 24),
   });
   const talk: [sender: number, hours: number, body: string][] = [
     [main.id, 27, 'Good morning. Do you have the cast-iron pots in 5 litres again?'],
@@ -189,6 +186,6 @@ export function seedSuppliers({ data, people, places: { main, supplier }, now, s
     [supplier.id, 3, 'They are set aside until Monday.'],
   ];
   for (const [sender_organization, hours, body] of talk) {
-    data.threadMessages.insert({ thread: thread.id, sender_organization, body, created_at: hoursAgo(hours) });
+    data.threadMessages.insert({ thread: thread.id, sender_organization, body, created_at: daysAgo(hours / 24) });
   }
 }

@@ -1,4 +1,5 @@
 import type { Data } from '../core/data';
+import { fullName } from './person';
 import type { UserRow } from './rows';
 
 type NewUser = Pick<UserRow, 'email' | 'first_name' | 'last_name' | 'date_joined'> & Partial<Omit<UserRow, 'id'>>;
@@ -6,7 +7,7 @@ type NewUser = Pick<UserRow, 'email' | 'first_name' | 'last_name' | 'date_joined
 /** A user with the referral code that everybody has, whether they use it or not. */
 export function createUser(data: Data, values: NewUser): UserRow {
   const user = data.users.insert({
-    display_name: `${values.first_name} ${values.last_name}`.trim(),
+    display_name: fullName(values),
     phone: '',
     photo: null,
     address: {},

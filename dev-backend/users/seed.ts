@@ -5,7 +5,7 @@ import type { SignInService } from '../sign-in-service/service';
 import { createUser } from './accounts';
 import type { UserRow } from './rows';
 
-export const demoPassword = 'Demo-Pass-1';
+const demoPassword = 'Demo-Pass-1';
 
 /** Each with the days since joining; those without a demo account only fill the lists. */
 const people = {

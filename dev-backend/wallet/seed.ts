@@ -1,5 +1,4 @@
 import type { PaymentBank } from '@/records/wallet';
-import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { accountRecord } from './accounts';
 import { banks, holderOf } from './banks';
@@ -8,8 +7,7 @@ import { newWallet } from './protection';
 import type { WalletTransactionRow, WithdrawalRow } from './rows';
 
 /** Two people have earned something and were paid some of it; everybody else's wallet is empty. */
-export function seedWallets({ data, people, now }: Seeding): void {
-  const daysAgo = (days: number) => new Date(now - days * dayMs).toISOString();
+export function seedWallets({ data, people, daysAgo }: Seeding): void {
   for (const person of Object.values(people)) data.wallets.insert(newWallet(person.id));
 
   const { owner, affiliate } = people;

@@ -1,13 +1,13 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { type Href, useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { capitalize } from '@/core/formats/text';
-import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { Touchable } from '@/design/touchable';
 import { ValueRow } from '@/design/value-row';
@@ -19,7 +19,7 @@ import { copyOrShare, shareInvitation } from './sharing';
 
 const amountOf = (value?: number | string | null) => Number(value) || 0;
 
-const ACTIONS: [label: string, icon: GlyphName, page: AppPage][] = [
+const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
   ['Share Link', 'share-variant-outline', APP_ROUTES.orgAffiliateShare],
   ['My Network', 'account-group-outline', APP_ROUTES.orgAffiliateNetwork],
   ['My Earnings', 'cash-multiple', APP_ROUTES.orgAffiliateEarnings],
@@ -31,7 +31,7 @@ const ACTIONS: [label: string, icon: GlyphName, page: AppPage][] = [
 
 function useOpen() {
   const router = useRouter();
-  return (page: AppPage) => () => router.navigate(routeHref(page));
+  return (page: Href) => () => router.navigate(page);
 }
 
 /** Where an affiliate lands: what was earned, and what is needed to earn more. */
@@ -125,12 +125,12 @@ function ReferralCode(profile: AffiliateDashboard['profile']) {
           {profile.code}
         </Text>
         <View style={styles.buttons}>
-          <Button mode="outlined" size="sm" icon="content-copy" onPress={copyCode}>
+          <AppButton mode="outlined" size="sm" icon="content-copy" onPress={copyCode}>
             Copy
-          </Button>
-          <Button mode="contained" size="sm" icon="share-variant-outline" onPress={shareLink}>
+          </AppButton>
+          <AppButton mode="contained" size="sm" icon="share-variant-outline" onPress={shareLink}>
             Share
-          </Button>
+          </AppButton>
         </View>
       </View>
     </ReferCard>

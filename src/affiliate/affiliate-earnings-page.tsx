@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ValueRow } from '@/design/value-row';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -44,7 +44,7 @@ export function AffiliateEarningsPage() {
       empty={{
         title: 'No commissions yet.',
         description: 'You earn one when a business that you brought subscribes.',
-        action: { label: 'Share Link', onPress: () => router.navigate(routeHref(APP_ROUTES.orgAffiliateShare)) },
+        action: { label: 'Share Link', onPress: () => router.navigate(APP_ROUTES.orgAffiliateShare) },
       }}
     />
   );

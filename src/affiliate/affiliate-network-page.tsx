@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useGrowingList } from '@/core/use-growing-list';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
@@ -42,7 +42,7 @@ export function AffiliateNetworkPage() {
               <EmptyState
                 message="No Level 1 referrals yet. Share your code to grow your network."
                 actionLabel="Share Link"
-                onAction={() => router.navigate(routeHref(APP_ROUTES.orgAffiliateShare))}
+                onAction={() => router.navigate(APP_ROUTES.orgAffiliateShare)}
               />
             </Members>
             <ReferSectionHeader title="Level 2 referrals" />

@@ -41,7 +41,7 @@ const CODE_FIELD = {
   },
 };
 
-export interface ReferralAttributionResult {
+interface ReferralAttributionResult {
   ok: boolean;
   source?: ReferralSource;
   referrer_code?: string;

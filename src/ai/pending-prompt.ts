@@ -28,7 +28,7 @@ type About = {
 /** Opens the assistant, which then answers this at once; without a question it only opens. */
 export function openAiChatWithPrompt(prompt: string | null | undefined, { focus = '', scope = 'store' }: About = {}) {
   const question = (prompt ?? '').trim();
-  if (!question) return router.navigate(routeHref(APP_ROUTES.orgManagerAi));
+  if (!question) return router.navigate(APP_ROUTES.orgManagerAi);
   setPendingAiPrompt(question);
   router.navigate(routeHref(APP_ROUTES.orgManagerAi, { focus, scope, ts: Date.now() }));
 }

@@ -10,7 +10,7 @@ import { TextAction } from './text-link';
 
 type AuthPageProps = {
   /** Stands above everything: the mark, with or without the name. */
-  head?: ReactNode;
+  head: ReactNode;
   title?: string;
   intro: ReactNode;
   card: ReactNode;

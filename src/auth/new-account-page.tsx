@@ -3,7 +3,7 @@ import { Alert, type ScrollView, StyleSheet, type TextInput, View } from 'react-
 import { HelperText, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { CheckBox } from '@/design/check-box';
 import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
@@ -148,7 +148,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             onSubmitEditing={submit}
           />
           <AuthMessage text={summary} />
-          <Button
+          <AppButton
             mode="contained"
             size="lg"
             icon="account-plus-outline"
@@ -157,7 +157,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             onPress={submit}
           >
             {isBusy ? 'Signing Up...' : 'Sign Up'}
-          </Button>
+          </AppButton>
           <Consent
             isGiven={hasConsent}
             error={consentError}

@@ -6,7 +6,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { useSignIn, useSignInSession } from '@/device/sign-in-service';
 import { TextField } from '@/forms/text-field';
@@ -172,9 +172,9 @@ export function ResetPasswordScreen() {
     </View>
   );
   const button = (label: string, busyLabel: string) => (
-    <Button mode="contained" size="lg" loading={isSubmitting} disabled={isBusy} onPress={submit}>
+    <AppButton mode="contained" size="lg" loading={isSubmitting} disabled={isBusy} onPress={submit}>
       {isSubmitting ? busyLabel : label}
-    </Button>
+    </AppButton>
   );
 
   const steps = {

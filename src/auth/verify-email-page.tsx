@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SignUpKit } from '@/device/sign-in-calls';
 import { AppForm, useAppForm } from '@/forms/use-app-form';
@@ -77,15 +77,14 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
   const [onResendVerificationCode, isResending] = useSingleAction(async () => {
     if (!kit.isLoaded) return;
     setMessage('');
-    const sending = kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
-    try {
-      await sending;
-      setMessage('A new verification code has been sent.');
-    } catch (error) {
-      const fallback = 'Unable to resend verification code. Please try again.';
-      setMessage(getAuthErrorMessage(error, backendFailureText(error, fallback)));
-      console.error('[auth] The verification code could not be sent again', error);
-    }
+    await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' }).then(
+      () => setMessage('A new verification code has been sent.'),
+      (error) => {
+        const fallback = 'Unable to resend verification code. Please try again.';
+        setMessage(getAuthErrorMessage(error, backendFailureText(error, fallback)));
+        console.error('[auth] The verification code could not be sent again', error);
+      },
+    );
   });
 
   const isBusy = isVerifying || isResending;
@@ -116,7 +115,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             <TextAction label="Resend" disabled={isBusy} onPress={onResendVerificationCode} />
           </View>
           <AuthMessage text={message} isError={!message.includes('sent')} />
-          <Button
+          <AppButton
             mode="contained"
             size="lg"
             icon="check-circle-outline"
@@ -125,7 +124,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             onPress={submit}
           >
             {isVerifying ? 'Verifying...' : 'Verify Email'}
-          </Button>
+          </AppButton>
           {/* Whoever mistyped the address gets no code, and begins anew from there. */}
           <TextLink replace href={APP_ROUTES.signIn} style={styles.back}>
             Back to sign in

@@ -20,7 +20,7 @@ export async function clearLocalAppCache({ queryClient }: { queryClient: QueryCl
   ]);
 }
 
-export type AppUpdateResult = { status: 'unavailable' | 'up-to-date' | 'ready'; message: string };
+type AppUpdateResult = { status: 'unavailable' | 'up-to-date' | 'ready'; message: string };
 
 export async function checkForAppUpdate(): Promise<AppUpdateResult> {
   if (!updates.isEnabled) {

@@ -4,7 +4,7 @@ import { startOfDay } from '@/core/formats/calendar-day';
 
 /** The spans of time that a history can be narrowed to. */
 export const QUICK_DATE = ['all', 'today', 'this week', 'this month', 'custom'] as const;
-export type DateChoice = (typeof QUICK_DATE)[number];
+type DateChoice = (typeof QUICK_DATE)[number];
 
 /** Two moments, both included. */
 export interface DateWindow {

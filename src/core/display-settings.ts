@@ -10,10 +10,10 @@ import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
 import { SiteContext } from '@/core/workspace/site-context';
-import type { AppDisplayPreferences } from '@/records/app-settings';
+import type { AppDisplayPreferences, DefaultDateRange, NumberFormat } from '@/records/app-settings';
 
 const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };
-const DATE_RANGES: AppDisplayPreferences['default_date_range'][] = ['7d', '30d', '90d', '365d'];
+const DATE_RANGES: DefaultDateRange[] = ['7d', '30d', '90d', '365d'];
 
 type Amount = Parameters<typeof formatMoney>[0];
 
@@ -99,7 +99,7 @@ export function useAppSettings() {
 
   const updateSetting = <Key extends keyof AppDisplayPreferences>(key: Key, value: AppDisplayPreferences[Key]) => {
     void device.update(key, value);
-    if (key === 'number_format') setRuntimeNumberFormat(value as AppDisplayPreferences['number_format']);
+    if (key === 'number_format') setRuntimeNumberFormat(value as NumberFormat);
     save.mutate({ [key]: value });
   };
 

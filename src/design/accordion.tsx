@@ -5,7 +5,7 @@ import { Glyph } from './glyph';
 import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
 
-export interface AccordionProps {
+interface AccordionProps {
   /** Also names the chevron for a screen reader. */
   title?: string;
   description?: string;

@@ -34,7 +34,7 @@ const VARIANTS = {
   warning: { container: 'warningContainer', text: 'onWarningContainer', icon: 'warning' },
 } as const;
 
-export interface HeroActionProps {
+interface HeroActionProps {
   visible?: boolean;
   /** Without it the sheet cannot be closed by the user. */
   onClose?: () => void;
@@ -61,7 +61,7 @@ export function HeroAction(props: HeroActionProps) {
       visible={visible}
       animationType="slide"
       presentationStyle="formSheet"
-      onRequestClose={onClose ?? ignore}
+      onRequestClose={onClose}
       aria-label={props.title}
       safeArea
       safeAreaEdges={['top']}
@@ -101,8 +101,6 @@ export function HeroAction(props: HeroActionProps) {
     </KeyboardAwareModal>
   );
 }
-
-const ignore = () => {};
 
 function SideEffects({ entries, destructive }: { entries: ActionSideEffect[]; destructive: boolean }) {
   const { colors } = useTheme();
@@ -183,7 +181,7 @@ function OkButton({ action, consent, destructive }: OkButtonProps) {
   );
 }
 
-export interface DeleteActionModalProps extends Omit<HeroActionProps, 'variant' | 'okAction'> {
+interface DeleteActionModalProps extends Omit<HeroActionProps, 'variant' | 'okAction'> {
   okAction: MainAction;
   closeDisabled?: boolean;
 }

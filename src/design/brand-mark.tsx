@@ -6,7 +6,7 @@ import { MARK_STROKES, WORDMARK, WORDMARK_FRAME } from './brand-artwork';
 
 const { blue, navy, white } = KELVARO_BRAND.colors;
 
-export type KelvaroMarkProps = Omit<SvgProps, 'color'> & {
+type KelvaroMarkProps = Omit<SvgProps, 'color'> & {
   size?: number;
   variant?: 'brand' | 'reversed' | 'monochrome';
   /** For "monochrome" only. */
@@ -54,7 +54,7 @@ export function KelvaroWordmark({ width = 180, color = navy }: { width?: number;
   );
 }
 
-export type KelvaroBrandLockupProps = {
+type KelvaroBrandLockupProps = {
   markSize?: number;
   wordmarkWidth?: number;
   gap?: number;

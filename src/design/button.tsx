@@ -2,7 +2,7 @@ import { createContext, type ReactElement, type ReactNode, use } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Spinner } from '@/design/spinner';
-import { Glyph, type GlyphName } from './glyph';
+import { type GlyphName, GlyphOrElement } from './glyph';
 import { IsHeldForButtons } from './held-buttons';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
@@ -10,7 +10,7 @@ import { useTheme } from './theme/use-theme';
 export type ButtonSize = 'xs' | 'sm' | 'md' | 'lg' | 'xl';
 export type ButtonMode = 'contained' | 'tonal' | 'outlined' | 'text';
 export type ButtonVariant = 'primary' | 'secondary' | 'tertiary' | 'success' | 'error';
-export type ButtonIcon = string | ReactElement | null;
+type ButtonIcon = string | ReactElement | null;
 
 const SIZES = {
   xs: {
@@ -86,7 +86,7 @@ export function roleColors(colors: ThemeColors, variant: ButtonVariant, mode: Bu
   return { fill: 'transparent', content: colors[role] };
 }
 
-export type AppButtonProps = {
+type AppButtonProps = {
   children?: ReactNode;
   size?: ButtonSize;
   mode?: ButtonMode;
@@ -153,10 +153,8 @@ export function AppButton({
 
   const iconSlot = loading ? (
     <Spinner size={spinnerAlone ? iconSize - 4 : iconSize} color={content as string} />
-  ) : typeof icon === 'string' && icon ? (
-    <Glyph name={icon as GlyphName} size={iconSize} color={content as string} />
   ) : (
-    icon || null
+    <GlyphOrElement icon={icon as GlyphName | ReactElement} size={iconSize} color={content as string} />
   );
 
   return (
@@ -193,7 +191,7 @@ export function AppButton({
 
 type KitButtonProps = Omit<KitProps, 'children' | 'icon' | 'onPress'>;
 
-export type ButtonProps = Partial<KitButtonProps> & {
+type ButtonProps = Partial<KitButtonProps> & {
   children?: ReactNode;
   icon?: ButtonIcon;
   onPress?: () => void;

@@ -31,7 +31,7 @@ const CHIP_COLORS = {
   default: ['surfaceVariant', 'onSurfaceVariant'],
 } as const;
 
-export type ChipProps = {
+type ChipProps = {
   size?: ChipSize;
   mode?: 'outlined' | 'flat';
   variant?: keyof typeof CHIP_COLORS;

@@ -16,7 +16,7 @@ import { useWayBackHere } from './use-way-back-here';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
 
-export type CustomDialogProps = {
+type CustomDialogProps = {
   visible: boolean;
   /** The user asks to leave: "Cancel", a tap beside the dialog, the back key. The caller's flag decides. */
   onHide: () => void;
@@ -118,7 +118,7 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
   );
 }
 
-export type ConfirmDialogProps = {
+type ConfirmDialogProps = {
   visible: boolean;
   onHide: () => void;
   title: string;

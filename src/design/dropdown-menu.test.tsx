@@ -1,7 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { PaperProvider } from 'react-native-paper';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
+import { MenuItem } from '@/design/menu-item';
 import { placePopup } from '@/design/popup-placement';
+import { RowMenu } from '@/design/row-menu';
 import { buildTheme } from '@/design/theme/theme';
 
 const theme = buildTheme('light', 'indigo', 'teal');
@@ -39,6 +41,21 @@ test("the user's choice stands until the caller's own changes", async () => {
   await screen.rerender(menu('99'));
   await screen.rerender(menu('7'));
   expect(box('Ikeja')).toBeTruthy();
+});
+
+test('an open menu does not become that of the entry which takes over its row', async () => {
+  const row = (name: string) => (
+    <PaperProvider theme={theme}>
+      <RowMenu name={name}>
+        <MenuItem title="Delete" />
+      </RowMenu>
+    </PaperProvider>
+  );
+  await render(row('Ada'));
+  await fireEvent.press(screen.getByRole('button', { name: 'Actions for Ada' }));
+  await screen.findByRole('menuitem', { name: 'Delete' });
+  await screen.rerender(row('Bola'));
+  expect(screen.queryByRole('menuitem', { name: 'Delete' })).toBeNull();
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from 'react';
+import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useResettableState } from '@/core/use-resettable-state';
@@ -9,6 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
 import { useIsInView } from '@/design/use-just-opened';
+import { useOnceTrue } from '@/design/use-once-true';
 
 export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
 export { DropdownMenu } from '@/design/popup-menu';
@@ -47,8 +48,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
   const open = useBoolean();
   const isInView = useIsInView();
   // The kit's menu takes the browser's focus as soon as it is there, so it comes with the first press.
-  const [needed, setNeeded] = useState(false);
-  if (open.value && !needed) setNeeded(true);
+  const hasOpened = useOnceTrue(open.value);
   // The caller's choice counts again only when it changes; until then the user's own stands.
   const [choice, setChoice] = useResettableState(selected, selected);
   const current = choice || undefined;
@@ -91,7 +91,7 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
 
   return (
     <View style={styles.place}>
-      {needed ? (
+      {hasOpened ? (
         <SelectMenuList
           visible={open.value && isInView}
           onClose={open.onFalse}

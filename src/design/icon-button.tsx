@@ -8,7 +8,7 @@ const CORNERS = { sm: 8, lg: 16, full: 9999 };
 
 type KitIconButtonProps = ComponentProps<typeof KitIconButton>;
 
-export type IconButtonProps = Omit<KitIconButtonProps, 'mode' | 'style'> & {
+type IconButtonProps = Omit<KitIconButtonProps, 'mode' | 'style'> & {
   variant?: Exclude<ButtonVariant, 'success'>;
   mode?: 'icon' | 'tonal' | NonNullable<KitIconButtonProps['mode']>;
   rounded?: keyof typeof CORNERS;

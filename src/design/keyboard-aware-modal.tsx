@@ -18,7 +18,7 @@ import { OpenInWindowContext } from './use-way-back-here';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
 
-export type KeyboardAwareModalProps = ModalProps & {
+type KeyboardAwareModalProps = ModalProps & {
   children?: ReactNode;
   safeArea?: boolean;
   safeAreaEdges?: Edge[];

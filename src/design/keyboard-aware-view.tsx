@@ -53,7 +53,7 @@ function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboar
   return margin;
 }
 
-export type KeyboardAwareViewProps = ViewProps & {
+type KeyboardAwareViewProps = ViewProps & {
   /** The view ends above the tab bar, which the keyboard covers first. */
   offsetTab?: boolean;
   /** For a view that opens above a field in use: it starts clear of a keyboard that is already there. */

@@ -12,9 +12,9 @@ const SIDES = {
 
 const RADII = { none: 0, sm: spacing[2], md: spacing[3], lg: radius.card, xl: radius.dialog } as const;
 
-export type KvrImageSize = keyof typeof SIDES;
-export type KvrImageRoundness = keyof typeof RADII | 'full';
-export type KvrImageWidth = number | '100%';
+type KvrImageSize = keyof typeof SIDES;
+type KvrImageRoundness = keyof typeof RADII | 'full';
+type KvrImageWidth = number | '100%';
 
 interface PurposeRow {
   size: KvrImageSize;
@@ -71,7 +71,7 @@ const PURPOSES = {
   custom: { size: 'md', roundness: 'md', contentFit: 'cover', preview: true, mediaSize: 'small' },
 } satisfies Record<string, PurposeRow>;
 
-export type KvrImagePurpose = keyof typeof PURPOSES;
+type KvrImagePurpose = keyof typeof PURPOSES;
 
 export const KVR_IMAGE_PURPOSES = Object.keys(PURPOSES) as KvrImagePurpose[];
 export const KVR_IMAGE_SIZES = Object.keys(SIDES) as KvrImageSize[];

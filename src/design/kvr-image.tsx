@@ -12,9 +12,9 @@ import { useTheme } from '@/design/theme/use-theme';
 import { IsWithinTouchable, Touchable } from '@/design/touchable';
 
 /** An asset of the app, the name or address of a picture, or a record that holds the address. */
-export type KvrImageSource = number | string | { uri?: string | null } | null;
+type KvrImageSource = number | string | { uri?: string | null } | null;
 
-export interface KvrImageProps extends KvrImageFrameOptions {
+interface KvrImageProps extends KvrImageFrameOptions {
   source?: KvrImageSource;
   alt?: string;
   /** Its first letter stands in for a missing picture. */

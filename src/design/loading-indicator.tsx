@@ -1,13 +1,12 @@
-import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { Portal, Text } from 'react-native-paper';
-import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from 'react-native-paper';
+import { SafeAreaView } from 'react-native-safe-area-context';
 import { Spinner } from '@/design/spinner';
 import { Glyph } from './glyph';
 import { KELVARO_TOKENS } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
 
-export type LoadingIndicatorProps = {
+type LoadingIndicatorProps = {
   loading?: boolean;
   /** Covers just its parent, and only while loading. */
   inline?: boolean;
@@ -22,7 +21,6 @@ export function LoadingIndicator({ loading = true, inline = false }: LoadingIndi
       accessibilityRole="progressbar"
       style={[styles.cover, inline ? shade : { backgroundColor: colors.background }]}
     >
-      <StatusBarStrip />
       <View style={[styles.box, { backgroundColor: colors.primaryContainer }]}>
         <Spinner size="large" animating={loading} />
         <Text variant="titleMedium" style={styles.centred}>
@@ -33,21 +31,7 @@ export function LoadingIndicator({ loading = true, inline = false }: LoadingIndi
   );
 }
 
-/** The status bar has no colour of its own: the app reaches beneath it and paints there. */
-function StatusBarStrip() {
-  const { colors, dark } = useTheme();
-  const { top } = useSafeAreaInsets();
-  if (!top) return null;
-  const backgroundColor = dark ? colors.primaryContainer : colors.primary;
-  return (
-    <Portal>
-      <StatusBar style="light" />
-      <View style={[styles.strip, { height: top, backgroundColor }]} />
-    </Portal>
-  );
-}
-
-export type LoadingStatusProps = {
+type LoadingStatusProps = {
   status?: 'pending' | 'success' | 'error';
   message?: string;
   size?: 'small' | 'large';
@@ -84,7 +68,6 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   centred: { textAlign: 'center' },
-  strip: { position: 'absolute', top: 0, left: 0, right: 0 },
   status: {
     ...StyleSheet.absoluteFill,
     paddingHorizontal: 8,

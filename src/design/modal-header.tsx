@@ -7,7 +7,7 @@ import { Glyph, type GlyphName } from './glyph';
 import { IconButton } from './icon-button';
 import { useTheme } from './theme/use-theme';
 
-export type ModalHeaderProps = {
+type ModalHeaderProps = {
   title: string;
   onClose: () => void;
   icon?: GlyphName;

@@ -2,7 +2,7 @@ import { isNetworkError } from '@/core/requests/api-error';
 import type { WhyNoData } from '@/core/why-no-data';
 import { ErrorState, ForbiddenState, OfflineState } from './state-view';
 
-export type NotLoadedProps = {
+type NotLoadedProps = {
   why: Exclude<WhyNoData, 'loading' | 'missing'>;
   query: { error: unknown; refetch?: () => unknown };
   /** Says what could not be loaded. */

@@ -147,7 +147,7 @@ export function PageHeader({
   );
 }
 
-export type SectionTitleProps = {
+type SectionTitleProps = {
   title: string;
   subtitle?: string;
   icon?: string | ReactElement;

@@ -18,6 +18,9 @@ interface DropdownMenuProps {
 
 const NOWHERE: AnchorFrame = { left: 0, top: 0, width: 0, height: 0 };
 
+const measure = (view: View | null, onMeasured: (frame: AnchorFrame) => void) =>
+  view?.measureInWindow((left, top, width, height) => onMeasured({ left, top, width, height }));
+
 /** A menu that hangs from whatever the caller gives as its anchor. */
 export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
@@ -30,15 +33,12 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const [frame, setFrame] = useState(NOWHERE);
   const [pose] = useState(() => new Animated.Value(0));
 
-  const measure = () =>
-    wrapper.current?.measureInWindow((left, top, width, height) => setFrame({ left, top, width, height }));
-
   useEffect(() => {
     if (!visible) {
       Animated.timing(pose, { toValue: 0, duration: 150, useNativeDriver: true }).start();
       return;
     }
-    wrapper.current?.measureInWindow((left, top, width, height) => setFrame({ left, top, width, height }));
+    measure(wrapper.current, setFrame);
     if (still) pose.setValue(1);
     else Animated.spring(pose, { toValue: 1, tension: 100, friction: 8, useNativeDriver: true }).start();
   }, [visible, still, pose]);
@@ -46,7 +46,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const scale = pose.interpolate({ inputRange: [0, 1], outputRange: [0.8, 1] });
   return (
     <>
-      <View ref={wrapper} collapsable={false} onLayout={measure}>
+      <View ref={wrapper} collapsable={false} onLayout={() => measure(wrapper.current, setFrame)}>
         {anchor}
       </View>
       {/* An open menu gives way to a page that opens over its own; one that was used covers the next page for a moment. */}

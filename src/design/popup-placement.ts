@@ -21,7 +21,7 @@ const TALLEST = 320;
 export function placePopup({ anchor, window, minWidth, maxWidth, align }: PlacementOptions) {
   const height = Math.min(TALLEST, window.height - 2 * MARGIN);
   const room = Math.max(0, window.width - 2 * MARGIN);
-  const width = Math.min(Math.max(anchor.width, minWidth, 0), maxWidth, room);
+  const width = Math.min(Math.max(anchor.width, minWidth), maxWidth, room);
   const wishedLeft = align === 'right' ? anchor.left + anchor.width - width : anchor.left;
   const left = Math.min(Math.max(wishedLeft, MARGIN), Math.max(MARGIN, window.width - MARGIN - width));
   const below = anchor.top + anchor.height + GAP;

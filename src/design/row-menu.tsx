@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
+import { useResettableState } from '@/core/use-resettable-state';
 import { Spinner } from '@/design/spinner';
-import { DropdownMenu } from './dropdown-menu';
 import { Glyph } from './glyph';
+import { DropdownMenu } from './popup-menu';
 import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
-import { useBoolean } from './use-boolean';
 
 interface RowMenuProps {
   /** What the row is about. */
@@ -18,15 +18,21 @@ interface RowMenuProps {
 /** The three dots at the end of a row, with what can be done to it. */
 export function RowMenu({ name, isBusy = false, minWidth, children }: RowMenuProps) {
   const { colors } = useTheme();
-  const menu = useBoolean();
+  // A list gives the rows of what has gone to others: an open menu must not become theirs.
+  const [isOpen, setIsOpen] = useResettableState(false, name);
   return (
     <DropdownMenu
-      visible={menu.value}
-      onDismiss={menu.onFalse}
+      visible={isOpen}
+      onDismiss={() => setIsOpen(false)}
       align="right"
       minWidth={minWidth}
       anchor={
-        <Touchable aria-label={`Actions for ${name}`} disabled={isBusy} onPress={menu.onTrue} style={styles.button}>
+        <Touchable
+          aria-label={`Actions for ${name}`}
+          disabled={isBusy}
+          onPress={() => setIsOpen(true)}
+          style={styles.button}
+        >
           {isBusy ? (
             <Spinner size={24} color={colors.onSurfaceVariant} />
           ) : (

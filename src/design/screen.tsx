@@ -22,7 +22,7 @@ function KeyboardFrame({ enabled, children }: { enabled: boolean; children: Reac
 /** One style of many: in a browser, an own `padding` would else win over the side that a caller names. */
 const merged = (parts: StyleProp<ViewStyle>) => StyleSheet.flatten(parts);
 
-export interface AppScreenProps extends ViewProps {
+interface AppScreenProps extends ViewProps {
   padded?: boolean;
   /** Space between the children. */
   gap?: number;
@@ -42,7 +42,7 @@ export function AppScreen(props: AppScreenProps) {
   );
 }
 
-export interface AppScrollScreenProps extends ScrollViewProps {
+interface AppScrollScreenProps extends ScrollViewProps {
   ref?: Ref<ScrollView>;
   padded?: boolean;
   /** Space between the children. */

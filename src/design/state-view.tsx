@@ -8,9 +8,7 @@ import { KELVARO_TOKENS, type SemanticTone } from '@/design/theme/tokens';
 import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 
-export type { StateAction } from '@/design/state-action';
-
-export interface StateViewProps {
+interface StateViewProps {
   title?: string;
   description?: string;
   icon?: GlyphName | ReactElement | null;

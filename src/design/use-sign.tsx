@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { type ColorValue, Text } from 'react-native';
 import { type IconFont, openIconFont } from '@/device/icon-fonts';
 
-export interface IconSet<Name extends string> {
+interface IconSet<Name extends string> {
   glyphMap: Record<Name, number | string>;
   font: IconFont;
   getFontFamily: () => string;

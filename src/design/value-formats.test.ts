@@ -1,4 +1,5 @@
-import { formatDateTime, formatMoney, formatNumber, formatStatusLabel, toneForStatus } from './value-formats';
+import { toneForStatus } from './status-tones';
+import { formatDateTime, formatMoney, formatNumber, formatStatusLabel } from './value-formats';
 
 test.each([
   [' IN - stock ', 'success'],

@@ -1,8 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import '@/core/formats/dayjs-plugins';
 
-export { toneForStatus } from './status-tones';
-
 /** "partial_reversed" reads "Partial Reversed". */
 export function formatStatusLabel(status?: string | null): string {
   return (status ?? '')

@@ -1,6 +1,5 @@
 import Constants from 'expo-constants';
 import { deviceName, modelName, osName, osVersion } from 'expo-device';
-import { Platform } from 'react-native';
 
 type Extra = { eas?: { projectId?: string }; appInfo?: Record<string, string> };
 
@@ -13,7 +12,6 @@ export function getDeviceInfo() {
     osVersion,
     deviceName,
     modelName,
-    platform: Platform.OS,
     appVersion: config?.version ?? null,
     versionCode: config?.android?.versionCode ?? null,
     pushProjectId: extra.eas?.projectId ?? null,

@@ -1,4 +1,4 @@
-import { coolDownAsync, maybeCompleteAuthSession, openBrowserAsync, warmUpAsync } from 'expo-web-browser';
+import { coolDownAsync, maybeCompleteAuthSession, warmUpAsync } from 'expo-web-browser';
 import { Platform } from 'react-native';
 
 const canWarmUp = Platform.OS === 'android';
@@ -14,8 +14,5 @@ export const inAppBrowser = {
   /** Lets a sign-on that was interrupted by the return into the app come to its end. */
   completePendingSignOn: (): void => {
     maybeCompleteAuthSession();
-  },
-  open: async (url: string): Promise<void> => {
-    await openBrowserAsync(url);
   },
 };

@@ -32,7 +32,7 @@ export type SignInSession = {
 
 export type SetActive = (target: { session: string }) => Promise<void>;
 
-export type Attempt = { status: string | null; createdSessionId: string | null };
+type Attempt = { status: string | null; createdSessionId: string | null };
 
 type PasswordSignIn = { identifier: string; password: string };
 type ResetStart = { strategy: 'reset_password_email_code'; identifier: string };

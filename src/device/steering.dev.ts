@@ -2,8 +2,8 @@
  * Lets a test, or whoever has the browser's console open, play the device: `window.device.online(false)`.
  * The development twins of this folder read it; no release holds it.
  */
-export type BiometricsAnswer = 'success' | 'cancel' | 'unavailable';
-export type PermissionAnswer = 'granted' | 'denied';
+type BiometricsAnswer = 'success' | 'cancel' | 'unavailable';
+type PermissionAnswer = 'granted' | 'denied';
 export type TappedNotification = { route: string; params?: Record<string, string> };
 
 const listeners = {

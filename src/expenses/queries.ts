@@ -7,7 +7,8 @@ import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/r
 import { expenseApi } from './api';
 
 type StoreId = number | null;
-type Kind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
+/** What expenses refer to. */
+export type SetupKind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
 
 const keyOf = (orgId: number | null, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
 
@@ -19,8 +20,7 @@ export const expenseKeys = {
   /** Sums of the expenses; without what they are of, all of a kind. */
   figures: (orgId: number, kind: 'dashboard' | 'trend' | 'breakdown' | 'insights', ...of: (StoreId | undefined)[]) =>
     keyOf(orgId, kind, ...of),
-  /** What expenses refer to. */
-  setup: (orgId: number | null, kind: Kind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
+  setup: (orgId: number | null, kind: SetupKind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
 };
 
 export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, enabled = true) =>

@@ -2,12 +2,10 @@ import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
-import { expenseKeys } from './queries';
-
-type Kind = Parameters<typeof expenseKeys.setup>[1];
+import { expenseKeys, type SetupKind } from './queries';
 
 /** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
-function useSetup<Data>([kind, ...of]: [Kind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
+function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
     queryKey: expenseKeys.setup(orgId, kind, ...of),
@@ -30,9 +28,9 @@ export const useExpenseBudgets = (filters?: { store_id?: number; period?: string
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
 /** The names of these stand on expenses, budgets and templates too. */
-const NAMED: Kind[] = ['expense-categories', 'expense-vendors'];
+const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];
 
-function useSetupWrite<Input, Result>(kind: Kind, send: (input: Input) => Promise<Result>) {
+function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => Promise<Result>) {
   const { orgId } = useSiteContext();
   const naming = [
     expenseKeys.all(orgId),

@@ -6,9 +6,9 @@ import { TextField, type TextFieldProps } from './text-field';
 
 const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
-export type DateFieldProps = Omit<TextFieldProps, 'right'> & DayLimits;
+type DateFieldProps = Omit<TextFieldProps, 'right'> & DayLimits;
 
-/** A day, typed or picked from a calendar: `<DateField {...f.text('due_date', { label: 'Due date' })} />`. */
+/** A day, typed or picked from a calendar: `<DateField {...f.day('due_date', { label: 'Due date' })} />`. */
 export function DateField({ value = '', onChangeText, earliest, latest, ...field }: DateFieldProps) {
   const [isPicking, setIsPicking] = useState(false);
   const isFixed = field.disabled || field.editable === false;

@@ -1,5 +1,5 @@
 export type FieldSize = 'sm' | 'md' | 'lg';
-export type FieldVariant = 'filled' | 'tonal' | 'transparent';
+type FieldVariant = 'filled' | 'tonal' | 'transparent';
 
 /** What every field of a form takes, whatever it holds. */
 export interface FieldProps {

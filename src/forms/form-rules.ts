@@ -1,5 +1,7 @@
+import { startOfDay } from '@/core/formats/calendar-day';
+
 /** Yes or nothing: valid. No: invalid. A text: invalid, and this is why. */
-export type RuleAnswer = boolean | string | null | undefined;
+type RuleAnswer = boolean | string | null | undefined;
 
 export interface FieldOptions<Value = unknown, Values extends object = object> {
   /** The field's name for people. */
@@ -15,12 +17,13 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
 /** For units, which nobody sells in parts. */
 export const wholeNumber = (typed: string): RuleAnswer => Number.isInteger(Number(typed)) || 'Enter a whole number.';
 
-export type FieldKind = 'text' | 'exactText' | 'number' | 'any';
+export type FieldKind = 'text' | 'exactText' | 'number' | 'day' | 'any';
 
 const FORM_MESSAGES = {
   en: {
     required: (label = 'This field') => `${label} is required.`,
     notANumber: (label = 'This field') => `${label} must be a number.`,
+    notADay: (label = 'This field') => `${label} must be a day, such as 2026-05-09.`,
     tooShort: (label = 'This field', length = 0) => `${label} must have at least ${length} characters.`,
     tooLong: (label = 'This field', length = 0) => `${label} can have at most ${length} characters.`,
     invalid: (label = 'This field') => `${label} is not valid.`,
@@ -53,7 +56,8 @@ export function findProblem<Value, Values extends object>(
   }
   const answer = validate?.(value, values);
   if (answer === false) return messages.invalid(label);
-  return typeof answer === 'string' && answer ? answer : undefined;
+  if (typeof answer === 'string' && answer) return answer;
+  return !empty && kind === 'day' && !startOfDay(String(value)) ? messages.notADay(label) : undefined;
 }
 
 /** What somebody else has put where this user has changed something too. */

@@ -16,7 +16,7 @@ import type { FieldProps } from './field-props';
 import { InputLabel } from './input-label';
 import { takePicture } from './take-picture';
 
-export interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
+interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   image?: MediaValue | null;
   setImage?: (image: UploadFile) => void;
   /** What is uploaded: "Add photo". */

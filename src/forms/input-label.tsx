@@ -5,7 +5,7 @@ import type { ThemeColors } from '@/design/theme/theme';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_SIZES, type FieldSize } from './field-props';
 
-export interface InputLabelProps {
+interface InputLabelProps {
   label?: string;
   labelComponent?: ReactNode;
   required?: boolean;

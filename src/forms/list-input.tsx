@@ -18,7 +18,7 @@ export interface ListInputRow {
   onPress?: () => void;
 }
 
-export interface ListInputProps {
+interface ListInputProps {
   label?: string;
   items?: (ListInputRow | null | undefined | false)[];
   data?: Record<string, unknown>;
@@ -100,7 +100,7 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
   );
 }
 
-export interface ListInputItemProps {
+interface ListInputItemProps {
   item: Pick<ListInputRow, 'title' | 'helperText' | 'leftIcon'> & { name: string };
   data?: Record<string, unknown>;
   onChange?: (name: string, value: boolean) => void;

@@ -3,7 +3,7 @@ import type { TextFieldProps } from './text-field';
 import { FormTextInput } from './text-input';
 import { useMoneyInput } from './use-money-input';
 
-export interface NumberInputProps extends Omit<TextFieldProps, 'value' | 'onChangeText'> {
+interface NumberInputProps extends Omit<TextFieldProps, 'value' | 'onChangeText'> {
   value?: string | number | null;
   /** Gets the plain number: "1250.5", never "1,250.50". */
   onChangeText?: (text: string) => void;

@@ -4,9 +4,7 @@ import { Text } from 'react-native';
 import { wholeNumber } from './form-rules';
 import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
-import { phoneValueForForm, splitPhoneValue, validatePhoneValue } from './phone-value';
 import { lessThan, moreThan, QuantityInput, typedQuantity } from './quantity-input';
-import { normalizeOptions, searchOptions, searchSections } from './select-options';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
 
@@ -203,38 +201,4 @@ test('a quantity beyond the limit names the limit until it is changed', async ()
   screen.getByText('At most 36.');
   await rerender(<Units max={40} />);
   expect(screen.queryByText(/^At most/)).toBeNull();
-});
-
-test.each([
-  ['08031234567', 'NG', '+2348031234567'],
-  ['+44 20 7946 0958', 'NG', '+442079460958'],
-  ['1', 'NG', '1'],
-  ['', 'NG', ''],
-])('%p typed in %p is kept as %p', (typed, country, kept) => {
-  expect(phoneValueForForm(typed, country)).toBe(kept);
-});
-
-test('phone numbers are split by country, checked, and told apart', () => {
-  expect(splitPhoneValue('+442079460958', 'ng ')).toEqual({ countryCode: 'GB', nationalNumber: '2079460958' });
-  expect(validatePhoneValue('+23480')).toBe('Enter a valid phone number');
-  const rules = { label: 'Second number', otherValue: '+2348031234567', otherLabel: 'first number' };
-  expect(validatePhoneValue('+2348031234567', rules)).toBe('Second number cannot be the same as first number');
-});
-
-test('options are read from records of any kind, and a section whose title matches shows whole', () => {
-  expect(normalizeOptions([{ name: 'Lagos', code: 'LA' }, 7]).options).toMatchObject([
-    { label: 'Lagos', value: 'LA' },
-    { label: '7', value: 7 },
-  ]);
-  const { sections } = normalizeOptions([
-    { title: 'Food', value: 'food', data: ['Rice', 'Beans'] },
-    { title: 'Clothes', value: 'clothes', data: ['Shirts', 'Seafood apron'] },
-  ]);
-  const found = searchSections(sections ?? [], ' FOOD ').map(({ data }) => data.map(({ label }) => label));
-  expect(found).toEqual([['Rice', 'Beans'], ['Seafood apron']]);
-});
-
-test.each(['11100', '11,1', '₦11,100.5', 'cost: ₦11100'])('an amount is found as %s', (typed) => {
-  const options = ['₦11,100.50', '₦11,200'].map((cost) => ({ label: 'BN', value: cost, description: `Cost: ${cost}` }));
-  expect(searchOptions(options, typed)).toEqual([options[0]]);
 });

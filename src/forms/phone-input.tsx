@@ -13,7 +13,7 @@ import { SelectSheet } from './select-sheet';
 import type { FieldBuilders } from './use-app-form';
 import { NO_RING, useFocus } from './use-focus';
 
-export interface PhoneNumberInputProps {
+interface PhoneNumberInputProps {
   // biome-ignore lint/suspicious/noExplicitAny: the builder of whichever form the number belongs to
   telephone: FieldBuilders<any>['telephone'];
   fieldName: string;

@@ -13,7 +13,7 @@ const parse = (text: string, country?: CountryCode) =>
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
-export interface SplitPhone {
+interface SplitPhone {
   countryCode: CountryCode | undefined;
   nationalNumber: string;
 }

@@ -10,7 +10,7 @@ import { readWritten } from './number-text';
 import { TextInput } from './text-input';
 import { NO_RING, useFocus } from './use-focus';
 
-export interface QuantityInputProps {
+interface QuantityInputProps {
   name: string;
   data?: Record<string, unknown>;
   onChange?: (name: string, quantity: number) => void;

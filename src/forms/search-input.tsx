@@ -5,7 +5,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { NO_RING, useFocus } from './use-focus';
 
-export interface SearchInputProps {
+interface SearchInputProps {
   searchQuery: string;
   setSearchQuery: (text: string) => void;
   placeholder?: string;

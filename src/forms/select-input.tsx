@@ -1,6 +1,6 @@
 import { SelectField, type SelectFieldProps } from './select-field';
 
-export interface SelectInputProps extends Omit<SelectFieldProps, 'isSearchable'> {
+interface SelectInputProps extends Omit<SelectFieldProps, 'isSearchable'> {
   searchable?: boolean;
   inline?: boolean;
 }

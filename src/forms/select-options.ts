@@ -21,7 +21,7 @@ export interface OptionKeys {
 }
 
 /** Options in whatever form a caller has them: texts, records, groups of records, or a function that gives them. */
-export type OptionSource = readonly unknown[] | (() => readonly unknown[] | undefined | null) | null | undefined;
+type OptionSource = readonly unknown[] | (() => readonly unknown[] | undefined | null) | null | undefined;
 
 /** What a select field needs of the query that brings its options. */
 export type OptionsQuery = { data: unknown; error: unknown; isFetching: boolean; refetch: () => Promise<unknown> };
@@ -68,7 +68,7 @@ export const isLong = (source: OptionSource) => readSource(source).length > SEAR
 function toOption(entry: unknown, keys: OptionKeys): FieldOption[] {
   if (typeof entry === 'string' || typeof entry === 'number') return [{ label: String(entry), value: entry }];
   if (!isRecord(entry)) return [];
-  const description = first(entry[keys.optionDescription ?? 'description']);
+  const description = entry[keys.optionDescription ?? 'description'] ?? undefined;
   const children = entry[keys.optionChildren ?? 'children'];
   const option: FieldOption = {
     label: String(first(entry[keys.optionLabel ?? 'label'], entry.name, entry.title, '')),

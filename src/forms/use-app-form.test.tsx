@@ -12,6 +12,8 @@ const RULES: [unknown, FieldOptions, FieldKind, string | undefined][] = [
   ['', { minLength: 6 }, 'text', undefined],
   ['12345', { minLength: 6, label: 'Code' }, 'text', 'Code must have at least 6 characters.'],
   ['1,250', { label: 'Price' }, 'number', 'Price must be a number.'],
+  ['2026-02-30', { label: 'Due date' }, 'day', 'Due date must be a day, such as 2026-05-09.'],
+  ['', { label: 'Due date' }, 'day', undefined],
   ['x@', { validate: () => 'Enter a full address' }, 'text', 'Enter a full address'],
   ['x', { validate: () => false, label: 'Handle' }, 'text', 'Handle is not valid.'],
   ['x', { validate: () => undefined }, 'text', undefined],

@@ -14,7 +14,6 @@ import { createNumberReader } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
 export { AppForm } from './error-anchors';
-export type { FieldOptions } from './form-rules';
 
 type InputHints = Pick<
   TextInputProps,
@@ -66,6 +65,8 @@ export interface FieldBuilders<Values extends object = object> {
   decimalText: TextBuilder<Values>;
   /** Digits only. */
   numberText: TextBuilder<Values>;
+  /** For a `DateField`. */
+  day: TextBuilder<Values>;
   raw: RawBuilder<Values>;
 }
 
@@ -93,7 +94,7 @@ export interface AppFormState<Values extends object> {
   hasErrors: boolean;
 }
 
-export interface AppFormOptions<Values extends object> {
+interface AppFormOptions<Values extends object> {
   onSubmit?: (values: Values) => unknown;
   /** Called after the user changed a field; may write a cleaned copy back with `setValues`. */
   onChange?: (values: Values) => void;
@@ -313,6 +314,7 @@ export function useAppForm<Values extends object>(
     decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
     decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
     numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', () => (_, typed) => typed.replace(/\D/g, '')),
+    day: textBuilder({}, 'day'),
     raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
       keep(path, {
         ...bind(path, options, 'any', (stored) => stored as Value),

@@ -3,7 +3,7 @@ import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
 import { getCachedUser } from '@/core/session/cached-user';
 import { caretBefore, cleanNumberText, createNumberReader, displayNumber, displayTyped, readEdit } from './number-text';
 
-export interface MoneyInputOptions {
+interface MoneyInputOptions {
   initialValue?: string;
   locale?: string;
   currency?: string;

@@ -15,7 +15,8 @@ interface Rules {
   minSelected?: number;
   maxSelected?: number;
   closeOnSelect: boolean;
-  onChange?: (value: never) => void;
+  /** Gets the list of values in multiple mode, else the one value or null. */
+  onChange: (value: OptionValue[] | OptionValue | null) => void;
 }
 
 /** The sheet's own state: what is ticked, searched and folded, until it is committed or given up. */
@@ -32,8 +33,7 @@ export function useSelectDraft({
   const [draft, setDraft] = useState<OptionValue[]>([]);
   const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(new Set());
 
-  const report = (values: OptionValue[]) =>
-    (onChange as ((value: unknown) => void) | undefined)?.(isMultiple ? values : (values[0] ?? null));
+  const report = (values: OptionValue[]) => onChange(isMultiple ? values : (values[0] ?? null));
 
   const close = () => {
     setIsOpen(false);
@@ -53,7 +53,7 @@ export function useSelectDraft({
     setSearch,
     setDraft,
     close,
-    open(folded: Iterable<string> = []) {
+    open(folded: string[]) {
       setDraft(committed);
       setSearch('');
       setCollapsed(new Set(folded));

@@ -42,9 +42,10 @@ function stockItem(lowStock: Figure, onPress?: () => void): OverviewItem {
 
 /** Days of an earlier year say so; "24 Dec - 23 Dec" would else read as two days. */
 function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
-  const [first, last] = [startDate, endDate].map((day) => dayjs(startOfDay(day)));
+  const first = dayjs(startOfDay(startDate));
+  const last = dayjs(startOfDay(endDate));
   const form = dayjs().diff(first, 'day') < YEAR_DAYS ? 'D MMM' : 'D MMM YYYY';
-  return `${first?.format(form)} - ${last?.format(form)}`;
+  return `${first.format(form)} - ${last.format(form)}`;
 }
 
 interface HomeStatsSectionProps {
@@ -100,7 +101,7 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
   return (
     <>
       <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={isMissing ? onRetry : undefined} />
-      {hasOpened ? <LowStockSheet storeId={storeId} open={Boolean(lowList.value)} setOpen={lowList.setValue} /> : null}
+      {hasOpened ? <LowStockSheet storeId={storeId} open={lowList.value} setOpen={lowList.setValue} /> : null}
       {hasNoStore ? (
         <Banner
           variant="warning"

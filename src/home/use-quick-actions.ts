@@ -4,7 +4,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { insightsHref } from '@/insights/sections';
-import { useOpenInStore } from '@/stores/use-work-in-store';
+import { useOpenInStore } from '@/stores/use-open-in-store';
 import type { QuickAction } from './quick-actions-card';
 
 type Shortcut = Omit<QuickAction, 'onPress'> & {

@@ -28,7 +28,7 @@ const EVENT_TYPES = [
 const NO_FILTER = { state: ALL, type: ALL };
 
 /** Everything that the user was told of. The kind of event is looked for only in what has been loaded. */
-export function NotificationInboxView({ header }: { header?: PageHeaderProps }) {
+export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const { colors } = useTheme();
   const [{ state, type }, setFilter] = useState(NO_FILTER);
   const list = useInfiniteNotifications(state !== ALL);

@@ -29,7 +29,7 @@ const EVENT_TYPES = [
 ];
 
 /** What somebody wants to be told of, and how. Each choice is saved the moment it is made. */
-export function NotificationPreferencesView({ header }: { header?: PageHeaderProps }) {
+export function NotificationPreferencesView({ header }: { header: PageHeaderProps }) {
   const preferences = useNotificationPreferences();
   const { mutateAsync, isPending } = useNotificationSavePreferences();
   const save = (change: PreferenceChange) => {

@@ -51,17 +51,16 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const { state, startOver, chooseDifferentSetup } = useOnboardingStore();
   const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const [isOpen, setIsOpen] = useState(false);
-  const goTo = (href: ReturnType<typeof routeHref>) => router.navigate(href as Href);
   /** The pages beneath still show what was cleared, so nobody may go back to them. */
-  const beginAt = (href: string) => {
+  const beginAt = (href: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    router.replace(href as Href);
+    router.replace(href);
   };
 
   const help: Entry = {
     title: 'Get Help',
     icon: 'help-circle-outline',
-    onPress: () => goTo(routeHref(APP_ROUTES.onboardingHelp, { variant })),
+    onPress: () => router.navigate(routeHref(APP_ROUTES.onboardingHelp, { variant })),
   };
   const changes: Entry[] = [
     {
@@ -117,17 +116,21 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       title: 'Pending Invitations',
       icon: 'email-outline',
       isShown: (variant === 'owner' || variant === 'affiliate') && !isAtInvitations,
-      onPress: () => goTo(APP_ROUTES.onboardingInvitations),
+      onPress: () => router.navigate(APP_ROUTES.onboardingInvitations),
     },
     {
       title: 'Back to Invitations',
       icon: 'email-outline',
       isShown: variant === 'membership' && !isAtInvitations,
-      onPress: () => goTo(APP_ROUTES.membershipInvitations),
+      onPress: () => router.navigate(APP_ROUTES.membershipInvitations),
     },
   ];
   const account: Entry[] = [
-    { title: 'Account & Profile', icon: 'account-outline', onPress: () => goTo(APP_ROUTES.onboardingAccount) },
+    {
+      title: 'Account & Profile',
+      icon: 'account-outline',
+      onPress: () => router.navigate(APP_ROUTES.onboardingAccount),
+    },
     { title: 'Sign Out', icon: 'logout', onPress: () => void askToSignOut(logout) },
   ];
 

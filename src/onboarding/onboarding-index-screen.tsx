@@ -1,4 +1,4 @@
-import { type Href, usePathname, useRouter } from 'expo-router';
+import { usePathname, useRouter } from 'expo-router';
 import { useEffect } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -19,7 +19,7 @@ export function OnboardingIndexScreen() {
       ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })
       : null;
   useEffect(() => {
-    if (href) router.replace(href as Href);
+    if (href) router.replace(href);
   }, [href, router]);
 
   return isReady ? <OnboardingPage /> : null;

@@ -1,4 +1,4 @@
-import { type Href, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -49,7 +49,7 @@ export function OnboardingPage() {
     if (intent === 'affiliate' && returnToAffiliateAccount()) return;
     setIntent(intent);
     if (intent !== 'affiliate') setSignupIntent(intent);
-    router.replace(firstHrefForIntent(intent) as Href);
+    router.replace(firstHrefForIntent(intent));
   };
 
   return (

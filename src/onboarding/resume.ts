@@ -1,9 +1,10 @@
+import type { Href } from 'expo-router';
 import { isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
 import { isActivatedAffiliate } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { onboardingRoutes } from '@/core/routes/workspace-routes';
 import type { AuthUser, SignupIntent } from '@/records/user';
 import { type OnboardingDraft, OWNER_STEPS } from './draft/onboarding-draft';
+import { ownerStepHref } from './owner/use-owner-step';
 
 type Standing = {
   user: AuthUser | null;
@@ -16,14 +17,14 @@ type Standing = {
 const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
 
 /** A step that the owner has no page for, or no more use for, leads to the beginning. */
-function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): string {
+function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): Href {
   if (step === 'done') return APP_ROUTES.appIndex;
-  const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step && own !== 'owner');
-  return known ? onboardingRoutes.ownerStep(known) : APP_ROUTES.ownerOnboarding;
+  const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step);
+  return ownerStepHref(known ?? 'owner');
 }
 
 /** The page on which a set-up goes on, or nothing when a path has yet to be chosen. */
-export function resumeHref({ user, signupIntent, hasOrganization, needsStore, draft }: Standing): string | null {
+export function resumeHref({ user, signupIntent, hasOrganization, needsStore, draft }: Standing): Href | null {
   if (signupIntent === 'affiliate') return hasOrganization ? APP_ROUTES.workspaceHome : APP_ROUTES.orgAffiliate;
   if (isActivatedAffiliate(user) && !signupIntent) return APP_ROUTES.orgAffiliate;
 

@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { PageGround } from '@/design/page-ground';
 import { useTheme } from '@/design/theme/use-theme';
@@ -101,17 +101,17 @@ type MainButtonProps = {
 /** The one button that a page of a set-up leads to. */
 export function MainButton({ label, icon, loading, disabled, onPress }: MainButtonProps) {
   return (
-    <Button
+    <AppButton
       mode="contained"
       size="lg"
       icon={icon}
-      iconPosition="end"
+      iconPosition="right"
       loading={loading}
       disabled={disabled || loading}
       onPress={() => void onPress()}
     >
       {label}
-    </Button>
+    </AppButton>
   );
 }
 

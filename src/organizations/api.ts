@@ -55,7 +55,8 @@ async function findByHandle(slug?: string | null): Promise<Organization[]> {
   return own.filter((one) => one.slug === slug);
 }
 
-type Deletion = { confirmation?: string; reauthToken?: string | null };
+/** The name that was typed, and the token of somebody who has just proved who they are. */
+export type DeletionProof = { confirmation?: string; reauthToken?: string | null };
 
 export const orgApi = {
   list: () => api.get<Organization[]>('/organizations/'),
@@ -75,7 +76,7 @@ export const orgApi = {
       appendToFormData(payload),
     ),
   update: (orgId: Id, fields: Partial<Organization>) => api.patch<Organization>(at(orgId), appendToFormData(fields)),
-  delete: async (orgId: Id, { confirmation, reauthToken }: Deletion = {}) => {
+  delete: async (orgId: Id, { confirmation, reauthToken }: DeletionProof = {}) => {
     const headers = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
       ...(reauthToken && { 'X-Destructive-Confirmation': reauthToken }),

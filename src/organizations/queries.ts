@@ -6,7 +6,7 @@ import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
-import { orgApi } from './api';
+import { type DeletionProof, orgApi } from './api';
 import { changesByNow } from './settings/changes-by-now';
 
 type OrgId = number | null | undefined;
@@ -282,8 +282,7 @@ export function useOrganizationSettingsSave(orgId: OrgId) {
 
 export const useDeleteOrganization = () =>
   useWrite({
-    send: ({ orgId, ...proof }: { orgId: number; confirmation?: string; reauthToken?: string | null }) =>
-      orgApi.delete(orgId, proof),
+    send: ({ orgId, ...proof }: { orgId: number } & DeletionProof) => orgApi.delete(orgId, proof),
   });
 
 export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>

@@ -4,12 +4,11 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useOrgSwitch } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { Organization } from '@/records/organization';
+import type { DeletionProof } from './api';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
 
 // One and the same list, or every screen that shows it would be drawn anew with each change elsewhere.
 const NONE: Organization[] = [];
-
-type Proof = { confirmation?: string; reauthToken?: string | null };
 
 /** The organization that the user works in, and the others that they know. */
 export function useOrgInfo(id?: number) {
@@ -48,7 +47,7 @@ export function useOrg(id?: number) {
       setRequestOrganization(next);
     },
     saveOrg: save.mutateAsync,
-    deleteOrg: (goneId: number, proof: Proof) => remove.mutateAsync({ orgId: goneId, ...proof }),
+    deleteOrg: (goneId: number, proof: DeletionProof) => remove.mutateAsync({ orgId: goneId, ...proof }),
     removeMember: (membershipId: number) => removeMembership.mutateAsync({ id: membershipId }),
     isSwitching: change.isPending,
     isSaving: save.isPending,

@@ -119,7 +119,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
   const lastOffset = useRef(0);
   const { away, moveFab } = useFabAway();
-  const growFromBelow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const onScroll = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     tellScroll(event);
     const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent;
     // The end of a movement is told once more.
@@ -188,7 +188,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
             </View>
           }
           ListFooterComponent={<More list={list} />}
-          onScroll={growFromBelow}
+          onScroll={onScroll}
           refreshControl={pullToRefresh(refresh)}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.rows, over ? styles.withButton : null]}

@@ -3,7 +3,7 @@ import { readsAlike } from '@/core/formats/reads-alike';
 import { isRecord } from '@/core/is-record';
 
 /** Where somebody else and this user have put different values in the same place: "address.street". */
-export type Dispute = { path: string; now: unknown };
+type Dispute = { path: string; now: unknown };
 
 type Edits = {
   /** What the user has entered. */

@@ -60,7 +60,7 @@ export function TabbedPage({ top, tabs: all, refresh, ...frame }: TabbedPageProp
     return left > stripOffset ? left : Math.min(now, stripOffset);
   };
   // One tab alone, and without a count, would say nothing.
-  const strip = tabs.length > 1 || current?.count ? <Strip {...{ tabs, current, choose }} /> : null;
+  const strip = tabs.length > 1 || current?.count ? <Strip tabs={tabs} current={current} choose={choose} /> : null;
   return (
     <Page {...frame} refresh={refresh} footer={current?.footer}>
       <FrameContext value={{ top, strip, refresh, keepPlace, findPlace }}>

@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { type ReactNode, startTransition, useDeferredValue, useEffect, useState } from 'react';
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import { OpenedContext } from '@/core/session/query-gate';
+import { useOnceTrue } from '@/design/use-once-true';
 
 const PAUSE_MS = 500;
 
@@ -27,8 +28,7 @@ const behind = Platform.OS === 'web' ? ({ visibility: 'hidden' } as ViewStyle) :
 /** A tab's page. What it needs from the backend waits until the tab is opened. */
 export function Tab({ children }: { children: ReactNode }) {
   const isFocused = useIsFocused();
-  const [wasOpened, setWasOpened] = useState(isFocused);
-  if (isFocused && !wasOpened) setWasOpened(true);
+  const wasOpened = useOnceTrue(isFocused);
   // The page shows first.
   const isOpened = useDeferredValue(wasOpened);
   return (

@@ -16,7 +16,7 @@ import { mergeEdits } from './merge-edits';
 type Saved<Result> = Result & { id: number };
 
 /** How to find out whether a new record was made, where the backend would make it twice. */
-export type FindMade<Values, Made> = {
+type FindMade<Values, Made> = {
   /** A name of the form and of what it adds to: "task in store 3". */
   form: string;
   /**

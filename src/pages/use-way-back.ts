@@ -1,5 +1,5 @@
 import { useIsInView } from '@/design/use-just-opened';
 import { useWayBackHere } from '@/design/use-way-back-here';
 
-/** What the phone's own way back does while this page shows. */
-export const useWayBack = (onBack: () => void, isOwn = true) => useWayBackHere(useIsInView() && isOwn, onBack);
+/** What the phone's own way back does while this page shows. Where the page doesn't need it, back leaves as ever. */
+export const useWayBack = (onBack: () => void, isNeeded = true) => useWayBackHere(useIsInView() && isNeeded, onBack);

@@ -25,17 +25,14 @@ import type { ListedVariant, Variant, VariantDraft, VariantPrice } from '@/recor
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
-import { changeVariants, dropVariant, mergeSavedVariant, readVariantList } from './variant-list';
+import { changeVariants, dropVariant, mergeSavedVariant, readVariantList, withList } from './variant-list';
 
 // Whatever is changed here shows on many pages: what each change makes stale stands in `stale-keys.ts`.
 
 type ById = { id: number };
 type Import = { file: UploadFile; duplicatePolicy?: ImportOptions['duplicate_policy']; dryRun?: boolean };
 
-const importOptions = ({ duplicatePolicy = 'skip', dryRun = false }: Import) => ({
-  duplicate_policy: duplicatePolicy,
-  dry_run: dryRun,
-});
+const importOptions = ({ duplicatePolicy, dryRun }: Import) => ({ duplicate_policy: duplicatePolicy, dry_run: dryRun });
 
 const inStock = (units: number) => (units > 0 ? 'in stock' : 'out of stock');
 
@@ -66,48 +63,41 @@ function useRemoval<Known extends ById>(
 }
 
 const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
-  useRemoval<KnownProduct>(
-    productFacts,
-    (id) => productApi.storeProductDetails(storeId, id),
-    (id) => remove(storeId, id),
-  );
+  useWrite({
+    send: useRemoval<KnownProduct>(
+      productFacts,
+      (id) => productApi.storeProductDetails(storeId, id),
+      (id) => remove(storeId, id),
+    ),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
+    patch: (cache, id) => {
+      // What is gone must not be asked for again by the refresh.
+      cache.removeQueries({ queryKey: queryKeys.product.storeDetail(storeId, id) });
+      dropProduct(cache, storeId, id);
+    },
+  });
 
 const useVariantRemoval = (productId: number, storeId: number, remove: typeof productApi.deleteVariant) =>
-  useRemoval<KnownVariant>(
-    variantFacts,
-    (id) => productApi.storeVariantDetails(storeId, id),
-    (id) => remove(productId, id),
-  );
-
-/** What is gone must not be asked for again by the refresh. */
-const forgetProduct =
-  (storeId: number) =>
-  (cache: QueryClient, _: unknown, { id }: ById) => {
-    cache.removeQueries({ queryKey: queryKeys.product.storeDetail(storeId, id) });
-    dropProduct(cache, storeId, id);
-  };
+  useWrite({
+    send: useRemoval<KnownVariant>(
+      variantFacts,
+      (id) => productApi.storeVariantDetails(storeId, id),
+      (id) => remove(productId, id),
+    ),
+    stale: STALE_AFTER_CATALOGUE_CHANGE,
+    patch: (cache, id) => dropVariant(cache, productId, id),
+  });
 
 export const useProductSave = (storeId: number) =>
   useWrite({
     send: (product: ProductDraft) =>
       product.id ? productApi.update(storeId, product.id, product) : productApi.create(storeId, product),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: (cache, saved) => cache.setQueryData(queryKeys.product.storeDetail(storeId, Number(saved.id)), saved),
+    patch: (cache, saved) => cache.setQueryData(queryKeys.product.storeDetail(storeId, saved.id), saved),
   });
 
-export const useProductDelete = (storeId: number) =>
-  useWrite({
-    send: useProductRemoval(storeId, productApi.delete),
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: forgetProduct(storeId),
-  });
-
-export const useProductHardDelete = (storeId: number) =>
-  useWrite({
-    send: useProductRemoval(storeId, productApi.hardDelete),
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: forgetProduct(storeId),
-  });
+export const useProductDelete = (storeId: number) => useProductRemoval(storeId, productApi.delete);
+export const useProductHardDelete = (storeId: number) => useProductRemoval(storeId, productApi.hardDelete);
 
 export const useProductDuplicate = (storeId: number) =>
   useWrite({
@@ -166,33 +156,20 @@ const isWholeVariant = (reply: PriceReply): reply is Variant => Boolean(reply?.i
 
 export const useVariantPriceUpdate = (productId: number) =>
   useWrite({
-    send: ({ id, price }: { id?: number; price?: VariantPrice }) =>
-      productApi.updateVariantPrice(productId, id ?? 0, price ?? {}),
+    send: ({ id, price }: { id: number; price: VariantPrice }) => productApi.updateVariantPrice(productId, id, price),
     stale: STALE_AFTER_PRICE_CHANGE,
     patch: (cache, reply, { id, price }) => {
-      if (!price || reply?.price_update_status === 'pending_approval') return;
+      if (reply?.price_update_status === 'pending_approval') return;
       changeName(cache, { id, price });
       const priced = (entry: Variant) => (entry.id === id ? { ...entry, price } : entry);
-      changeVariants(cache, productId, (cached) => {
-        const list = readVariantList(cached).map(priced);
-        return Array.isArray(cached) ? list : { ...cached, results: list };
-      });
+      changeVariants(cache, productId, (cached) => withList(cached, readVariantList(cached).map(priced)));
     },
   });
 
 export const useVariantDelete = (productId: number, storeId: number) =>
-  useWrite({
-    send: useVariantRemoval(productId, storeId, productApi.deleteVariant),
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: (cache, id) => dropVariant(cache, productId, id),
-  });
-
+  useVariantRemoval(productId, storeId, productApi.deleteVariant);
 export const useVariantHardDelete = (productId: number, storeId: number) =>
-  useWrite({
-    send: useVariantRemoval(productId, storeId, productApi.hardDeleteVariant),
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: (cache, id) => dropVariant(cache, productId, id),
-  });
+  useVariantRemoval(productId, storeId, productApi.hardDeleteVariant);
 
 export const useVariantDuplicate = (productId: number) =>
   useWrite({

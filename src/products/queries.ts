@@ -5,9 +5,7 @@ import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
 import { renewProduct } from './product-pages';
 
-type Id = number | null | undefined;
-
-const PAGE_SIZE = 40;
+export const STOCK_PAGE_SIZE = 40;
 
 const keys = {
   ...queryKeys.product,
@@ -45,10 +43,10 @@ export const storeVariantDetails = (storeId: number, variantId: number) => ({
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
   useGatedQuery({ ...storeVariantDetails(storeId, variantId), enabled: variantId });
 
-export const useEditableVariant = (productId: number, variantId: Id, enabled = true) =>
+export const useEditableVariant = (productId: number, variantId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: queryKeys.variant.editable(productId, variantId || 0),
-    queryFn: () => productApi.variant(productId, variantId || 0),
+    queryKey: queryKeys.variant.editable(productId, variantId),
+    queryFn: () => productApi.variant(productId, variantId),
     // A form that opens must not begin with what has changed since.
     staleTime: 0,
     enabled: productId && variantId && enabled,
@@ -92,14 +90,19 @@ export const useStockBatch = (productId: number, variantId: number, batchId: num
     enabled: productId && variantId && batchId && enabled,
   });
 
-export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = PAGE_SIZE, enabled = true) =>
+export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = STOCK_PAGE_SIZE, enabled = true) =>
   useGatedPages({
     queryKey: keys.variantHistoryInfinite(storeId, variantId, limit),
     fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
     enabled: storeId && variantId && enabled,
   });
 
-export const useInfiniteStockBatches = (productId: number, variantId: number, limit = PAGE_SIZE, enabled = true) =>
+export const useInfiniteStockBatches = (
+  productId: number,
+  variantId: number,
+  limit = STOCK_PAGE_SIZE,
+  enabled = true,
+) =>
   useGatedPages({
     queryKey: keys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),

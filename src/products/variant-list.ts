@@ -4,14 +4,15 @@ import type { Variant } from '@/records/variant';
 import { readVariant } from './read-product';
 
 /** A product's variants lie in the cache as the backend sent them: a bare list, or a page. */
-export type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
+type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
 
 export function readVariantList(cached: CachedVariants): Variant[] {
   const list = Array.isArray(cached) ? cached : cached?.results;
   return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
-function withList(cached: CachedVariants, list: Variant[]): CachedVariants {
+/** The cached value with another list in it. */
+export function withList(cached: CachedVariants, list: Variant[]): CachedVariants {
   const isPage = cached && !Array.isArray(cached) && Array.isArray(cached.results);
   return isPage ? { ...cached, results: list } : list;
 }

@@ -21,7 +21,7 @@ export interface OrganizationSettings {
   auto_record_inventory_expenses?: boolean | null;
 }
 
-export interface OrganizationStats {
+interface OrganizationStats {
   sales_today?: number | null;
   sales_week?: number | null;
   sales_month?: number | null;
@@ -66,7 +66,7 @@ export interface Responsibility {
   description?: string | null;
 }
 
-export interface ResponsibilityLink {
+interface ResponsibilityLink {
   responsibility_id: number;
   responsibility: Responsibility;
 }
@@ -74,7 +74,7 @@ export interface ResponsibilityLink {
 /** A duty that a member has, as one of the forms in which it comes. */
 export type MemberResponsibility = Responsibility | ResponsibilityLink;
 
-export interface MemberStats {
+interface MemberStats {
   sales_today?: number | null;
   sales_month?: number | null;
   sales_year?: number | null;

@@ -53,7 +53,7 @@ export interface SaleStore {
   settings: { receipt_capture_enabled: boolean };
 }
 
-export interface SaleCustomer {
+interface SaleCustomer {
   id: number;
   full_name: string;
   phone: string;

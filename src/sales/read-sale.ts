@@ -104,7 +104,7 @@ function readMove<Move extends SaleDelivery | SaleReturn>(none: Move, reply: Rep
   const payment = move.payment?.id ? readPayment(move.payment) : null;
   const items = move.items.map((item) => ({
     ...fillGaps(noRecordItem, item),
-    sale_item: fillGaps(noRecordItem.sale_item, item.sale_item),
+    sale_item: fillGaps(noItem, item.sale_item),
   }));
   return { ...move, payment, items };
 }

@@ -1,14 +1,16 @@
 import { randomUUID } from 'expo-crypto';
+import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import type { SalePayload } from '@/records/sale-requests';
 
 function randomId(): string {
   try {
-    // A browser has it on safe pages only.
     const id = randomUUID();
     if (id) return id;
-  } catch {}
-  return `${Date.now()}_${Math.random().toString(36).slice(2, 12)}`;
+  } catch {
+    // A browser has it on safe pages only.
+  }
+  return `${Date.now()}_${randomText(10)}`;
 }
 
 /** The "Idempotency-Key" of a new sale. */

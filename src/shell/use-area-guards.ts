@@ -5,7 +5,7 @@ import { Alert } from 'react-native';
 import { isOlderThanNews } from '@/core/cache/stale-keys';
 import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
 import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
-import { APP_ROUTES, membershipInvitationsHref, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, membershipInvitationsHref } from '@/core/routes/app-routes';
 import { isInvitationInSetUp } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
@@ -14,6 +14,9 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { askToJoin } from '@/onboarding/ask-to-set-up';
 
 const isMembershipPath = (path: string) => path.includes('/onboarding/membership');
+
+/** A joiner can look for help in the middle of the set-up, and come back. */
+const isOpenToJoiner = (path: string) => isJoinerSetupRoute(path) || path === APP_ROUTES.onboardingHelp;
 
 /** Opens tapped notifications and leads everyone back who stands on a page that is not theirs. */
 export function useAreaGuards() {
@@ -37,27 +40,20 @@ export function useAreaGuards() {
     }
     void cache.invalidateQueries({ predicate: isOlderThanNews });
     // What has no page yet can at least be read.
-    router.navigate(
-      notificationHref(lastNotificationRoute, lastNotificationParams) ?? routeHref(APP_ROUTES.orgNotifications),
-    );
+    router.navigate(notificationHref(lastNotificationRoute, lastNotificationParams) ?? APP_ROUTES.orgNotifications);
   });
   useEffect(() => {
     if (!isAppLocked && lastNotificationTapId) openTapped();
   }, [isAppLocked, lastNotificationTapId]);
 
-  const membershipRole = resolveUserRole(user, null);
   const hasLostMembership =
-    isLoggedIn &&
-    Boolean(membershipRole) &&
-    isEmployeeFamilyRole(membershipRole) &&
-    !hasOrganization &&
-    !isAffiliateOnly;
+    isLoggedIn && isEmployeeFamilyRole(resolveUserRole(user, null)) && !hasOrganization && !isAffiliateOnly;
 
   const hasToldLoss = useRef(false);
   const leadBack = useEffectEvent(() => {
     if (onboardingState === 'blocked') {
       if (!isMembershipPath(pathname)) router.replace(membershipInvitationsHref('no-active-membership'));
-    } else if (joinerOnboardingRequired && !isJoinerSetupRoute(pathname) && !isMembershipHelp(pathname)) {
+    } else if (joinerOnboardingRequired && !isOpenToJoiner(pathname)) {
       router.replace(APP_ROUTES.membershipWelcome);
     } else if (isDeferredRoute(pathname)) {
       router.replace(APP_ROUTES.workspaceHome);
@@ -78,6 +74,3 @@ export function useAreaGuards() {
     if (!isAppLocked) leadBack();
   }, [isAppLocked, pathname, onboardingState, joinerOnboardingRequired, hasLostMembership]);
 }
-
-/** A joiner in the middle of the set-up can reach help and come back. */
-const isMembershipHelp = (path: string) => path === APP_ROUTES.onboardingHelp;

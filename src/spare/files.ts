@@ -1,4 +1,5 @@
 import { isBlob, isFileRecord } from '@/core/formats/form-data';
+import { isObject } from '@/core/is-record';
 
 export const videoFileTypes = [
   'video/mp4',
@@ -91,7 +92,7 @@ export const hasFile = (record: object) => Object.values(record).some(isBlob);
 export const processData = (record: object): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(record).map(([field, value]) => {
-      const isNested = typeof value === 'object' && value !== null && !isBlob(value) && !isFileRecord(value);
+      const isNested = isObject(value) && !isBlob(value) && !isFileRecord(value);
       return [field, isNested ? JSON.stringify(value) : value];
     }),
   );

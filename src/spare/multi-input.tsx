@@ -5,7 +5,7 @@ import { TextInput } from '@/forms/text-input';
 
 type Entries = Record<string, unknown>;
 
-export interface MultiInputProps {
+interface MultiInputProps {
   label?: string;
   required?: boolean;
   data?: Entries;

@@ -223,7 +223,10 @@ export function useStoreSettingsSave(storeId: number) {
     },
     // The till reads the rules in the user's record, and with each variant.
     stale: (changes) => [
-      ...[settings, keys.profile(storeId), keys.variants(storeId), queryKeys.auth.index],
+      settings,
+      keys.profile(storeId),
+      keys.variants(storeId),
+      queryKeys.auth.index,
       ...(RULES_IN_SALES.some((name) => name in changes) ? salesKeys(storeId) : []),
     ],
     patch: (cache, sent) => {

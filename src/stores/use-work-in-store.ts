@@ -1,4 +1,3 @@
-import { type Href, useRouter } from 'expo-router';
 import { declined } from '@/core/alerts/report-failure';
 import { beforeSending } from '@/core/requests/api-error';
 import { userApi } from '@/core/session/user-api';
@@ -25,15 +24,6 @@ export function useWorkInStore(storeId: number) {
       },
       failed: { title: 'Store switch failed', message: 'Unable to switch store.' },
     });
-  };
-}
-
-/** Opens a page that is about the store where the user works: for another one, they move there first. */
-export function useOpenInStore(storeId: number) {
-  const router = useRouter();
-  const workHere = useWorkInStore(storeId);
-  return async (page: Href): Promise<void> => {
-    if (await workHere()) router.navigate(page);
   };
 }
 

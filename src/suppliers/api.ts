@@ -33,7 +33,7 @@ type Id = number;
 type Profile = Omit<SupplierProfilePayload, 'create'>;
 
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, ...rest];
-const order = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-orders', poId, ...rest);
+const orderAt = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-orders', poId, ...rest);
 const answer = (action: string) => (orgId: Id, relationshipId: Id) =>
   api.post(at(orgId, 'relationships', relationshipId, action));
 
@@ -80,17 +80,17 @@ export const supplierApi = {
     const orders = await api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: { as, status } });
     return orders.map((order) => ({ ...order, items: order.items ?? [] }));
   },
-  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(order(orgId, poId), gone),
+  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(orderAt(orgId, poId), gone),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
     api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),
   updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
-    api.post(order(orgId, poId, 'status'), { status }),
+    api.post(orderAt(orgId, poId, 'status'), { status }),
   createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
-    api.post<PurchaseOrderShipment>(order(orgId, poId, 'shipments'), shipment),
+    api.post<PurchaseOrderShipment>(orderAt(orgId, poId, 'shipments'), shipment),
   receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
-    api.post(order(orgId, poId, 'receive'), { receipts }),
+    api.post(orderAt(orgId, poId, 'receive'), { receipts }),
   issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
-    api.post<PurchaseOrderInvoice>(order(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
+    api.post<PurchaseOrderInvoice>(orderAt(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
   recordInvoicePayment: (orgId: Id, invoiceId: Id, payment: object) =>
     api.post(at(orgId, 'invoices', invoiceId, 'payments'), payment),
   createRating: (orgId: Id, rating: SupplierRating) => api.post(at(orgId, 'ratings'), rating),

@@ -2,10 +2,11 @@ import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
 import { cachedRows, changePages } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { itemsOf } from '@/pages/list-items';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportRequest } from '@/records/support';
 import { supportApi } from './api';
-import { type SentFiles, sendFiles } from './attachments/send-files';
+import { sendFiles } from './attachments/send-files';
 
 /** Lists end in the text that was searched for, single requests in their id. */
 export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
@@ -25,7 +26,7 @@ export const useSupportRequests = (search = '', enabled = true) =>
 /** How many requests, as far as they are loaded, have an answer that the user has not seen. */
 export function useNewAnswers(enabled: boolean): number {
   const { data } = useSupportRequests('', enabled);
-  return data?.pages.flatMap(({ results }) => results).filter((request) => request.has_unread_replies).length ?? 0;
+  return itemsOf(data).filter((request) => request.has_unread_replies).length;
 }
 
 type RequestPage = PaginatedPage<SupportRequest>;
@@ -74,5 +75,4 @@ export const useCreateSupportComment = () =>
   useWrite({ send: ({ requestId, message }: Reply) => supportApi.createComment(requestId, message), stale: STALE });
 
 /** All files of a request or a reply in one go: what shows them is loaded anew once, not after each. */
-export const useUploadSupportAttachments = () =>
-  useWrite({ send: (files: SentFiles) => sendFiles(files), stale: STALE });
+export const useUploadSupportAttachments = () => useWrite({ send: sendFiles, stale: STALE });

@@ -11,6 +11,7 @@ import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { SearchField } from '@/forms/search-input';
 import { InsteadOfPart } from '@/pages/instead-of-data';
+import { itemsOf } from '@/pages/list-items';
 import { More } from '@/pages/list-page';
 import { refreshOf } from '@/pages/page';
 import type { SupportRequest } from '@/records/support';
@@ -60,7 +61,7 @@ type RecentRequestsProps = { requests: ReturnType<typeof useSupportRequests>; is
 function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
   const { data, isPlaceholderData } = requests;
   if (!data) return <InsteadOfPart query={requests} failed="Your requests could not be loaded." />;
-  const found = data.pages.flatMap(({ results }) => results);
+  const found = itemsOf(data);
   if (found.length === 0) {
     // What the last search has found says nothing of the next.
     if (isPlaceholderData) return <Spinner accessibilityLabel="Loading" />;

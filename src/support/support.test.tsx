@@ -184,6 +184,23 @@ test('while the requests can’t be listed, help can still be asked for, and wha
   expect(requestsOf(app)).toHaveLength(2);
 });
 
+test('a request that slides down to the next page of the list shows once', async () => {
+  const backend = createBackend();
+  const { supportRequests } = backend.data;
+  const [old] = supportRequests.all();
+  if (!old) throw new Error('There is no request');
+  const { id: _, ...like } = old;
+  const ask = (subject: string, age: number) =>
+    supportRequests.insert({ ...like, subject, created_at: new Date(Date.now() - age).toISOString() });
+  for (let number = 1; number <= 25; number += 1) ask(`Question ${number}`, number * 1000);
+  const app = await openApp(PAGE, { as: 'owner', backend });
+  await app.see('Question 20');
+  ask('From another phone', 0);
+  await app.press('Load more requests');
+  await app.see('Question 21');
+  expect(screen.getAllByText('Question 20')).toHaveLength(1);
+});
+
 test('Home follows when a request is read before the list of them has come', async () => {
   const app = await openApp('/org', { as: 'owner' });
   const release = app.holdReplies(LIST);

@@ -7,6 +7,7 @@ import { MemberDetailsPage } from '@/workforce/member/member-page';
 import { MyTasksScreen } from '@/workforce/tasks/my-tasks-screen';
 import { OrganizationTeamWorkPage } from '@/workforce/tasks/team-work-page';
 import type { Backend } from '../../dev-backend/backend';
+import { dayMs } from '../../dev-backend/core/days';
 import type { Write } from './play';
 
 type Data = Backend['data'];
@@ -66,7 +67,7 @@ const emptyRole: Pick<Write, 'as' | 'page' | 'prepare' | 'enter'> = {
   },
 };
 
-const soon = new Date(Date.now() + 20 * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
+const soon = new Date(Date.now() + 20 * dayMs).toISOString().slice(0, 10);
 
 export const staff: Write[] = [
   {

@@ -9,13 +9,13 @@ const stores: Record<number, string> = { 101: 'Main', 102: 'Annex' };
 const timezone = 'Africa/Lagos';
 
 /** Days such as "2026-12-16", both included. */
-export interface Span {
+interface Span {
   from?: string;
   to?: string;
 }
 
 /** Texts match any part of a name, except for those of a store, a size and a method of payment. */
-export interface Choice extends Span {
+interface Choice extends Span {
   /** The owner's own, unless another is named. */
   store?: 'Main' | 'Annex' | 'both';
   customer?: string;

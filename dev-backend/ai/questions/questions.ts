@@ -2,7 +2,7 @@ import { formatPrice } from '@/core/formats/money';
 import { sum } from '../../core/money';
 import type { Books } from './books';
 
-export interface Question {
+interface Question {
   ask: string;
   /** What a right answer has to contain, as the app writes it; null where the books can't tell. */
   figures: (books: Books) => string[] | null;
@@ -428,6 +428,10 @@ export const questions: Question[] = [
   {
     ask: 'who has the most sales this month',
     figures: (books) => count(books.ranked('seller', 'sales', thisMonth)[0]?.value ?? 0),
+  },
+  {
+    ask: 'who made the biggest sale last month',
+    figures: (books) => naira(books.ranked('ref', 'money', november)[0]?.value ?? 0),
   },
   {
     ask: 'who came to work the most this month',

@@ -41,7 +41,8 @@ export function ChatPage(props: ChatPageProps) {
   const { id, conversation = 0 } = talk;
   const isKept = conversation > 0;
   // Without the others nobody could see whether a question without an answer has begun one of them.
-  const missing = conversations.data && id !== undefined ? (isKept && !messages.data ? messages : null) : conversations;
+  const needed = isKept ? [conversations, messages] : [conversations];
+  const missing = needed.find(({ data }) => !data);
 
   const pages = isKept ? messages.data?.pages : [];
   const kept = [...new Map(pages?.flatMap(({ results }) => results).map((message) => [message.id, message])).values()];
@@ -101,7 +102,7 @@ export function ChatPage(props: ChatPageProps) {
         />
       )}
       <ConversationPicker
-        visible={Boolean(picker.value)}
+        visible={picker.value}
         onDismiss={picker.onFalse}
         conversations={{ ...conversations, data: talk.conversations }}
         selectedId={conversation}

@@ -1,5 +1,5 @@
 /** Which rows of a long list are drawn; the others only take up room. All is counted from the end. */
-export type Drawn = {
+type Drawn = {
   /** How many rows after the drawn ones aren't. */
   newer: number;
   count: number;

@@ -4,7 +4,7 @@ import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 
-export interface PinInputProps {
+interface PinInputProps {
   value: string;
   onChangeText: (digits: string) => void;
   length?: number;

@@ -5,7 +5,7 @@ import { Text } from 'react-native-paper';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { AppButton, Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { IonGlyph } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { useTheme } from '@/design/theme/use-theme';
@@ -84,7 +84,7 @@ export function UnlockScreen() {
         </View>
         <View style={styles.actions}>
           {biometricEnabled ? (
-            <Button
+            <AppButton
               mode="outlined"
               size="lg"
               icon="fingerprint"
@@ -93,7 +93,7 @@ export function UnlockScreen() {
               onPress={retryBiometric}
             >
               Retry Biometric
-            </Button>
+            </AppButton>
           ) : null}
           <AppButton mode="text" loading={isLeaving} onPress={signOut}>
             Sign out

@@ -8,7 +8,7 @@ export interface AlertBridge
   readonly isAlertShowing: boolean;
 }
 
-export interface ApiErrorAlert {
+interface ApiErrorAlert {
   message: string;
   status?: number;
   isNetwork?: boolean;

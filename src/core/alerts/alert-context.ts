@@ -3,8 +3,8 @@ import { CONNECTED, type Connectivity } from './connectivity';
 import { AlertSlotsContext } from './use-alert-slots';
 
 export type AlertVariant = 'default' | 'success' | 'error' | 'info';
-export type AlertMode = 'default' | 'prompt';
-export type AlertKind = 'snackbar' | 'response' | 'banner' | 'prompt' | 'native';
+type AlertMode = 'default' | 'prompt';
+type AlertKind = 'snackbar' | 'response' | 'banner' | 'prompt' | 'native';
 export type AlertValues = Record<string, string>;
 
 export interface AlertField {
@@ -22,7 +22,7 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
-export interface AlertAction {
+interface AlertAction {
   label: string;
   onPress?: (values?: AlertValues) => void | Promise<void>;
 }
@@ -59,7 +59,7 @@ export interface PromptAnswer {
   values: AlertValues;
 }
 
-export interface SetAlert {
+interface SetAlert {
   (patch: AlertInput): void;
   <Field extends keyof AlertRecord>(field: Field, value: AlertRecord[Field]): void;
 }

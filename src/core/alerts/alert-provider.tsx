@@ -4,6 +4,7 @@ import { configureAlertBridge } from './alert-bridge';
 import { AlertContext, ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
 import { type AlertSlots, createAlertSlots, currentAlert, isShowing } from './alert-slots';
+import { forgetOpenQuestions } from './confirm';
 import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
 import { installNativeAlertOverride } from './native-alert';
 import { AlertSlotsContext, useAlertSlots } from './use-alert-slots';
@@ -25,6 +26,7 @@ function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
     return () => {
       restoreNativeAlert();
       configureAlertBridge();
+      forgetOpenQuestions();
     };
   }, [slots]);
   useLayoutEffect(() => watchConnectivity(onConnectivity), [onConnectivity]);

@@ -48,10 +48,10 @@ function isQuestion({ kind, mode, blocking }: AlertInput) {
   return kind === 'native' || kind === 'prompt' || mode === 'prompt' || blocking === true;
 }
 
-/** What became of something that the user did: a page that could not be renewed after it is no reason to take it away. */
-const saysMore = ({ visible, kind, variant }: AlertRecord) => visible && kind !== 'banner' && variant === 'error';
+/** No banner replaces such a message: a page that can't be renewed matters less than what came of one's own press. */
+const tellsOfFailure = ({ visible, kind, variant }: AlertRecord) => visible && kind !== 'banner' && variant === 'error';
 
-export interface AlertSlotsState {
+interface AlertSlotsState {
   /** The first is on screen, the others wait for its answer. */
   questions: readonly AlertRecord[];
   message: AlertRecord;
@@ -77,7 +77,7 @@ export function createAlertSlots() {
     const record = normalizeAlert(input);
     const asks = isQuestion(record);
     const rivals = asks ? state.questions : [state.message];
-    if (record.kind === 'banner' && saysMore(state.message)) return false;
+    if (record.kind === 'banner' && tellsOfFailure(state.message)) return false;
     if (rivals.some((rival) => rival.visible && rival.dedupeKey === record.dedupeKey)) return false;
     const now = Date.now();
     const last = lastShown.get(record.dedupeKey);

@@ -6,10 +6,10 @@ import { alertLook } from './alert-look';
 interface AlertSnackbarProps {
   alert: AlertRecord;
   onDismiss: () => void;
-  bottomInset?: number;
+  bottomInset: number;
 }
 
-export function AlertSnackbar({ alert, onDismiss, bottomInset = 0 }: AlertSnackbarProps) {
+export function AlertSnackbar({ alert, onDismiss, bottomInset }: AlertSnackbarProps) {
   const { colors, dark } = useTheme();
   const { title, message, variant, action } = alert;
   const { icon, backgroundColor, color } = alertLook(colors, variant);

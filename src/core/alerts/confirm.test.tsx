@@ -23,3 +23,20 @@ test('a question is answered once, and only its own button is a yes', async () =
   await press('Cancel');
   expect(await Promise.all(answers)).toEqual([false, false]);
 });
+
+test('a question that went with its window can be asked again', async () => {
+  const { unmount } = await render(<AlertProvider />);
+  let answer: Promise<boolean> | undefined;
+  const askAgain = () =>
+    act(async () => {
+      answer = ask();
+    });
+  await askAgain();
+  // The system may take the window of an app in the background, whose script lives on.
+  await unmount();
+
+  await render(<AlertProvider />);
+  await askAgain();
+  await press('Delete');
+  expect(await answer).toBe(true);
+});

@@ -11,6 +11,9 @@ export interface Question {
 
 const open = new Set<string>();
 
+/** Once the app's window has gone, nobody can answer what stood in it: each question may be asked again. */
+export const forgetOpenQuestions = () => open.clear();
+
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export function confirm(question: Question): Promise<boolean> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;

@@ -23,15 +23,13 @@ export const isOffline = () => isCut;
 export async function pingServer(): Promise<boolean> {
   const abort = new AbortController();
   const limit = setTimeout(() => abort.abort(), PING_LIMIT_MS);
-  let reachable = false;
   try {
-    const reply = await fetch(`${settings.apiBaseUrl}/health/`, { cache: 'no-store', signal: abort.signal });
-    reachable = reply.ok;
+    return (await fetch(`${settings.apiBaseUrl}/health/`, { cache: 'no-store', signal: abort.signal })).ok;
   } catch {
-    reachable = false;
+    return false;
+  } finally {
+    clearTimeout(limit);
   }
-  clearTimeout(limit);
-  return reachable;
 }
 
 /** Reports every change of the connection until the returned function is called. */
@@ -71,7 +69,7 @@ export function watchConnectivity(report: (connectivity: Connectivity) => void):
 
   const unsubscribe = subscribeToNetwork(({ isConnected, isInternetReachable }) => {
     const connected = isConnected === true && isInternetReachable !== false;
-    if (connected === current.isOnline && connected) return;
+    if (connected && current.isOnline) return;
     clearTimeout(backOnline);
     if (connected) {
       change({ isOnline: true, showBackOnline: true });

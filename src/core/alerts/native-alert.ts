@@ -1,12 +1,11 @@
 import { Alert } from 'react-native';
-import type { AlertButton, AlertOperations } from './alert-context';
+import type { AlertOperations } from './alert-context';
 
 const platformAlert = Alert.alert;
 
 /** Has the app's own dialogs answer every call of the platform's alert, until the returned function is called. */
 export function installNativeAlertOverride(showAlert: AlertOperations['showAlert']): () => void {
   Alert.alert = (title, message, buttons, options) => {
-    const given: AlertButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
     showAlert({
       title: title || undefined,
       message: message || title || ' ',
@@ -14,7 +13,7 @@ export function installNativeAlertOverride(showAlert: AlertOperations['showAlert
       mode: 'default',
       blocking: true,
       cooldownMs: 0,
-      buttons: given.map(({ text, style, onPress }) => ({ text, style, onPress: onPress && (() => onPress()) })),
+      buttons: buttons?.map(({ text, style, onPress }) => ({ text, style, onPress: onPress && (() => onPress()) })),
       cancelable: options?.cancelable !== false,
       onDismiss: options?.onDismiss,
     });

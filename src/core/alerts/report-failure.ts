@@ -1,3 +1,4 @@
+import { isObject } from '@/core/is-record';
 import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
@@ -5,7 +6,7 @@ const shownErrors = new WeakSet<object>();
 
 /** Notes that the user has already been told of this very error. */
 export function markFailureShown(error: unknown) {
-  if (typeof error === 'object' && error !== null) shownErrors.add(error);
+  if (isObject(error)) shownErrors.add(error);
 }
 
 /** For what the user was asked about and did not want: they need not hear of it. */
@@ -22,10 +23,8 @@ export const isDeclined = (error: unknown) => error instanceof UnsentError && sh
  * a refusal: when nobody knows what came of it, it is left out. With `always`, a refusal reads as the fallback.
  */
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
-  if (typeof error === 'object' && error !== null) {
-    if (shownErrors.has(error)) return;
-    shownErrors.add(error);
-  }
+  if (isObject(error) && shownErrors.has(error)) return;
+  markFailureShown(error);
   emitManagedAlert({
     title: isNoReply(error) ? undefined : title,
     message: always && !isNoReply(error) ? fallback : failureText(error, fallback),

@@ -1,15 +1,16 @@
 import { createListeners } from '@/core/listeners';
+import type { AlertVariant } from './alert-context';
 
-type Update<Record> = Record | ((current: Record) => Record);
+type Update<State> = State | ((current: State) => State);
 
 /** A record that lives as long as the app. Subscribers hear of a change once the current turn is over. */
-function createFlagStore<Record>(initial: Record) {
+function createFlagStore<State>(initial: State) {
   let current = initial;
   const { subscribe, tell } = createListeners();
   return {
     get: () => current,
-    set(update: Update<Record>) {
-      current = typeof update === 'function' ? (update as (current: Record) => Record)(current) : update;
+    set(update: Update<State>) {
+      current = typeof update === 'function' ? (update as (current: State) => State)(current) : update;
       queueMicrotask(tell);
     },
     subscribe,
@@ -48,13 +49,11 @@ export const foregroundLock = {
   isSuppressed: () => foregroundLockStore.get().suppressNextLock,
 };
 
-type FlagAlertVariant = 'default' | 'success' | 'error' | 'info';
-
 interface FlagAlert {
   isVisible: boolean;
   title: string;
   message: string;
-  variant: FlagAlertVariant;
+  variant: AlertVariant;
   action?: () => void;
 }
 
@@ -62,7 +61,7 @@ const HIDDEN_ALERT: FlagAlert = { isVisible: false, title: '', message: '', vari
 
 export const alertStore = createFlagStore(HIDDEN_ALERT);
 
-function showFlagAlert(title: string, message: string, variant: FlagAlertVariant = 'default', action?: () => void) {
+function showFlagAlert(title: string, message: string, variant: AlertVariant = 'default', action?: () => void) {
   alertStore.set({ isVisible: true, title, message, variant, action });
 }
 

@@ -60,8 +60,8 @@ export function showPage(cache: QueryClient, queryKey: QueryKey, param: unknown,
   if (!known || known.pages.length < 2 || !known.pageParams.includes(param)) return;
   const idOf = (row: unknown) => (row as { id?: unknown }).id;
   const ids = new Set(fresh.results.map(idOf));
-  changePages(cache, queryKey, (page, of) =>
-    of === param
+  changePages(cache, queryKey, (page, pageParam) =>
+    pageParam === param
       ? { ...fresh, results: [...fresh.results, ...page.results.filter((row) => !ids.has(idOf(row)))] }
       : page,
   );

@@ -12,7 +12,7 @@ export function createQueryClient() {
   return new QueryClient({
     defaultOptions: {
       queries: {
-        retry: (failureCount, error) => shouldRetryQuery(failureCount, error),
+        retry: shouldRetryQuery,
         staleTime: 300_000,
         refetchOnWindowFocus: false,
         networkMode: 'always',

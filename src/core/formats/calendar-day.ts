@@ -9,10 +9,9 @@ export const dayOf = (date: Date) =>
 
 /** The moment at which the day begins here; nothing for a text that is no day, such as "2026-02-30". */
 export function startOfDay(day?: string | null): Date | undefined {
-  const [year = 0, month = 0, date = 0] = (/^\d{4}-\d{2}-\d{2}$/.test(day ?? '') ? (day ?? '') : '')
-    .split('-')
-    .map(Number);
-  const start = new Date(year, month - 1, date);
+  const parts = /^(\d{4})-(\d{2})-(\d{2})$/.exec(day ?? '');
+  if (!parts) return undefined;
+  const start = new Date(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
   return dayOf(start) === day ? start : undefined;
 }
 

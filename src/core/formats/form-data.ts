@@ -1,9 +1,10 @@
+import { isObject } from '@/core/is-record';
+
 type FileRecord = { uri: string; name?: string; type?: string; file?: Blob };
 
 export const isBlob = (value: unknown): value is Blob => typeof Blob !== 'undefined' && value instanceof Blob;
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
 export const isFileRecord = (value: unknown): value is FileRecord =>
-  isRecord(value) && typeof (value as FileRecord).uri === 'string' && (value as FileRecord).uri !== '';
+  isObject(value) && typeof value.uri === 'string' && value.uri !== '';
 
 /** A picked file that has not been uploaded yet, as opposed to a stored one. */
 export const isLocalUpload = (value: unknown): value is FileRecord =>
@@ -21,9 +22,9 @@ function appendField(body: FormData, field: string, value: unknown) {
   if (isBlob(value)) body.append(field, value);
   else if (isFileRecord(value)) appendFile(body, field, value);
   else if (Array.isArray(value)) {
-    const isNested = value.every((item) => item === null || isRecord(item));
-    for (const item of value) body.append(field, isNested || isRecord(item) ? JSON.stringify(item) : String(item));
-  } else body.append(field, isRecord(value) ? JSON.stringify(value) : String(value));
+    const isNested = value.every((item) => item === null || isObject(item));
+    for (const item of value) body.append(field, isNested || isObject(item) ? JSON.stringify(item) : String(item));
+  } else body.append(field, isObject(value) ? JSON.stringify(value) : String(value));
 }
 
 /** The multipart body of a save: lists repeat their field, nested records travel as JSON, what is absent stays out. */

@@ -1,3 +1,5 @@
+import { isObject } from '@/core/is-record';
+
 export const putItem = <Item>(item: Item, list: Item[] = [], index = 0): Item[] => [
   ...list.slice(0, index),
   item,
@@ -12,16 +14,14 @@ export const toggled = <Value>(list: Value[], value: Value): Value[] =>
 export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => number): number =>
   items.reduce((sum, item) => sum + figure(item), 0);
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
-
 /** Whether two values hold the same, however deep. */
 export function isSame(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
-  if (!isRecord(a) || !isRecord(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   const fields = Object.keys(a);
   return fields.length === Object.keys(b).length && fields.every((field) => field in b && isSame(a[field], b[field]));
 }
 
 /** Whether the second record holds every field of the first with an equal value. */
 export const isSubsetDeep = (a: unknown, b: unknown): boolean =>
-  isRecord(a) && isRecord(b) ? Object.keys(a).every((field) => isSame(a[field], b[field])) : isSame(a, b);
+  isObject(a) && isObject(b) ? Object.keys(a).every((field) => isSame(a[field], b[field])) : isSame(a, b);

@@ -15,7 +15,7 @@ type Id = number | null | undefined;
 type Workspace = { enabled: boolean; userId: Id; orgId: Id; storeId: Id };
 
 /** The page that a tapped notification leads to; every tap has an id of its own. */
-export type NotificationTarget = { route: string; params: Record<string, string> | null; tapId: number };
+type NotificationTarget = { route: string; params: Record<string, string> | null; tapId: number };
 
 let isForegroundDisplaySet = false;
 
@@ -46,7 +46,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
   const [permissionStatus, setPermissionStatus] = useState('undetermined');
   const [isRead, setIsRead] = useState(false);
   const [isSetUp, setIsSetUp] = useState(false);
-  const [tapped, setTarget] = useState<NotificationTarget | null>(null);
+  const [tapped, setTapped] = useState<NotificationTarget | null>(null);
   const registered = useRef('');
   const removal = useRef<Promise<void>>(undefined);
 
@@ -103,7 +103,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     if (!isKnown) return;
     const takeTap = (tap: NotificationTap | null) => {
       const target = tap && targetOf(tap);
-      if (target) setTarget(target);
+      if (target) setTapped(target);
     };
     const stop = push.onTap(takeTap);
     takeTap(push.lastTap());

@@ -8,7 +8,6 @@ export const SOMETHING_WRONG = 'Something went wrong. Please try again.';
 const UNAVAILABLE = 'Kelvaro is temporarily unavailable. Please try again.';
 const NO_CONNECTION = 'Network error. Please check your internet connection.';
 const TIMED_OUT = 'Network error: the request timed out. Please try again.';
-
 const NOT_SENT = 'There is no connection, so nothing was sent. Try again when there is one.';
 
 type Details = { status?: number; data?: unknown; cause?: unknown };

@@ -10,7 +10,7 @@ import { sendWithSession } from './transport';
 export const READ_LIMIT_MS = 10_000;
 
 type ParamValue = string | number | boolean | null | undefined;
-export type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
+type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
 /** For a list of thousands: on a weak line it takes that long to arrive. */
 export const LONG_READ_LIMIT_MS = 120_000;

@@ -26,12 +26,12 @@ export function getNextPage(next?: string | null): number | null {
 /** Another name for the same. */
 export const getNextActivitiesPage = getNextPage;
 
-type PageRequest = { page?: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
+type PageRequest = { page: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
 
 /** One numbered page of a list. Blank filters are not sent; a search that nobody waits for is broken off. */
 export async function readPage<Item>(
   path: Path,
-  { page = 1, ...filters }: PageRequest = {},
+  { page, ...filters }: PageRequest,
   signal?: AbortSignal,
 ): Promise<PaginatedPage<Item>> {
   const given = Object.entries(filters).filter(([, value]) => String(value).trim() !== '' && value !== 0);

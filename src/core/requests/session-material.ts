@@ -1,14 +1,16 @@
+import { isRecord } from '@/core/is-record';
+
 type Fields = Record<string, unknown>;
 
 /** A reply as far as it can carry a session: its body is absent when it is not JSON. */
-export type SessionReply = { header: (name: string) => string | null; body?: unknown };
+type SessionReply = { header: (name: string) => string | null; body?: unknown };
 export type SessionMaterial = { token?: string; deviceId?: string };
 
 const SESSION_FIELDS = ['device_id', 'expires_at', 'last_seen_at', 'clerk_id'];
 const PUSH_TOKEN_PREFIXES = ['ExponentPushToken[', 'ExpoPushToken['];
 const SHORTEST_TOKEN = 16;
 
-const fieldsOf = (value: unknown): Fields => (typeof value === 'object' && value !== null ? (value as Fields) : {});
+const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 const looksLikeSession = (body: Fields) => SESSION_FIELDS.some((field) => field in body);
 
 function isTokenCandidate(value: unknown): value is string {

@@ -52,11 +52,11 @@ export async function readSessionAhead(): Promise<void> {
 
 export const peekSession = () => (isAheadOld ? null : ahead);
 
-async function saveSession({ token, deviceId }: SessionMaterial, of = generation) {
+async function saveSession({ token, deviceId }: SessionMaterial, startedIn = generation) {
   if (!token && !deviceId) return;
   isAheadOld = true;
   await inOrder(async () => {
-    if (of !== generation) return;
+    if (startedIn !== generation) return;
     if (token) await secureStore.set(TOKEN_KEY, token);
     if (deviceId) await secureStore.set(DEVICE_ID_KEY, deviceId);
   });
@@ -81,10 +81,14 @@ export const isBackend = (url: string) => originOf(url) === originOf(settings.ap
  * another server, which has no say in who is signed in. The reply is good whether or not the device can keep the
  * session, so a failure here stays here.
  */
-export async function captureSession({ url }: { url: string }, material: SessionMaterial, of: number): Promise<void> {
+export async function captureSession(
+  { url }: { url: string },
+  material: SessionMaterial,
+  startedIn: number,
+): Promise<void> {
   if (!isBackend(url)) return;
   try {
-    await saveSession(material, of);
+    await saveSession(material, startedIn);
   } catch (error) {
     console.error('The session could not be kept on the device:', error);
   }
@@ -144,7 +148,7 @@ export async function bootstrapBackendSession(signedToken: string): Promise<bool
   return reply.ok && Boolean(await getSessionToken());
 }
 
-export type SessionRecovery = {
+type SessionRecovery = {
   isClerkSignedIn: () => boolean;
   getClerkToken: () => Promise<string | null | undefined>;
   /** Called when the sign-in service has no usable session either. */

@@ -34,7 +34,7 @@ export function buildAuthHeaders(own: HeaderRecord, token?: Token, deviceId?: To
   return headers;
 }
 
-export type Call = {
+type Call = {
   url: string;
   init: RequestInitOptions;
   /** Asked for at every attempt, since a renewed session has a new one. */

@@ -1,6 +1,9 @@
 import type { Href } from 'expo-router';
 
-/** Every page that code leads to, by name. Group segments are spelled only where the router needs them. */
+/**
+ * Pages that several features lead to, by name. A feature's own links stand in its own folder. Group segments are spelled
+ * only where the router needs them.
+ */
 export const APP_ROUTES = {
   appIndex: '/',
   guestOnboarding: '/welcome',

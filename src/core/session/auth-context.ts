@@ -5,7 +5,7 @@ import type { AuthUser, SignupIntent } from '@/records/user';
 export type AuthOnboardingState = 'guest' | 'welcome' | 'setup' | 'blocked' | 'ready';
 
 /** The app lock's share of the session, passed through as the lock gives it. */
-export type AppLockActions = {
+type AppLockActions = {
   requestUnlock: (reason?: string) => Promise<boolean>;
   lockDevice: () => void;
   unlockWithPasscode: (passcode: string) => Promise<boolean>;

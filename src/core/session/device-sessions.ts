@@ -27,8 +27,8 @@ function useSessionMutation<Input = void>(mutationFn: (input: Input) => Promise<
   });
 }
 
-export const useLogoutCurrentSession = () => useSessionMutation(() => userApi.logoutCurrentSession());
-export const useLogoutAllSessions = () => useSessionMutation(() => userApi.logoutAllSessions());
+export const useLogoutCurrentSession = () => useSessionMutation(userApi.logoutCurrentSession);
+export const useLogoutAllSessions = () => useSessionMutation(userApi.logoutAllSessions);
 export const useRevokeSession = () =>
   useSessionMutation(({ sessionId }: { sessionId: number | string }) => userApi.revokeSession(sessionId));
 

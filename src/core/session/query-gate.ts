@@ -14,7 +14,7 @@ type GateState = {
 };
 
 /** What keeps the gate shut. A screen that waits for it is neither empty nor missing anything. */
-export type GateShutBy = 'session' | 'connection' | 'server' | 'locked' | 'restoring';
+type GateShutBy = 'session' | 'connection' | 'server' | 'locked' | 'restoring';
 
 function whatShuts(state: GateState): GateShutBy | null {
   if (!state.isLoggedIn || !state.sessionToken) return 'session';

@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/is-record';
 import { keyValueStore } from '@/device/key-value-store';
 import { START_KEYS } from './start-keys';
 
@@ -116,7 +117,7 @@ export async function getCurrentOrgId(base = CURRENT_ORG_KEY): Promise<number | 
   stored ??= await getStorage(base);
   if (base === CURRENT_ORG_KEY) stored ??= await getStorage('activeOrgId');
 
-  const id = typeof stored === 'object' && stored !== null ? (stored as { id?: unknown }).id : stored;
+  const id = isRecord(stored) ? stored.id : stored;
   return typeof id === 'number' ? id : null;
 }
 

@@ -9,10 +9,7 @@ beforeEach(() => removeStorageByPattern('*'));
 
 test('an early change joins the stored record instead of replacing it', async () => {
   await setStorage('theme', { primary: 'teal' });
-  const { result } = await renderHook(() => {
-    const stored = useLocalStorage('theme', INITIAL);
-    return stored;
-  });
+  const { result } = await renderHook(() => useLocalStorage('theme', INITIAL));
   await act(() => result.current.update('mode', 'dark'));
   expect(result.current).toMatchObject({ ready: true, state: { mode: 'dark', primary: 'teal' } });
   expect(await getStorage('theme')).toEqual({ mode: 'dark', primary: 'teal' });

@@ -145,13 +145,13 @@ const values = {
 
 export const colors: SelectOption[] = Object.entries(values).map(([label, value]) => ({ label, value }));
 
-const same = (text: string) => text.trim().toLowerCase();
+const normalized = (text: string) => text.trim().toLowerCase();
 
 /** The colour of this name or of this value. */
 export function getColorOption(text?: string | null): SelectOption | undefined {
-  const wanted = same(text ?? '');
+  const wanted = normalized(text ?? '');
   if (!wanted) return undefined;
-  return colors.find(({ label, value }) => same(value) === wanted || same(label) === wanted);
+  return colors.find(({ label, value }) => normalized(value) === wanted || normalized(label) === wanted);
 }
 
 /** A stored colour may be a name or a value: both read as either. */

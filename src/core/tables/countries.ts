@@ -1,4 +1,4 @@
-export type Country = {
+type Country = {
   code: string;
   label: string;
   currency?: string;

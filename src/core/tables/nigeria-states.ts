@@ -1,6 +1,6 @@
 import type { SelectOption } from '@/records/option';
 
-export type State = { state: string; code: string; cities: string[] };
+type State = { state: string; code: string; cities: string[] };
 
 export const nigeriaStates: State[] = [
   {

@@ -1,4 +1,4 @@
-export type NumberFormat = 'full' | 'compact';
+import type { NumberFormat } from '@/records/app-settings';
 
 let current: NumberFormat = 'full';
 

@@ -2,7 +2,7 @@ import { getCountryLabel } from './countries';
 import { townFiles } from './towns/files';
 
 /** A state with its towns, in one text until they are asked for. */
-export type StateRow = { code: string; name: string; towns: string };
+type StateRow = { code: string; name: string; towns: string };
 
 /** The states of a country. One that has none is its own, since an address needs a state. */
 export async function readStates(country: string): Promise<StateRow[]> {

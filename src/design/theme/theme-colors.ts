@@ -6,7 +6,7 @@ import type { SemanticColors } from './semantic-colors';
 export const PALETTE_ROLE_KEYS = ['primary', 'secondary', 'tertiary'] as const;
 export const ROLE_KEY_SUFFIXES = ['', 'Container', 'Surface', 'Fixed', 'FixedDim'] as const;
 
-export type PaletteRole = (typeof PALETTE_ROLE_KEYS)[number];
+type PaletteRole = (typeof PALETTE_ROLE_KEYS)[number];
 export type ThemeColors = MD3Theme['colors'] & SemanticColors & PaletteScheme;
 
 /** The colours that a scheme has for one role. What it lacks is left out, so that it blanks nothing beneath it. */

@@ -6,7 +6,7 @@ import { PALETTES, type PaletteKey } from './palettes';
 import { type AppTheme, buildTheme, type ResolvedMode } from './theme';
 
 const THEME_MODES = ['system', 'light', 'dark'] as const;
-export type ThemeMode = (typeof THEME_MODES)[number];
+type ThemeMode = (typeof THEME_MODES)[number];
 export type ThemePreferences = { mode: ThemeMode; primary: PaletteKey; secondary: PaletteKey };
 export type PaletteOption = { value: PaletteKey; label: string; swatch: string };
 

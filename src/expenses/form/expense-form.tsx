@@ -80,7 +80,7 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
           {...f.decimalText('amount', expenseFormSchema.amount)}
           helperText="Enter the amount spent on the expense"
         />
-        <DateField {...f.text('expense_date', expenseFormSchema.expense_date)} helperText="Use ISO date format." />
+        <DateField {...f.day('expense_date', expenseFormSchema.expense_date)} helperText="Use ISO date format." />
       </Section>
       <Section title="Classification" subtitle="Select the category and vendor for the expense">
         <SelectInput

@@ -1,5 +1,5 @@
 import { startOfDay } from '@/core/formats/calendar-day';
-import type { FieldOptions } from '@/forms/use-app-form';
+import type { FieldOptions } from '@/forms/form-rules';
 import type { Expense, ExpensePayload } from '@/records/expense';
 import type { UploadFile } from '@/records/upload';
 import { today } from '../setup/field-rules';

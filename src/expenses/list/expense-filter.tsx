@@ -1,9 +1,9 @@
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
+import { labelIn } from '@/forms/select-options';
 import { FilterSheet } from '@/pages/filter-sheet';
 import type { ExpenseFilters } from '@/records/expense';
-import type { SelectOption } from '@/records/option';
 import { EXPENSE_FILTER_PAYMENT_OPTIONS, EXPENSE_STATUS_OPTIONS } from '../options';
 import type { useExpenseCategories, useExpenseVendors } from '../setup-queries';
 
@@ -110,16 +110,15 @@ type Named = { id: number; name: string };
 
 /** The filter in words. */
 export function describeFilter(values: ExpenseFilterValues, categories?: Named[], vendors?: Named[]) {
-  const labelOf = (options: SelectOption[], chosen: string) => options.find(({ value }) => value === chosen)?.label;
   /** None is found where it was deleted since; the list may be on its way again. */
   const nameOf = (what: string, chosen: Id, known?: Named[]) =>
     known ? (known.find(({ id }) => id === chosen)?.name ?? `Deleted ${what}`) : '…';
   const { status, category_id, vendor_id, payment_method, start_date, end_date } = values;
   return [
-    status !== 'all' && `${labelOf(EXPENSE_STATUS_OPTIONS, status)}`,
+    status !== 'all' && (labelIn(EXPENSE_STATUS_OPTIONS)(status) ?? status),
     category_id !== 'all' && nameOf('category', category_id, categories),
     vendor_id !== 'all' && nameOf('vendor', vendor_id, vendors),
-    payment_method !== 'all' && `${labelOf(EXPENSE_FILTER_PAYMENT_OPTIONS, payment_method)}`,
+    payment_method !== 'all' && (labelIn(EXPENSE_FILTER_PAYMENT_OPTIONS)(payment_method) ?? payment_method),
     start_date !== '' && `From ${formatDateTime(start_date)}`,
     end_date !== '' && `Until ${formatDateTime(end_date)}`,
   ];

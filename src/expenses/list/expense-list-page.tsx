@@ -78,7 +78,7 @@ export function ExpenseListPage() {
         }}
       />
       <ExpenseFilter
-        visible={Boolean(filterSheet.value)}
+        visible={filterSheet.value}
         onClose={filterSheet.onFalse}
         categories={categories}
         vendors={vendors}

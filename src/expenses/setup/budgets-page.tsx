@@ -110,7 +110,7 @@ function BudgetFields({ f }: FieldsProps<BudgetValues>) {
         helperText="Enter the budget amount."
       />
       <DateField
-        {...f.text('period_start', { label: 'Period start' })}
+        {...f.day('period_start', { label: 'Period start' })}
         helperText="Enter the start date of the period."
       />
     </>

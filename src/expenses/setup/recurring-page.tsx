@@ -162,7 +162,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Enter the interval between each occurrence of the recurring expense."
       />
       <DateField
-        {...f.text('next_due_date', { label: 'Next due date' })}
+        {...f.day('next_due_date', { label: 'Next due date' })}
         helperText="Enter the date when the next occurrence of the recurring expense is due."
       />
       <FormTextInput

@@ -69,12 +69,12 @@ export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
 /** What the figures count, in a few words; only what this user's figures need. */
 export function Notes({ lines }: { lines: (string | false | undefined)[] }) {
   const { colors } = useTheme();
-  const shown = lines.filter((line) => line);
+  const shown = lines.flatMap((line) => line || []);
   if (!shown.length) return null;
   return (
     <View style={styles.notes}>
       {shown.map((line) => (
-        <Text key={line || ''} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+        <Text key={line} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
           {line}
         </Text>
       ))}

@@ -18,7 +18,6 @@ const [BREAKDOWN_ROWS, CATEGORY_ROWS, TOP_ROWS] = [8, 6, 10];
 export function SalesSection({ report, may }: View<InsightsSales>) {
   const money = useMoney();
   const { summary = {}, breakdowns = {}, top_products } = report;
-  const { revenue: showMoney } = may;
   return (
     <>
       <FigureTiles
@@ -48,7 +47,7 @@ export function SalesSection({ report, may }: View<InsightsSales>) {
         countKey="payments_count"
         counted="payment"
         moneyKey="amount"
-        showMoney={showMoney}
+        showMoney={may.revenue}
       />
       {may.employee_metrics ? (
         <SalesBreakdownList
@@ -58,7 +57,7 @@ export function SalesSection({ report, may }: View<InsightsSales>) {
           countKey="sales_count"
           counted="sale"
           moneyKey="revenue"
-          showMoney={showMoney}
+          showMoney={may.revenue}
         />
       ) : null}
       <SalesBreakdownList
@@ -68,7 +67,7 @@ export function SalesSection({ report, may }: View<InsightsSales>) {
         countKey="units"
         counted="unit"
         moneyKey="revenue"
-        showMoney={showMoney}
+        showMoney={may.revenue}
       />
     </>
   );

@@ -1,4 +1,4 @@
-import { type Href, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { Fragment, useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Icon, Text } from 'react-native-paper';
@@ -6,7 +6,7 @@ import { useAffiliateProfile } from '@/affiliate/queries';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -109,7 +109,7 @@ export function AffiliateOnboardingIntroPage() {
       return;
     }
     updateAffiliate({ referral_source: answer.source, referrer_code: answer.referrer_code ?? '' });
-    router.push(APP_ROUTES.affiliateOnboardingProfile as Href);
+    router.push(APP_ROUTES.affiliateOnboardingProfile);
   });
 
   return (
@@ -128,9 +128,9 @@ export function AffiliateOnboardingIntroPage() {
       }
       footer={
         isActivatedAffiliate ? (
-          <Button mode="contained" size="lg" icon="arrow-right" onPress={() => returnToAffiliateAccount()}>
+          <AppButton mode="contained" size="lg" icon="arrow-right" onPress={() => returnToAffiliateAccount()}>
             Go to my affiliate account
-          </Button>
+          </AppButton>
         ) : (
           <MainButton label="Start earning" icon="arrow-right" loading={isStarting} onPress={start} />
         )

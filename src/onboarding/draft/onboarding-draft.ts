@@ -131,7 +131,7 @@ export function menuVariantFromIntent(intent?: SignupIntent | null): OnboardingM
   return intent === 'owner' || intent === 'affiliate' ? intent : 'chooser';
 }
 
-export const firstHrefForIntent = (intent?: SignupIntent | null): string =>
+export const firstHrefForIntent = (intent?: SignupIntent | null) =>
   intent ? FLOWS[intent].firstHref : APP_ROUTES.onboardingPath;
 
 type Fields = Record<string, unknown>;

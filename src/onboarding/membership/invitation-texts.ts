@@ -13,8 +13,8 @@ export const getInvitedByName = ({ invited_by }: MembershipInvitation): string =
 export const getResponsibilities = ({ responsibilities }: MembershipInvitation) =>
   Array.isArray(responsibilities) ? responsibilities : [];
 
-export const isExpired = ({ expires_at }: MembershipInvitation, now = Date.now()): boolean =>
-  Boolean(expires_at) && new Date(expires_at as string).getTime() < now;
+const isExpired = ({ expires_at }: MembershipInvitation): boolean =>
+  Boolean(expires_at) && new Date(expires_at as string).getTime() < Date.now();
 
 export const canAccept = (invitation: MembershipInvitation): boolean =>
   (invitation.status ?? 'pending') === 'pending' && !isExpired(invitation);

@@ -8,7 +8,7 @@ import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { isAtHome } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { LoadingIndicator } from '@/design/loading-indicator';
 import { AppScreen } from '@/design/screen';
@@ -97,9 +97,9 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
       </Touchable>
       {invitation.status === 'accepted' ? (
         <View style={styles.go}>
-          <Button mode="contained" size="sm" onPress={onOpen}>
+          <AppButton mode="contained" size="sm" onPress={onOpen}>
             Continue
-          </Button>
+          </AppButton>
         </View>
       ) : null}
     </AppSurface>
@@ -134,7 +134,6 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
     await refetch();
     // Whoever was suspended may have been let back in.
     if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
-    // The reason for coming here has been read by now.
     if (context) router.replace(routes.list);
   };
   const emptiness = EMPTINESS[context ?? ''] ?? NOTHING_YET;
@@ -165,9 +164,9 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
                 </Text>
                 <CountBadge count={shown.length} />
                 <View style={styles.texts} />
-                <Button mode="text" size="sm" icon="refresh" loading={isRefetching} onPress={() => void refresh()}>
+                <AppButton mode="text" size="sm" icon="refresh" loading={isRefetching} onPress={() => void refresh()}>
                   Refresh
-                </Button>
+                </AppButton>
               </View>
               {shown.some(({ status }) => status === 'accepted') ? (
                 <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { isNoReply } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { MemberOnboardingStatus } from '@/records/invitation';
@@ -19,19 +19,18 @@ const isDone = ({ action }: Step, status: MemberOnboardingStatus) =>
 /** How far the new member has come, read once when a page of the set-up opens. Null: it could not be read. */
 export function useMemberSetUp() {
   const { api } = useLocalAuth();
-  const client = useRef(api);
   const [status, setStatus] = useState<MemberOnboardingStatus | null>();
 
   useEffect(() => {
     let isOpen = true;
-    client.current.get<MemberOnboardingStatus>(PATH).then(
+    api.get<MemberOnboardingStatus>(PATH).then(
       ({ data }) => isOpen && setStatus(data),
       () => isOpen && setStatus(null),
     );
     return () => {
       isOpen = false;
     };
-  }, []);
+  }, [api]);
 
   /** Without an answer, the status tells whether the step was taken. */
   async function advance(step: Step): Promise<void> {

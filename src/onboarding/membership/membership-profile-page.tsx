@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { type Href, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -47,13 +47,13 @@ export function MembershipProfilePage() {
           icon="business-outline"
           title="Start your own organization"
           description="Create your own organization and invite your team members"
-          onPress={() => router.push(APP_ROUTES.ownerOnboarding as Href)}
+          onPress={() => router.push(APP_ROUTES.ownerOnboarding)}
         />
         <ListRow
           icon="briefcase-outline"
           title="Refer & Earn"
           description="Help Kelvaro grow and let Kelvaro help you grow"
-          onPress={() => router.push(APP_ROUTES.affiliateOnboarding as Href)}
+          onPress={() => router.push(APP_ROUTES.affiliateOnboarding)}
         />
         <ListRow
           icon="log-out-outline"

@@ -36,11 +36,8 @@ export function OnboardingWelcomeScreen() {
 
   const [goOn, isBusy] = useSingleAction(async () => {
     if (isComplete) {
-      const isLoaded = await refetchUser().then(
-        () => true,
-        () => false,
-      );
-      if (isLoaded) router.replace(APP_ROUTES.appIndex);
+      const user = await refetchUser().catch(() => null);
+      if (user) router.replace(APP_ROUTES.appIndex);
       return;
     }
     try {

@@ -9,7 +9,7 @@ import { buildOwnerCompletePayload } from './owner-payload';
 export type Created = { orgId?: number; storeId?: number };
 
 /** One thing to create, and what there is to do when an earlier try has created it already. */
-export type Creation = {
+type Creation = {
   /** What it is known by. */
   name: string;
   send: () => Promise<Created>;

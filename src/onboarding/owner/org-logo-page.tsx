@@ -1,7 +1,7 @@
 import { Alert, Pressable, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { getColorValue } from '@/core/tables/colors';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldNote } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';
@@ -57,9 +57,9 @@ export function OrgLogoPage() {
       footer={
         <>
           <ContinueButton onPress={form.submit} />
-          <Button mode="text" size="lg" onPress={() => goOn()}>
+          <AppButton mode="text" size="lg" onPress={() => goOn()}>
             Skip for now
-          </Button>
+          </AppButton>
         </>
       }
     >

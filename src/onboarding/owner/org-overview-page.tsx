@@ -14,11 +14,10 @@ import { useOwnerStep } from './use-owner-step';
 
 function Logo({ logo }: { logo?: MediaValue | null }) {
   if (!logo) return <Text variant="titleSmall">No logo added</Text>;
-  const uri = typeof logo === 'string' ? logo : logo.uri;
   const name = typeof logo === 'string' ? logo.split('/').pop() : logo.name;
   return (
     <>
-      <KvrImage source={{ uri }} style={styles.logo} alt="Logo" />
+      <KvrImage source={logo} style={styles.logo} alt="Logo" />
       <Text variant="titleSmall">{name || 'Logo added'}</Text>
     </>
   );

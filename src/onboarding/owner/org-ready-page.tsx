@@ -79,8 +79,6 @@ export function OrgReadyPage() {
   }
 
   const isComplete = needsStore ? isStoreComplete({ store }) : isOwnerDraftComplete({ organization, profile, store });
-  const { logo } = organization;
-  const logoUri = typeof logo === 'string' ? logo : logo?.uri;
 
   return (
     <SetupPage
@@ -106,7 +104,7 @@ export function OrgReadyPage() {
             <ReviewRow label="Organization name">{reviewValue(organization.name)}</ReviewRow>
             <ReviewRow label="Handle">{reviewHandle(organization.slug)}</ReviewRow>
             <ReviewRow label="Logo">
-              {logoUri ? <KvrImage purpose="logo" source={{ uri: logoUri }} alt="Logo" /> : '-'}
+              {organization.logo ? <KvrImage purpose="logo" source={organization.logo} alt="Logo" /> : '-'}
             </ReviewRow>
             <ReviewRow label="Country">{reviewValue(getCountryLabel(organization.country))}</ReviewRow>
             <ReviewRow label="State">{reviewValue(getStateLabel(organization.state))}</ReviewRow>

@@ -1,11 +1,10 @@
 import { referralPayloadForOrgCreate } from '@/affiliate/referral-codes';
 import { isLocalUpload } from '@/core/formats/form-data';
 import type { OwnerCompletePayload } from '@/records/onboarding';
-import type { MediaValue, UploadFile } from '@/records/upload';
+import type { MediaValue } from '@/records/upload';
 import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 
-const pickedFile = (media?: MediaValue | null): UploadFile | undefined =>
-  isLocalUpload(media) ? (media as UploadFile) : undefined;
+const pickedFile = (media?: MediaValue | null) => (isLocalUpload(media) ? media : undefined);
 
 /** What the business, its owner and its first store are created from. */
 export function buildOwnerCompletePayload(draft?: OwnerOnboardingDraft | null): OwnerCompletePayload {

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { capitalizeStr, getCategoryLabel } from '@/core/formats/text';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OwnerStep } from '../draft/onboarding-draft';
@@ -29,14 +29,14 @@ export function ReviewSection({ title, editStep, children }: ReviewSectionProps)
         <Text variant="titleMedium" role="heading" style={styles.title}>
           {title}
         </Text>
-        <Button
+        <AppButton
           mode="text"
           size="sm"
           accessibilityLabel={`Edit ${title}`}
           onPress={() => router.navigate(ownerStepHref(editStep))}
         >
           Edit
-        </Button>
+        </AppButton>
       </View>
       <Divider />
       {children}

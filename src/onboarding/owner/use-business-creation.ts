@@ -13,7 +13,6 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
-import type { UploadFile } from '@/records/upload';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { type Created, findEarlier, firstStore, wholeBusiness } from './creations';
 import { ownerStepHref } from './use-owner-step';
@@ -47,7 +46,7 @@ export function useBusinessCreation() {
 
   async function hasLostLogo(): Promise<boolean> {
     const logo = owner.organization?.logo;
-    if (needsStore || !isLocalUpload(logo) || (await isFileThere(logo as UploadFile))) return false;
+    if (needsStore || !isLocalUpload(logo) || (await isFileThere(logo))) return false;
     updateOwner({ organization: { logo: null } });
     Alert.alert('Logo not found', 'The picture is no longer on this device. Please add it again, or skip the logo.', [
       { text: 'OK', onPress: () => router.navigate(ownerStepHref('org-logo')) },

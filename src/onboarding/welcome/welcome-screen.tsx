@@ -5,7 +5,7 @@ import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
@@ -68,7 +68,7 @@ function Dots({ index }: { index: number }) {
             styles.dot,
             position === index
               ? { width: 26, backgroundColor: colors.primary }
-              : { backgroundColor: colors.outlineVariant ?? colors.outline },
+              : { backgroundColor: colors.outlineVariant },
           ]}
         />
       ))}
@@ -95,12 +95,12 @@ export function WelcomeScreen() {
     return () => clearTimeout(timer);
   }, [index]);
 
-  const leaveFor = (href: string) => {
+  const leaveFor = (href: Href) => {
     setGuestOnboardingCompleted(true);
-    router.replace(href as Href);
+    router.replace(href);
   };
   const { title, message, Picture } = SLIDES[index] as Slide;
-  const goBack = () => setIndex(Math.max(0, index - 1));
+  const goBack = () => setIndex(index - 1);
 
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
@@ -131,18 +131,18 @@ export function WelcomeScreen() {
                   Create your account first. Once you're in, we'll help you choose how you want to use Kelvaro.
                 </Text>
               </View>
-              <Button mode="contained" size="lg" icon="account-plus" onPress={() => leaveFor(APP_ROUTES.signUp)}>
+              <AppButton mode="contained" size="lg" icon="account-plus" onPress={() => leaveFor(APP_ROUTES.signUp)}>
                 Sign up
-              </Button>
+              </AppButton>
               <View style={styles.group}>
                 <Text variant="titleMedium">Already have an account?</Text>
                 <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
                   Sign in and continue from where you left off.
                 </Text>
               </View>
-              <Button mode="outlined" size="lg" icon="login" onPress={() => leaveFor(APP_ROUTES.signIn)}>
+              <AppButton mode="outlined" size="lg" icon="login" onPress={() => leaveFor(APP_ROUTES.signIn)}>
                 Log in
-              </Button>
+              </AppButton>
             </View>
           ) : null}
         </Animated.View>
@@ -151,23 +151,23 @@ export function WelcomeScreen() {
         <View style={styles.bar}>
           {isLast ? (
             <View style={styles.part}>
-              <Button mode="text" size="lg" icon="arrow-left" onPress={goBack}>
+              <AppButton mode="text" size="lg" icon="arrow-left" onPress={goBack}>
                 Back
-              </Button>
+              </AppButton>
             </View>
           ) : (
             <>
               {index > 0 ? (
                 <View style={styles.part}>
-                  <Button mode="outlined" size="lg" onPress={goBack}>
+                  <AppButton mode="outlined" size="lg" onPress={goBack}>
                     Back
-                  </Button>
+                  </AppButton>
                 </View>
               ) : null}
               <View style={styles.part}>
-                <Button mode="contained" size="lg" onPress={() => setIndex(Math.min(LAST, index + 1))}>
+                <AppButton mode="contained" size="lg" onPress={() => setIndex(index + 1)}>
                   Next
-                </Button>
+                </AppButton>
               </View>
             </>
           )}

@@ -20,7 +20,7 @@ interface ApprovalCardProps {
   note?: string | null;
   deciding: Deciding;
   /** Leads to the whole story. */
-  more?: { label: string; onPress: () => void };
+  more: { label: string; onPress: () => void };
 }
 
 /** One thing that waits for a decision, with all that helps to make it. */
@@ -46,11 +46,9 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
         {note ? <Text variant="bodyMedium">{note}</Text> : null}
       </View>
       <DecisionButtons choices={['approve', 'reject']} about={title} {...deciding}>
-        {more ? (
-          <AppButton accessibilityLabel={`${more.label}: ${title}`} onPress={more.onPress}>
-            {more.label}
-          </AppButton>
-        ) : null}
+        <AppButton accessibilityLabel={`${more.label}: ${title}`} onPress={more.onPress}>
+          {more.label}
+        </AppButton>
       </DecisionButtons>
     </AppSurface>
   );

@@ -18,7 +18,7 @@ export function useOrganizationDeletion(org: Organization | undefined): Organiza
     isDeleting: goingId !== undefined && goingId === org?.id,
     open: question.onTrue,
     dialog: org && (
-      <DeletionDialog org={org} visible={Boolean(question.value)} onClose={question.onFalse} setGoing={setGoingId} />
+      <DeletionDialog org={org} visible={question.value} onClose={question.onFalse} setGoing={setGoingId} />
     ),
   };
 }

@@ -17,7 +17,6 @@ import type { StepProps } from './step';
 export function DetailsStep({ f, form, org, roles, role }: StepProps) {
   const { colors } = useTheme();
   const offered = invitationalRoles(roles.data ?? []);
-  const needsStore = needsExplicitStoreAssignment(role);
   const chosenRole = f.raw<number>('role_id', { validate: (id) => id > 0 || 'Select an organization role.' });
 
   const chooseRole = (id: number) => {
@@ -59,7 +58,7 @@ export function DetailsStep({ f, form, org, roles, role }: StepProps) {
           Partners can access the organization across stores.
         </Text>
       ) : (
-        <StoresField f={f} org={org} isNeeded={needsStore} />
+        <StoresField f={f} org={org} isNeeded={needsExplicitStoreAssignment(role)} />
       )}
       <FormTextInput
         title="Message (optional)"

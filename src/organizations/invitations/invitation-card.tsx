@@ -26,8 +26,7 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
   const { role, stores, responsibilities, note, created_at, invited_by } = invitation;
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
-  const duties = Array.isArray(responsibilities) ? responsibilities.length : 0;
-  const storeNames = namesOf(Array.isArray(stores) ? stores : [], 'Store');
+  const duties = responsibilities?.length ?? 0;
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>
@@ -45,7 +44,7 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
       </View>
       <Divider />
       <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />
-      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : storeNames} />
+      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store')} />
       <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
       {status === 'accepted' ? null : (

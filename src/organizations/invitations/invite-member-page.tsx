@@ -10,13 +10,13 @@ import { askToDiscard } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import { useWayBack } from '@/pages/use-way-back';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
-import { InviteStepIndicator } from '@/workforce/step-indicator';
 import { orgApi } from '../api';
 import { useCreateOrgInvitation, useOrgResponsibilities, useOrgRoles } from '../queries';
 import { useOrgInfo } from '../use-org';
 import { DetailsStep } from './details-step';
 import { ResponsibilitiesStep } from './responsibilities-step';
 import { ReviewStep } from './review-step';
+import { InviteStepIndicator } from './step-indicator';
 
 const STEPS = ['default', 'responsibilities', 'review'] as const;
 
@@ -77,7 +77,10 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
     if (!isSaving && (!saving.isChanged || (await askToDiscard()))) onLeave();
   };
   const goBack = () => (place ? setPlace(place - 1) : void leave());
-  const goOn = async () => (step === 'review' ? saving.submit() : form.check() && setPlace(place + 1));
+  const goOn = async () => {
+    if (step === 'review') await saving.submit();
+    else if (form.check()) setPlace(place + 1);
+  };
 
   // The phone's own way back leads through the steps too: leaving the page would lose what was entered.
   useWayBack(() => {

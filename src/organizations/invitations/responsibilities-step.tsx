@@ -8,9 +8,9 @@ import { FormSheet } from '@/pages/form-sheet';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { Responsibility } from '@/records/organization';
-import { ResponsibilitySelector } from '@/workforce/responsibility-selector';
 import { orgApi } from '../api';
 import { useCreateOrgResponsibility } from '../queries';
+import { ResponsibilitySelector } from './responsibility-selector';
 import type { StepProps } from './step';
 
 /** What the new member will look after. */
@@ -35,7 +35,7 @@ export function ResponsibilitiesStep({ form, org, responsibilities }: StepProps)
         Add custom responsibility
       </AppButton>
       <ResponsibilityDialog
-        visible={Boolean(dialog.value)}
+        visible={dialog.value}
         onClose={dialog.onFalse}
         orgId={org?.id ?? 0}
         onAdded={({ id }) =>

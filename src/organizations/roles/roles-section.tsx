@@ -130,7 +130,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
           </AppButton>
         </PageFooter>
       ) : null}
-      <NewRoleDialog orgId={orgId} visible={Boolean(creation.value)} onClose={creation.onFalse} onMade={setChosen} />
+      <NewRoleDialog orgId={orgId} visible={creation.value} onClose={creation.onFalse} onMade={setChosen} />
     </View>
   );
 }

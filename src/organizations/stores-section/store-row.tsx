@@ -89,7 +89,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
         </RowMenu>
       ) : null}
       <NamedConfirmation
-        visible={Boolean(deletion.value)}
+        visible={deletion.value}
         onClose={deletion.onFalse}
         title="Delete Store"
         icon="delete-outline"

@@ -54,30 +54,16 @@ export function CartPage() {
 
   const toggled = (id: string) => (current?: string) => (current === id ? undefined : id);
 
-  const remove = (gone: OfflineCart[]) =>
-    Promise.all(gone.map(({ id }) => deleteCart({ id }))).catch(() => {
+  async function askToDelete(gone: OfflineCart[], title: string, message: string, confirmLabel: string) {
+    if (!(await confirm({ title, message, confirmLabel, destructive: true }))) return;
+    await Promise.all(gone.map(({ id }) => deleteCart({ id }))).catch(() => {
       Alert.alert('Cart not deleted', 'It is still there. Please try again.');
     });
-
-  async function askToDelete(cart: OfflineCart) {
-    const isSure = await confirm({
-      title: 'Delete Cart',
-      message: 'Are you sure you want to delete this cart?',
-      confirmLabel: 'Delete',
-      destructive: true,
-    });
-    if (isSure) await remove([cart]);
   }
-
-  async function askToClear() {
-    const isSure = await confirm({
-      title: 'Clear All Carts',
-      message: 'Are you sure you want to clear all carts?',
-      confirmLabel: 'Clear',
-      destructive: true,
-    });
-    if (isSure) await remove(carts);
-  }
+  const deleteOne = (cart: OfflineCart) =>
+    void askToDelete([cart], 'Delete Cart', 'Are you sure you want to delete this cart?', 'Delete');
+  const clearAll = () =>
+    void askToDelete(carts, 'Clear All Carts', 'Are you sure you want to clear all carts?', 'Clear');
 
   const openPhotoId = String(photoDialog.value);
   return (
@@ -92,7 +78,7 @@ export function CartPage() {
           description: 'No cart found. Add products to your cart to see them here.',
           action: { label: 'Refresh page', icon: 'refresh', onPress: () => void list.refetch() },
         }}
-        intro={carts.length ? <AllCarts carts={carts} onClear={() => void askToClear()} /> : null}
+        intro={carts.length ? <AllCarts carts={carts} onClear={clearAll} /> : null}
         row={(cart) => (
           <CartAccordionItem
             key={cart.id}
@@ -104,7 +90,7 @@ export function CartPage() {
             onToggleSelect={() => setSelectedId(toggled(cart.id))}
             onToggleExpand={() => setExpandedId(toggled(cart.id))}
             onCaptureReceipt={() => photoDialog.setValue(cart.id)}
-            onDelete={() => void askToDelete(cart)}
+            onDelete={() => deleteOne(cart)}
           >
             <CartLines cart={cart} isFixedPrice={isFixedPrice} onItemChange={changeLine} />
           </CartAccordionItem>

@@ -143,11 +143,11 @@ function nextCartId(carts: OfflineCart[]): string {
   return `cart-${lastNumber}`;
 }
 
-export type CartChoice = { cart_id?: string; customer?: Customer; force_new?: boolean; order_ref?: string };
+export type CartOptions = { cart_id?: string; customer?: Customer; force_new?: boolean; order_ref?: string };
 
 /** Adds lines to the cart that was chosen, else the customer's, else for a guest the one used last; or a new one. */
-export function addToOfflineCart(storeId: number, lines: CartLine[], choice: CartChoice = {}): Promise<OfflineCart> {
-  const { cart_id, customer, force_new, order_ref } = choice;
+export function addToOfflineCart(storeId: number, lines: CartLine[], options: CartOptions = {}): Promise<OfflineCart> {
+  const { cart_id, customer, force_new, order_ref } = options;
   const findTarget = (carts: OfflineCart[], free: OfflineCart[]) => {
     if (force_new) return undefined;
     const ofCustomer = customer?.id && free.find((cart) => cart.customer?.id === customer.id);

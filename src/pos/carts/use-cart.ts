@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/formats/lists';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { type CartChoice, sortCarts } from './offline-carts';
+import { type CartOptions, sortCarts } from './offline-carts';
 import { useCartAdd, useStoreCarts } from './use-store-carts';
 
 const countItems = (cart?: OfflineCart) => cart?.quantity ?? 0;
@@ -23,7 +23,7 @@ export function useCart() {
     isCartLoading: list.isLoading,
     refetchCarts: list.refetch,
     cartItemsCount: sumOf(carts, countItems),
-    addToCart: (lines: CartLine[], choice?: CartChoice) => add.mutateAsync({ lines, choice }),
+    addToCart: (lines: CartLine[], options?: CartOptions) => add.mutateAsync({ lines, options }),
     getCartById,
     getSortedCarts: () => sortCarts(carts),
     getLastCartUsed: () => sortCarts(carts)[0] ?? null,

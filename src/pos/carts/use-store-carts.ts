@@ -5,7 +5,7 @@ import type { CartLine, OfflineCart } from '@/records/cart';
 import { syncCartWithStock } from './cart-stock';
 import {
   addToOfflineCart,
-  type CartChoice,
+  type CartOptions,
   deleteOfflineCart,
   deleteOfflineCartItem,
   deleteSoldItems,
@@ -70,7 +70,7 @@ export const useCartSave = (storeId: number) =>
 export const useCartAdd = (storeId: number) =>
   useCartMutation(
     storeId,
-    ({ lines, choice }: { lines: CartLine[]; choice?: CartChoice }) => addToOfflineCart(storeId, lines, choice),
+    ({ lines, options }: { lines: CartLine[]; options?: CartOptions }) => addToOfflineCart(storeId, lines, options),
     withSaved,
   );
 

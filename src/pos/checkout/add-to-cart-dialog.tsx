@@ -23,7 +23,7 @@ export interface CartPick {
   customer?: Customer;
 }
 
-export interface AddToCartDialogProps {
+interface AddToCartDialogProps {
   /** Of `useBoolean`; the caller closes the dialog when the line is in its cart. */
   dialog: { value: unknown; onFalse: () => void };
   customer?: Customer | null;

@@ -31,7 +31,8 @@ interface ConfirmStepProps {
 }
 
 /** Whether everything is right: what is sold, to whom, at which price, and how much of it is paid. */
-export function ConfirmStep({ checkout, productTitle, customer, orderReference, ...props }: ConfirmStepProps) {
+export function ConfirmStep(props: ConfirmStepProps) {
+  const { checkout, productTitle, customer, orderReference } = props;
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;

@@ -11,7 +11,7 @@ import { useKnownCustomers } from '@/sales/customers/queries';
 import { CustomerRow } from './customer-row';
 import { NewCustomerForm } from './new-customer-form';
 
-export interface CustomerDialogProps {
+interface CustomerDialogProps {
   /** Of `useBoolean`. */
   dialog: { value: unknown; onFalse: () => void };
   storeId: number;

@@ -13,7 +13,7 @@ import { ConfirmStep } from './confirm-step';
 import { DeliveryStep } from './delivery-step';
 import { type Checkout, type CheckoutOptions, useCheckout } from './use-checkout';
 
-export interface MarkSoldDialogProps extends CheckoutOptions {
+interface MarkSoldDialogProps extends CheckoutOptions {
   product?: { title: string };
   selectedCustomer?: Customer | null;
   orderReference: string;

@@ -20,7 +20,7 @@ import type { Sale } from '@/records/sale';
 import { getSaleStoreId } from '@/sales/sale-store';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 
-export interface SaleSuccessModalProps {
+interface SaleSuccessModalProps {
   visible: boolean;
   sale?: Sale | null;
   onDismiss: () => void;

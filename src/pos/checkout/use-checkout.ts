@@ -32,7 +32,7 @@ export interface CheckoutOptions {
 }
 
 const STEPS = ['initial', 'receipt', 'confirmation'] as const;
-export type CheckoutStep = (typeof STEPS)[number];
+type CheckoutStep = (typeof STEPS)[number];
 
 const NO_PHOTO: Refusal = { title: 'Error', message: 'Receipt capturing is required' };
 

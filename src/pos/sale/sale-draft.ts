@@ -86,7 +86,7 @@ function toPayloadItem(item: SaleDraftItem, { fulfillment_status }: CheckoutValu
   };
 }
 
-export type SaleTerms = { title: string; store: number; customer?: number; product: number };
+type SaleTerms = { title: string; store: number; customer?: number; product: number };
 
 export function buildSalePayload(
   values: CheckoutValues,

@@ -135,9 +135,9 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     finish();
   }
 
-  function changeItem(item: SaleDraftItem) {
-    setDraft(buildSaleDraft([item]));
-    onPrice(item.price);
+  function changeItem(changed: SaleDraftItem) {
+    setDraft(buildSaleDraft([changed]));
+    onPrice(changed.price);
   }
 
   return {

@@ -67,7 +67,7 @@ interface RestoreButtonProps {
 }
 
 /** What is back has no archived record any more, or one without a date. */
-const isBack = (record: ReturnType<RestoreButtonProps['look']>) =>
+const isBack = (record: Promise<Archived>) =>
   record.then(
     ({ archived_at }) => !archived_at,
     (error) => getQueryErrorStatus(error) === 404,

@@ -28,7 +28,7 @@ export interface CodeScannerHandle {
   reset: () => void;
 }
 
-export interface CodeScannerProps {
+interface CodeScannerProps {
   ref?: Ref<CodeScannerHandle>;
   codeType?: keyof typeof TYPES;
   /** What is looked up, as the status names it: "product". */

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { capitalizeStr } from '@/core/formats/text';
 import { Spinner } from '@/design/spinner';
 import { semanticColors } from '@/design/theme/semantic-colors';
 
@@ -14,7 +15,6 @@ interface ScanStatusProps {
 
 /** Says over the picture what the scanner does, and whether the last code was of any use. */
 export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanStatusProps) {
-  const Name = name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
   const isQuiet = !isBusy && !hasError;
   if (hasError && !isBusy && !isPaused) return null;
   return (
@@ -35,7 +35,7 @@ export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanS
       ) : null}
       {isPaused && hasError ? (
         <Text variant="bodyMedium" style={[styles.line, styles.error]}>
-          {`${Name} not found for this ${codeWord}. Try again or try another ${name}.`}
+          {`${capitalizeStr(name)} not found for this ${codeWord}. Try again or try another ${name}.`}
         </Text>
       ) : null}
     </View>

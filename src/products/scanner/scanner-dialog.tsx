@@ -3,15 +3,13 @@ import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { ModalHeader } from '@/design/modal-header';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 
-export type { CodeScannerHandle };
-
 /** What the caller's lookup of the scanned code is doing. */
 export interface ScanLookupState {
   loading: boolean;
   error: unknown;
 }
 
-export interface ScannerDialogProps {
+interface ScannerDialogProps {
   title?: string;
   /** "qr" for receipts. */
   codeType?: 'barcode' | 'qr';

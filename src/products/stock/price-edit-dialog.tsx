@@ -29,16 +29,16 @@ const typed = ({ cost, initial, final }: VariantPrice): Typed => ({
 const notBelow = (floor: string, message: string) => (price: string) => Number(price) >= Number(floor) || message;
 
 export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: PriceEditDialogProps) {
-  const route = useProductRoute();
+  const { storeId } = useProductRoute();
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
-  const update = useVariantPriceUpdate(route.productId || variant.product_id);
+  const update = useVariantPriceUpdate(variant.product_id);
 
   const form = useStockForm({
     dialog: { value: visible, onFalse: onDismiss },
     start: typed(variant.price),
     latest: {
-      read: () => productApi.storeVariantDetails(route.storeId, variant.id),
+      read: () => productApi.storeVariantDetails(storeId, variant.id),
       toValues: ({ price }) => typed(price),
     },
     send: async ({ cost, initial, final }, { changed }) => {

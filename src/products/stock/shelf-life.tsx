@@ -1,6 +1,5 @@
 import dayjs from 'dayjs';
 import { Text } from 'react-native-paper';
-import { startOfDay } from '@/core/formats/calendar-day';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -12,12 +11,11 @@ type Days = { mfg_date?: string; expiry_date?: string };
 const inYears = (years: number) => dayjs().add(years, 'year').format('YYYY-MM-DD');
 
 /** When the units of a batch were made, and until when they are good. */
-export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Values>, 'text'> }) {
+export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Values>, 'day'> }) {
   const { colors } = useTheme();
   const made = { earliest: inYears(-5), latest: inYears(0) };
   const expires = { earliest: inYears(0), latest: inYears(5) };
-  const isWithin = (day: string, { earliest, latest }: typeof made) =>
-    !day || (startOfDay(day) !== undefined && day >= earliest && day <= latest);
+  const isWithin = (day: string, { earliest, latest }: typeof made) => !day || (day >= earliest && day <= latest);
 
   return (
     <AppSurface gap={16}>
@@ -27,11 +25,11 @@ export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Va
         your stock and avoid stockouts. You will be alerted when the stock is about to expire.
       </Text>
       <DateField
-        {...f.text('mfg_date', { label: 'Manufacture date', validate: (day) => isWithin(day, made) })}
+        {...f.day('mfg_date', { label: 'Manufacture date', validate: (day) => isWithin(day, made) })}
         {...made}
       />
       <DateField
-        {...f.text('expiry_date', {
+        {...f.day('expiry_date', {
           label: 'Expiry date',
           validate: (day, { mfg_date }) => {
             if (day && mfg_date && day < mfg_date) return 'Expiry date cannot be before the manufacture date';

@@ -6,7 +6,7 @@ import { useOrgInfo } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import { ListWindow } from '@/pages/list-window';
 import type { Variant } from '@/records/variant';
-import { useInfiniteStockBatches } from '../queries';
+import { STOCK_PAGE_SIZE, useInfiniteStockBatches } from '../queries';
 import { BatchCard } from './batch-card';
 import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
@@ -18,8 +18,6 @@ type StockBatchesModalProps = {
   productId?: number;
 };
 
-const PAGE_SIZE = 40;
-
 /** Every batch in which a variant came in, and what is left of it. */
 export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
   const { colors } = useTheme();
@@ -28,7 +26,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
   // The sheet still shows its batch while it slides away.
   const [detail, setDetail] = useState({ batchId: 0, open: false });
   const product = productId || variant.product_id || variant.product;
-  const batches = useInfiniteStockBatches(product, variant.id, PAGE_SIZE, Boolean(modal.value));
+  const batches = useInfiniteStockBatches(product, variant.id, STOCK_PAGE_SIZE, Boolean(modal.value));
 
   const loaded = itemsOf(batches.data);
   const total = batches.data?.pages[0]?.count;

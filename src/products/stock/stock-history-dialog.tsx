@@ -6,7 +6,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListWindow } from '@/pages/list-window';
 import type { StockHistoryEvent, Variant } from '@/records/variant';
-import { useInfiniteStockHistory } from '../queries';
+import { STOCK_PAGE_SIZE, useInfiniteStockHistory } from '../queries';
 import { describeMovement } from './describe-movement';
 import type { OpenFlag } from './use-stock-form';
 
@@ -16,15 +16,13 @@ type StockHistoryDialogProps = {
   dialog: OpenFlag;
 };
 
-const PAGE_SIZE = 40;
-
 /** Whatever happened to the stock of a variant in one store. */
 export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
   <ListWindow
     visible={Boolean(dialog.value)}
     onClose={dialog.onFalse}
     title="Stock History"
-    list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, PAGE_SIZE, Boolean(dialog.value))}
+    list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, STOCK_PAGE_SIZE, Boolean(dialog.value))}
     intro={<Text variant="titleMedium">{variant.title}</Text>}
     row={(event) => <Movement {...event} />}
     empty={{

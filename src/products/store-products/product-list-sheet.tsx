@@ -13,7 +13,7 @@ import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
-export type ListTone = 'success' | 'warning' | 'error' | 'info' | 'default';
+type ListTone = 'success' | 'warning' | 'error' | 'info' | 'default';
 type Picture = string | { uri?: string | null } | null;
 
 export interface ProductListMetric {

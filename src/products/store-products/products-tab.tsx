@@ -36,7 +36,7 @@ export function ProductsTab({ storeId }: { storeId: number }) {
       {products.data === undefined ? (
         <InsteadOfData query={products} />
       ) : all.length === 0 ? (
-        <NoProducts {...{ storeId }} />
+        <NoProducts storeId={storeId} />
       ) : null}
     </TabContent>
   );

@@ -32,13 +32,8 @@ export function BatchList({ f, form, isEdit, onOpen }: BatchListProps) {
       confirmLabel: 'Delete',
       destructive: true,
     });
-    if (isSure)
-      form.setValues((values) =>
-        withBatches(
-          values,
-          values.batches.filter((known) => known !== batch),
-        ),
-      );
+    const others = ({ batches }: VariantValues) => batches.filter((known) => known !== batch);
+    if (isSure) form.setValues((values) => withBatches(values, others(values)));
   }
 
   return (

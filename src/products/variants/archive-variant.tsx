@@ -1,11 +1,11 @@
 import { useReportedWrite } from '@/core/use-reported-write';
-import type { useBoolean } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
 import type { Variant } from '@/records/variant';
 import { useVariantDelete } from '../changes';
+import type { OpenFlag } from '../stock/use-stock-form';
 
 type ArchiveVariantProps = {
-  dialog: Pick<ReturnType<typeof useBoolean>, 'value' | 'onFalse'>;
+  dialog: OpenFlag;
   variant?: Variant;
   /** Typed by the user, so that it is never the wrong one. */
   label: string;

@@ -11,6 +11,7 @@ import { DocumentsSection } from '../documents/documents-section';
 import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
+import { whyNoReturns } from '../returns/return-rules';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
 import { dueOf } from '../sale-entry';
 import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
@@ -18,7 +19,6 @@ import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
 import { ItemsSection } from './items-section';
 import { PendingReturnsSection } from './pending-returns-section';
 import { ReceiptSection } from './receipt-section';
-import { whyNoReturns } from './returns-rule';
 import { SummaryCard } from './summary-card';
 import { useSaleChanges } from './use-sale-changes';
 

@@ -8,11 +8,11 @@ import type { DocumentContent } from './document-content';
 import { printablePage } from './document-html';
 
 const PDF = { mimeType: 'application/pdf', UTI: 'com.adobe.pdf' };
+const JPEG = { mimeType: 'image/jpeg', UTI: 'public.jpeg' };
+
 /** The app sends its user to these itself, and must not lock when they come back. */
 const shareAsFile = (file: SharedFile) => withSystemPrompt(() => shareFile(file));
 const shareAsText = (text: string) => withSystemPrompt(() => shareSheet.open(text, text));
-
-const JPEG = { mimeType: 'image/jpeg', UTI: 'public.jpeg' };
 
 export const printDocument = (content: DocumentContent) => withSystemPrompt(() => printPage(printablePage(content)));
 

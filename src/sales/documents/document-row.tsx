@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { reportFailure } from '@/core/alerts/report-failure';
+import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Chip2 } from '@/design/chip';
@@ -18,7 +18,7 @@ import { DocumentRenderer } from './document-preview';
 import { TYPE_ICON, TYPE_LABEL } from './document-types';
 import { formatIssueDate } from './figures';
 
-export interface DocumentRowProps {
+interface DocumentRowProps {
   document: SaleDocument;
   sale: Sale;
 }
@@ -64,15 +64,9 @@ type ActionsProps = { label: string; document: SaleDocument; print: () => Return
 
 function Actions({ label, document, print }: ActionsProps) {
   const code = codeOf(document);
-  const [run, isBusy] = useSingleAction(async (action: () => Promise<void>, title: string, message: string) => {
-    try {
-      await action();
-    } catch (error) {
-      reportFailure(error, message, title);
-    }
-  });
+  const [run, isBusy] = useSingleAction(useWriteReport());
   const perform = (action: () => Promise<void>, title: string, message: string) => () =>
-    void run(action, title, message);
+    void run(action, { failed: { title, message } });
 
   return (
     <RowMenu name={label} isBusy={isBusy} minWidth={220}>

@@ -13,7 +13,7 @@ import { useCreateSaleDocument } from '../changes';
 import { useSaleDocuments } from '../queries';
 import { DocumentRow } from './document-row';
 
-export interface DocumentsSectionProps {
+interface DocumentsSectionProps {
   saleId: number;
   sale: Sale;
   /** The store of the sale issues receipts. */

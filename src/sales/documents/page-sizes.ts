@@ -13,7 +13,7 @@ export const pageSizes = {
   custom: pixels(0, 0),
 };
 
-export type PageSizeKey = keyof typeof pageSizes;
+type PageSizeKey = keyof typeof pageSizes;
 
 const spelling = (size: string) =>
   size

@@ -28,7 +28,7 @@ export interface ReplacementLine extends ReplacementOption {
 }
 
 /** An amount as it is typed. */
-export type TypedMove = { amount: string; method: MoneyMove['method'] };
+type TypedMove = { amount: string; method: MoneyMove['method'] };
 
 /** All that was entered for an exchange. */
 export interface ExchangeEntries {

@@ -23,7 +23,8 @@ type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEnt
 export function Settlement({ sale, entries, change }: SettlementProps) {
   const { formatAmount } = useAppSettings();
   const { refund, payment, note } = entries;
-  const [back, out] = [returnedValue(sale, entries), replacementTotal(sale, entries)];
+  const back = returnedValue(sale, entries);
+  const out = replacementTotal(sale, entries);
   const missing = roundMoney(out - back);
   const due = dueInExchange(sale, entries);
   const setRefund = (amount: string) => change((now) => ({ refund: { ...now.refund, amount } }));

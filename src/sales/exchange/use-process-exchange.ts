@@ -1,8 +1,8 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import type { SaleExchangeReply, SaleExchangeRequest } from '@/records/sale-requests';
-import { useProcessSaleExchange } from '@/sales/changes';
-import type { SaleWindow } from '@/sales/sale-window';
+import { useProcessSaleExchange } from '../changes';
+import type { SaleWindow } from '../sale-window';
 
 function toldOf(reply: SaleExchangeReply | null | undefined): string {
   if (reply === undefined) return 'It was done by an earlier try, with the amounts entered then.';

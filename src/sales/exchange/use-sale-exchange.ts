@@ -7,8 +7,8 @@ import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { isNoRefundMeant } from '../returns/refund-question';
 import {
+  type ChangeEntries,
   dueInExchange,
-  type ExchangeEntries,
   NO_ENTRIES,
   type ReplacementOption,
   returnedItems,
@@ -30,8 +30,7 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
   const [entries, setEntries] = useState(NO_ENTRIES);
   useEachOpening(visible, () => setEntries(NO_ENTRIES));
 
-  const change = (changes: (now: ExchangeEntries) => Partial<ExchangeEntries>) =>
-    setEntries((now) => ({ ...now, ...changes(now) }));
+  const change: ChangeEntries = (changes) => setEntries((now) => ({ ...now, ...changes(now) }));
   const add = (chosen: ReplacementOption) => change((now) => withReplacement(sale, now, chosen));
 
   const [confirm, isConfirming] = useSingleAction(async () => {

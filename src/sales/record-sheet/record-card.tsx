@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { GlyphName } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
-import { StatusChip } from '../timeline/status-chip';
+import { SaleStatusChip } from '../timeline/sale-status-chip';
 
 interface RecordCardProps {
   title: string;
@@ -14,7 +14,7 @@ interface RecordCardProps {
 /** One side of a record: its money, its goods, its papers. */
 export const RecordCard = ({ title, icon, status = '', children }: RecordCardProps) => (
   <AppSurface gap={12}>
-    <AppSectionHeader title={title} icon={icon} action={<StatusChip status={status} />} />
+    <AppSectionHeader title={title} icon={icon} action={<SaleStatusChip status={status} />} />
     {children}
   </AppSurface>
 );

@@ -29,7 +29,7 @@ import {
 } from './record-rules';
 import { useSaleRecording } from './use-sale-recording';
 
-export interface SaleRecordDialogProps extends OpenSale {
+interface SaleRecordDialogProps extends OpenSale {
   visible: boolean;
   /** A record is on its way. */
   loading: boolean;

@@ -4,12 +4,12 @@ import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import type { Sale } from '@/records/sale';
 import type { SaleRecordRequest, SaleReturnRequest } from '@/records/sale-requests';
-import type { useProcessSaleRecord, useProcessSaleReverse } from '@/sales/changes';
-import { isSaleCompleted, saleRecordSuccessCopy } from '@/sales/record-copy';
+import type { useProcessSaleRecord, useProcessSaleReverse } from '../changes';
+import { isSaleCompleted, saleRecordSuccessCopy } from '../record-copy';
 import { RECEIPT_REQUIRED, type RecordEntry } from './record-rules';
 
 interface SaleDetailHandlersOptions {
-  sale: Sale | undefined;
+  sale: Sale;
   amountPaid: number;
   totalAmount: number;
   /** Less what came back, as is `totalDelivered`. */
@@ -44,7 +44,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
     const { sale } = options;
-    if (!sale?.id || sale.offline) {
+    if (!sale.id || sale.offline) {
       const message = 'This sale must sync before you can record payments.';
       return showResponseAlert({ title: 'Sale not ready', message, variant: 'error' });
     }
@@ -70,7 +70,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       reportFailure(error, 'Failed to process returns.', 'Failed to process returns');
       throw error;
     }
-    showSnackbar(can('approve_returns', options.sale?.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+    showSnackbar(can('approve_returns', options.sale.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
     closeSaleReverseDialog();
   }
 

@@ -17,7 +17,7 @@ import { RETURN_STATUS } from './return-words';
 import { ReviewStep } from './review-step';
 import { type SaleReturn, useSaleReturn } from './use-sale-return';
 
-export interface SaleReverseDialogProps {
+interface SaleReverseDialogProps {
   visible: boolean;
   sale: Sale;
   /** The request is on its way. */

@@ -19,7 +19,7 @@ import {
   toReturnRequest,
 } from './return-rules';
 
-export type ReturnStep = 'items' | 'refund' | 'review';
+type ReturnStep = 'items' | 'refund' | 'review';
 
 const START = { step: 'items' as ReturnStep, draft: EMPTY_DRAFT, confirmation: '' };
 

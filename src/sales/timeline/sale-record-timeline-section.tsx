@@ -13,7 +13,7 @@ import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale } from '@/records/sale';
-import { StatusChip } from './status-chip';
+import { SaleStatusChip } from './sale-status-chip';
 import type { SaleTimelineEntry } from './use-sale-records-timeline';
 
 interface SaleRecordTimelineSectionProps {
@@ -28,7 +28,7 @@ export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecord
   const entries = useGrowingList(timeline);
   return (
     <AppSurface padding={{ horizontal: 16, top: 16 }}>
-      <AppSectionHeader title="Sale Record Timeline" action={<StatusChip status={status} />} />
+      <AppSectionHeader title="Sale Record Timeline" action={<SaleStatusChip status={status} />} />
       {entries.map((entry, index) => (
         <Entry
           // A delivery and a return may have the same id.

@@ -2,7 +2,7 @@ import { type Href, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Button } from '@/design/button';
+import { AppButton } from '@/design/button';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
@@ -27,7 +27,7 @@ interface SwitchSheetProps {
   /** Closes the sheet once it is done. */
   onSwitch: (id: number, close: () => void) => void;
   /** The page on which another one is made, for those who may. */
-  createHref?: string | false;
+  createHref?: Href | false;
 }
 
 /** A list of places to work in, of which one is marked and then switched to. */
@@ -56,17 +56,17 @@ export function SwitchSheet(props: SwitchSheetProps) {
     >
       {createHref ? (
         <View style={styles.create}>
-          <Button
+          <AppButton
             mode="outlined"
             size="sm"
             icon="plus"
             onPress={() => {
               close();
-              router.navigate(createHref as Href);
+              router.navigate(createHref);
             }}
           >
             Create new
-          </Button>
+          </AppButton>
         </View>
       ) : null}
       <AppSurface padding={{ horizontal: 16 }}>

@@ -2,6 +2,7 @@ import { useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
+import { sumOf } from '@/core/formats/lists';
 import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -35,7 +36,7 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
   const canViewSales = can('view_sales', id);
   const isTrackedHere = useStoreSettings(id).data?.track_all_activities ?? true;
   const isTracked = useOrganizationSettings(organization, useIsFocused()).data?.track_activities ?? true;
-  const units = products?.reduce((sum, { units_available }) => sum + (Number(units_available) || 0), 0);
+  const units = products && sumOf(products, ({ units_available }) => units_available);
   const ofStore = { filter: 'store', store: id };
 
   return (

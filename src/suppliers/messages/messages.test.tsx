@@ -57,8 +57,11 @@ test('an answer comes in while the conversation is open, also for whoever is tol
   timer.mockRestore();
 });
 
-test('a conversation needs somebody to write to, and begins once', async () => {
-  const { backend, doubleTap, path, press, see } = await openPage(SupplierMessagesPage, { as: 'owner' });
+test.each([
+  ['', 'Conversation'],
+  ['  ', ''],
+])('a conversation needs somebody to write to, and begins once: about "%s"', async (typed, subject) => {
+  const { backend, doubleTap, path, press, see, type } = await openPage(SupplierMessagesPage, { as: 'owner' });
   const before = backend.data.threads.all().length;
   await press('New conversation');
   await press('Start');
@@ -66,12 +69,13 @@ test('a conversation needs somebody to write to, and begins once', async () => {
   await press('OK');
   await press('Connection');
   await press('Balogun Wholesale (supplier)');
+  await type('Subject', typed);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/threads/', drop: 'reply', times: 1 }]);
   await doubleTap('Start');
   await waitFor(() => expect(path()).toMatch(/messages\/\d+$/));
   const threads = backend.data.threads.all();
   expect(threads).toHaveLength(before + 1);
-  expect(threads.at(-1)).toMatchObject({ subject: 'Conversation' });
+  expect(threads.at(-1)).toMatchObject({ subject });
 });
 
 test('whoever opens a conversation again finds what was written since', async () => {

@@ -12,7 +12,8 @@ import { useCreateThread, useRelationships } from '../queries';
 type Values = { connection: number | null; subject: string };
 
 const EMPTY: Values = { connection: null, subject: '' };
-const SUBJECT = 'Conversation';
+
+const subjectOf = ({ subject }: Values) => subject || 'Conversation';
 
 interface NewConversationProps {
   orgId: number;
@@ -38,12 +39,12 @@ export function NewConversation({ orgId, visible, onClose }: NewConversationProp
   const create = useCreateThread(orgId);
   const saving = useSaveForm<Values, SupplierThread>({
     start: EMPTY,
-    save: ({ connection, subject }) =>
-      create.mutateAsync({ relationship_id: connection ?? 0, subject: subject || SUBJECT }),
+    save: (values) => create.mutateAsync({ relationship_id: values.connection ?? 0, subject: subjectOf(values) }),
     findMade: {
       form: `conversation of business ${orgId}`,
       all: () => supplierApi.listThreads(orgId),
-      isSame: (made, { subject }) => made.subject === (subject.trim() || SUBJECT),
+      // The backend keeps it without the blanks around it, and a blank one as none.
+      isSame: (made, values) => made.subject === subjectOf(values).trim(),
     },
     onSaved: ({ id }) => {
       onClose();

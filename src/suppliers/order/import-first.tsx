@@ -3,8 +3,8 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
+import { useOpenInStore } from '@/stores/use-open-in-store';
 import { useStore } from '@/stores/use-store';
-import { useOpenInStore } from '@/stores/use-work-in-store';
 
 /** For goods that the store of the order doesn't sell yet. They are imported where the user works, so that has to be there. */
 export function ImportFirst({ supplierOrgId, storeName }: { supplierOrgId: number; storeName: string }) {

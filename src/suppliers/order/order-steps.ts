@@ -23,11 +23,13 @@ const NEXT: Record<PurchaseOrderRole, Partial<Record<Status, Status[]>>> = {
   },
 };
 
+const RECEIVABLE: Status[] = ['dispatched', 'delivered'];
+
 /** The other steps: who takes them, and while the order is what. */
 const BESIDE: [step: OrderStep, role: PurchaseOrderRole, during: Status[]][] = [
   ['ship', 'supplier', ['approved', 'preparing']],
   ['invoice', 'supplier', ['approved', 'preparing', 'dispatched', 'delivered', 'completed']],
-  ['receive', 'buyer', ['dispatched', 'delivered']],
+  ['receive', 'buyer', RECEIVABLE],
   ['rate', 'buyer', ['completed']],
 ];
 
@@ -54,12 +56,10 @@ export function rolesIn({ buyer, supplier }: Pick<PurchaseOrder, 'buyer' | 'supp
 
 /** Where somebody may bring an order from here. Whoever is on both sides acts as the buyer first. */
 export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRole[]): Status[] {
-  const role = roles.find((role) => NEXT[role][status]);
-  return (role && NEXT[role][status]) ?? [];
+  return roles.map((role) => NEXT[role][status]).find((next) => next !== undefined) ?? [];
 }
 
-export const isReceivable = ({ status }: Pick<PurchaseOrder, 'status'>) =>
-  status === 'dispatched' || status === 'delivered';
+export const isReceivable = ({ status }: PurchaseOrder) => RECEIVABLE.includes(status);
 
 /** Everything that an organization can do with an order now, and which of it comes next. */
 export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep; others: OrderStep[] } {
@@ -68,7 +68,7 @@ export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep
   const beside = BESIDE.filter(([, role, during]) => roles.includes(role) && during.includes(order.status));
   const steps = [...statuses, ...beside.map(([step]) => step)];
   // A completed order takes no more goods, so they come first.
-  const isToReceive = steps.includes('receive') && (order.items ?? []).some((line) => remainingOf(line) > 0);
+  const isToReceive = steps.includes('receive') && order.items.some((line) => remainingOf(line) > 0);
   const main = isToReceive ? 'receive' : statuses.find((status) => status !== 'cancelled');
   return { main, others: steps.filter((step) => step !== main) };
 }

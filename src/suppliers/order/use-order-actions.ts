@@ -30,6 +30,7 @@ const RECEIVED = { title: 'Received', message: 'Stock updated from this purchase
 const NOTHING_TO_RECEIVE = {
   title: 'Nothing to receive',
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
+  variant: 'info',
 } as const;
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
@@ -87,7 +88,7 @@ export function useOrderActions(orgId: number, poId: number) {
       const quantity = quantityToReceive(line, typed.get(line.id), unanswered.get(line.id)?.sent);
       return quantity ? [{ item_id: line.id, quantity, received: line.quantity_received }] : [];
     });
-    if (arrivals.length === 0) return showResponseAlert({ ...NOTHING_TO_RECEIVE, variant: 'info' });
+    if (arrivals.length === 0) return showResponseAlert(NOTHING_TO_RECEIVE);
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
@@ -103,10 +104,7 @@ export function useOrderActions(orgId: number, poId: number) {
       const received = new Set(arrivals.map(({ item_id }) => item_id));
       setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
     };
-    await make(send, {
-      done: RECEIVED,
-      failed: { title: 'Receive failed', message: 'Receive failed.' },
-    });
+    await make(send, { done: RECEIVED, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     setUnanswered(unansweredReceives(poId));
   }
 

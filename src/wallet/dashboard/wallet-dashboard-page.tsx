@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
+import { type Href, useRouter } from 'expo-router';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Amount } from '@/design/amount';
 import { Banner } from '@/design/banner';
@@ -89,7 +89,7 @@ function Balance({ available_balance, pending_balance }: UserWallet) {
 
 function Ways() {
   const router = useRouter();
-  const go = (page: AppPage) => () => router.navigate(routeHref(page));
+  const go = (page: Href) => () => router.navigate(page);
   // With large letters they stand one above the other.
   const half = { minWidth: 150 * useWindowDimensions().fontScale };
   return (

@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
+import { type Href, useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
@@ -24,7 +24,7 @@ export function AccountChoice({ verified, hasUnverified, chosen, disabled, onCho
   const router = useRouter();
   const list = useBoolean();
   if (!chosen) {
-    const go = (page: AppPage) => () => router.navigate(routeHref(page));
+    const go = (page: Href) => () => router.navigate(page);
     return (
       <ListSection title="Bank" surfaceStyle={styles.none}>
         <Text variant="bodyMedium">

@@ -33,7 +33,7 @@ export interface PayoutRequest {
 }
 
 /** Reads both as they are now, and puts them on the page. */
-export type ReadTerms = (amount: string) => Promise<[accounts: BankAccount[], terms: WithdrawalFeePreview]>;
+type ReadTerms = (amount: string) => Promise<[accounts: BankAccount[], terms: WithdrawalFeePreview]>;
 
 /** Money goes where the page says, at the price that it names: another phone or the backend may have changed either. */
 function changeOf({ account, fee }: PayoutRequest, [accounts, terms]: Awaited<ReturnType<ReadTerms>>) {
@@ -63,12 +63,10 @@ export async function payOut(userId: number | null, request: PayoutRequest, read
       if (pin) body.transaction_pin = pin;
     },
     async check() {
-      const change = changeOf(
-        request,
-        await readTerms(amount).catch((error) => {
-          throw beforeSending(error);
-        }),
-      );
+      const latest = await readTerms(amount).catch((error) => {
+        throw beforeSending(error);
+      });
+      const change = changeOf(request, latest);
       if (change) throw lookAgain(change);
     },
     send: () => walletApi.createWithdrawal(body),

@@ -2,7 +2,7 @@ import type { AlertInput } from '@/core/alerts/alert-context';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { attendanceApi } from './api';
 
-export const attendanceKeys = {
+const attendanceKeys = {
   store: (storeId: number) => ['stores', storeId, 'attendance'],
   own: ['membership', 'attendance'],
 };

@@ -5,7 +5,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { SelectInput } from '@/forms/select-input';
 import { styles } from './hiring-list';
 
-type StoreChoiceProps = { label?: string; value: number | null; onChange: (storeId: number | null) => void };
+type StoreChoiceProps = { label?: string; value: number | null; onChange: (storeId: number) => void };
 
 export function StoreChoice({ label, value, onChange }: StoreChoiceProps) {
   const stores = useSiteContext().currentOrg?.stores ?? [];
@@ -16,7 +16,7 @@ export function StoreChoice({ label, value, onChange }: StoreChoiceProps) {
       placeholder="Select store"
       options={stores.map(({ id, name }) => ({ value: id, label: name }))}
       value={value}
-      onChange={(storeId: number | null) => onChange(storeId ? Number(storeId) : null)}
+      onChange={onChange}
     />
   );
 }

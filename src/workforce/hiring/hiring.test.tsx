@@ -73,3 +73,16 @@ test('a code leads to the organization behind it, and a request to join needs a 
   await leader.see('Member seat created as pending onboarding.');
   await leader.see('No pending join requests.');
 });
+
+test('the store chosen for one request is not that of the next', async () => {
+  const backend = createBackend();
+  const { joinRequests } = backend.data;
+  const page = await openPage(OrganizationJoinRequestsPage, { as: 'owner', backend });
+  await page.press('Assign store');
+  await page.press('Annex');
+  joinRequests.insert({ organization: 11, user: 1005, code: 'ACMESTORES', message: 'Me too.', status: 'pending' });
+  await page.press('Approve');
+  await page.see('Message: Me too.');
+  await page.press('Approve');
+  await page.see('Select a store before approving.');
+});

@@ -47,6 +47,8 @@ export function OrganizationJoinRequestsPage() {
         return (
           <AppSurface gap={12}>
             <Candidate
+              // The list lets a new row take over one that has gone, which must not bring its chosen store along.
+              key={request.id}
               name={user_name || user_email}
               facts={[
                 [user_email, role_requested && `wants ${role_requested}`].filter(Boolean).join(' · '),

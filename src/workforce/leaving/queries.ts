@@ -9,7 +9,7 @@ import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exi
 import { workforceApi } from '../api';
 import { isPendingLeaveStatus, pendingLeaveRequests } from '../leave-selection';
 
-export const leavingKeys = {
+const leavingKeys = {
   own: ['membership', 'resignations'],
   lastDay: ['membership', 'last-day'],
   requests: (orgId: number) => ['organizations', orgId, 'resignations'],
@@ -74,7 +74,7 @@ export const useExitRequest = (orgId: number) =>
     doubtful: exitLists(orgId),
   });
 
-export type ExitDecision = 'accept' | 'decline' | 'cancel';
+type ExitDecision = 'accept' | 'decline' | 'cancel';
 type ExitAnswer = { exit: PartnerExitRequest; decision: ExitDecision };
 
 const ANSWERS = {

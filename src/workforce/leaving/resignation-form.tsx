@@ -69,7 +69,7 @@ export function ResignationForm({ frame, onSubmitted }: ResignationFormProps) {
         <DateField
           title="Last working date"
           earliest={dayOf(new Date())}
-          {...f.text('last_working_day', filled('Choose your last working date in YYYY-MM-DD format.'))}
+          {...f.day('last_working_day', filled('Choose your last working date in YYYY-MM-DD format.'))}
         />
         <FormTextInput
           title="Handover notes (optional)"

@@ -43,35 +43,36 @@ export function useReviews(orgId: number) {
   const review = useLeaveReview(orgId);
   const answer = useExitAnswer(orgId);
 
-  /** Nobody but the partner themselves agrees to their removal, and they don't belong here any more. */
-  async function leaveBusiness() {
+  function reviewLeave(request: LeaveRequest, decision: LeaveDecision, texts: LeaveReview) {
+    const waiting = {
+      read: () => latestLeaveRequests(cache, orgId),
+      factsOf: ({ role, last_working_day, reason }: LeaveRequest) => [role, last_working_day, reason],
+    };
+    const send = () => review.mutateAsync({ request, decision, review: given(texts) });
+    return report(() => decideOn(request, waiting, send), {
+      done: REVIEWED[decision],
+      failed: { title: 'Leave requests', message: `Unable to ${decision} leave request.` },
+    });
+  }
+
+  async function answerExit(exit: PartnerExitRequest, decision: Answer) {
+    const waiting = {
+      read: () => latestPartnerExits(cache, orgId),
+      factsOf: ({ action, reason }: PartnerExitRequest) => [action, reason],
+    };
+    const send = () => answer.mutateAsync({ exit, decision });
+    const isDone = await report(() => decideOn(exit, waiting, send), {
+      done: ANSWERED[decision],
+      failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
+    });
+    if (!isDone || !isOwnRemoval({ exit, decision })) return;
+    // Nobody but the partner themselves agrees to their removal, and they don't belong here any more.
     await refetchUser().catch(() => undefined);
     router.replace(APP_ROUTES.appIndex);
   }
 
   return useDecisions(
-    async (item: LeaveRequest | PartnerExitRequest, decision: LeaveDecision | Answer, texts: LeaveReview = {}) => {
-      if (!isAnswer(decision)) {
-        const waiting = {
-          read: () => latestLeaveRequests(cache, orgId),
-          factsOf: ({ role, last_working_day, reason }: LeaveRequest) => [role, last_working_day, reason],
-        };
-        const send = () => review.mutateAsync({ request: item, decision, review: given(texts) });
-        return report(() => decideOn(item, waiting, send), {
-          done: REVIEWED[decision],
-          failed: { title: 'Leave requests', message: `Unable to ${decision} leave request.` },
-        });
-      }
-      const exitAnswer = { exit: item as PartnerExitRequest, decision };
-      const waiting = {
-        read: () => latestPartnerExits(cache, orgId),
-        factsOf: ({ action, reason }: PartnerExitRequest) => [action, reason],
-      };
-      const isDone = await report(() => decideOn(exitAnswer.exit, waiting, () => answer.mutateAsync(exitAnswer)), {
-        done: ANSWERED[decision],
-        failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
-      });
-      if (isDone && isOwnRemoval(exitAnswer)) await leaveBusiness();
-    },
+    (item: LeaveRequest | PartnerExitRequest, decision: LeaveDecision | Answer, texts: LeaveReview = {}) =>
+      isAnswer(decision) ? answerExit(item as PartnerExitRequest, decision) : reviewLeave(item, decision, texts),
   );
 }

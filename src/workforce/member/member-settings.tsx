@@ -31,16 +31,16 @@ interface MemberSettingsProps {
 
 /** What can be done with a member, each with the question or the form that comes first. */
 export function MemberSettings(props: MemberSettingsProps) {
-  const { member, readAgain, name, memberRole, target, actions, storeId } = props;
+  const { member, readAgain, name, memberRole, target = NOBODY, actions, storeId } = props;
   const sheet = useEditor<'role' | 'stores' | 'removal'>();
   const leave = useLeavePage(storeId ? workspaceRoutes.storeDetail(storeId) : APP_ROUTES.orgManagerOrganization);
-  const removal = useMemberRemoval(target ?? NOBODY);
-  const [toggleSuspension, isToggling] = useSuspensionToggle(target ?? NOBODY, actions.suspension === 'restore');
+  const removal = useMemberRemoval(target);
+  const [toggleSuspension, isToggling] = useSuspensionToggle(target, actions.suspension === 'restore');
   const [removeFromStore, isRemoving] = useStoreRemoval(storeId, member.id, name, leave);
-  const [askPartner, isAsking] = usePartnerRequest(target ?? NOBODY);
+  const [askPartner, isAsking] = usePartnerRequest(target);
 
   const withTarget = (act: () => unknown) => () => {
-    if (target) void act();
+    if (target !== NOBODY) void act();
     else Alert.alert('Unavailable', 'This store profile is missing an organization membership id.');
   };
   const window = (kind: typeof sheet.item) => ({ visible: sheet.visible && sheet.item === kind, onClose: sheet.close });
@@ -49,15 +49,15 @@ export function MemberSettings(props: MemberSettingsProps) {
     sheet.close();
     if (storeId && stores && !stores.includes(storeId)) leave();
   };
-  const assignment = { target: target ?? NOBODY, member, readAgain, memberRole, onSaved };
+  const assignment = { target, member, readAgain, memberRole, onSaved };
   return (
     <>
       <SettingsSection
         member={member}
         readAgain={readAgain}
         memberRole={memberRole}
-        organizationId={target?.orgId}
-        membershipId={target?.membershipId}
+        organizationId={target.orgId}
+        membershipId={target.membershipId}
         actions={actions}
         lifecycleSubmitting={isToggling || isRemoving || isAsking || removal.isPending}
         openRoleAssignDialog={withTarget(() => sheet.open('role'))}

@@ -180,7 +180,7 @@ export function RemovalSheet({ name, removal, onRemoved, ...sheet }: RemovalShee
       <DateField
         earliest={dayOf(new Date())}
         helperText="YYYY-MM-DD or blank for immediate"
-        {...saving.f.text('effective_last_day', { label: 'Effective last day (optional)' })}
+        {...saving.f.day('effective_last_day', { label: 'Effective last day (optional)' })}
       />
       <Text variant="bodyMedium">Membership and store access end on the effective date.</Text>
     </FormSheet>

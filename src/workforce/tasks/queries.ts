@@ -6,7 +6,7 @@ import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';
 
 // Not below the organization, which every sale makes stale: Home would ask for the tasks after each.
-export const taskKeys = {
+const taskKeys = {
   all: (orgId: number) => ['tasks', orgId],
   mine: (orgId: number) => ['tasks', orgId, 'mine'],
   team: (orgId: number) => ['tasks', orgId, 'team'],

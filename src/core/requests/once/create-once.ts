@@ -28,7 +28,6 @@ type Creation<Made extends HasId> = Source & {
 const MADE_BEFORE =
   'It was saved after all, as it was before your last changes. Look at it before you save another one.';
 
-/** The last try of each form, until it is known what came of it. */
 type Try = {
   text: string;
   entered: object;
@@ -39,6 +38,8 @@ type Try = {
   isMade?: boolean;
   forget: () => Promise<void>;
 };
+
+/** The last try of each form, until it is known what came of it. */
 const lastTries = new Map<string, Try>();
 
 /** After a restart, a picture that is chosen again has another name. */
@@ -75,13 +76,16 @@ export async function createOnce<Made extends HasId>(creation: Creation<Made>): 
     const made = (await last.look?.()) as Made | undefined;
     // A form that stays open corrects what it has sent. What is entered anew may be one more.
     const isCorrection = last.entered === entered && last.look;
-    if (isCorrection && made && change) return adopt(made, last);
+    if (isCorrection && made) {
+      if (change) return adopt(made, last);
+      await last.forget();
+      throw lookAgain(MADE_BEFORE);
+    }
     if (!isCorrection && (made || !last.look)) {
       const isMeant = await (made ? isMeantTooSeen : isMeantToo)(last.sentAt);
       if (!isMeant) throw declined();
     }
     await last.forget();
-    if (isCorrection && made) throw lookAgain(MADE_BEFORE);
   }
 
   let earlier = await open.find();

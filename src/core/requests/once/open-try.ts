@@ -128,7 +128,7 @@ export function openTry({ what, thing, form, entered }: Tried) {
       await change(await place, ({ [name]: known, ...others }) => {
         if (known && isMeant(known)) held = known;
         other = Object.values(others).find((one) => isOfForm(one) && !isOlder(one, REPEAT_MS));
-        const kept = Object.entries(others).filter(([, other]) => !isOlder(other, KEPT_MS));
+        const kept = Object.entries(others).filter(([, one]) => !isOlder(one, KEPT_MS));
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       sent?.add(held.key);

@@ -1,7 +1,7 @@
 import { confirm } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 
-const asIsAnotherOne = (since: number, advice: string) =>
+const askWhichOneIsMeant = (since: number, advice: string) =>
   confirm({
     title: 'Is this another one?',
     message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${advice}`,
@@ -10,11 +10,11 @@ const asIsAnotherOne = (since: number, advice: string) =>
   });
 
 /** Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. */
-export const isAnotherOne = (since: number) => asIsAnotherOne(since, 'If you mean that one, it counts only once.');
+export const isAnotherOne = (since: number) => askWhichOneIsMeant(since, 'If you mean that one, it counts only once.');
 
 /** The same, where the app can't find out what came of the first, and would do it twice. */
 export const isAnotherOneUnseen = (since: number) =>
-  asIsAnotherOne(since, 'If you mean that one, nothing is sent: ask somebody who can see whether it is there.');
+  askWhichOneIsMeant(since, 'If you mean that one, nothing is sent: ask somebody who can see whether it is there.');
 
 /** Something else was sent from the same form and got no answer: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>

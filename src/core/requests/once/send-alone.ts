@@ -45,14 +45,14 @@ export async function sendAlone<Made extends { id: number }>(alone: Alone<Made>)
   let isFirst = false;
   const sending = runSingleFlight(alone.thing, () => {
     isFirst = true;
-    return send(alone);
+    return checkAndSend(alone);
   });
   if (!isFirst) throw new UnsentError(undefined, alone.words.busy);
   return sending;
 }
 
-async function send<Made extends { id: number }>(alone: Alone<Made>): Promise<void> {
-  const { thing, mark, markOf, list, prepare, check, onMade, words } = alone;
+async function checkAndSend<Made extends { id: number }>(alone: Alone<Made>): Promise<void> {
+  const { thing, mark, markOf, list, prepare, check, send, onMade, words } = alone;
   const session = getSessionGeneration();
   const hasLeft = () => session !== getSessionGeneration();
   const isAmong = (made: Made[], sent: Sent) =>
@@ -85,7 +85,7 @@ async function send<Made extends { id: number }>(alone: Alone<Made>): Promise<vo
   await open.drop();
   await open.hold(makeIdempotencyKey(), { body: sent });
   try {
-    await alone.send();
+    await send();
   } catch (error) {
     const isUndone = isTurnedAway(error) || error instanceof UnsentError;
     const isMade = !isUndone && isAmong(await list().catch(() => []), sent) && !hasLeft();
