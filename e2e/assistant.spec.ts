@@ -22,8 +22,16 @@ async function ask(page: Page, question: string) {
   await button(page, 'Send').click();
 }
 
-/** From the user's own page to the assistant of the place where they work. */
-const openAssistant = (page: Page) => button(page, /^AI Assistant/).click();
+/**
+ * From the user's own page to the assistant of the place where they work. Right after a window has closed the page takes
+ * no tap for a moment, which may begin just as this one comes: then it is pressed again.
+ */
+const openAssistant = (page: Page) =>
+  expect(async () => {
+    const row = button(page, /^AI Assistant/);
+    if (await row.isVisible()) await row.click();
+    await expect(button(page, 'Back')).toBeVisible({ timeout: 5_000 });
+  }).toPass();
 
 async function leaveAssistant(page: Page) {
   await button(page, 'Back').click();

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { dayIn } from '../dev-backend/core/days';
 import { button, choose, expect, field, holdFile, newPhone, seen, signIn, tab, test } from './journey';
 
 const MAIN = 101;
@@ -30,6 +31,8 @@ test('a cashier photographs a receipt and corrects the expense; the owner decide
   await button(page, /Capture/).click();
   await field(page, 'Title').fill('Diesel');
   await field(page, 'Amount').fill('12500.5');
+  // In the first hour of a month, the form begins with the last day of the month before.
+  await field(page, 'Expense date').fill(dayIn('Africa/Lagos', Date.now()));
   await choose(page, 'Category', 'Electricity and fuel');
   await choose(page, 'Store', data.stores.get(MAIN)?.name ?? '');
   await button(page, 'Record expense').dblclick();
