@@ -13,6 +13,8 @@ import { measureTill } from './till-speed';
 const SLOWDOWN = 4;
 const ROUNDS = 9;
 const FIRST_VISITS = 9;
+// Cheap, and the figure that scatters most.
+const STARTS = 24;
 
 // The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
 const OPENINGS = 4;
@@ -150,11 +152,19 @@ class Site {
     this.figures['next screen at once'].push(atOnce);
   }
 
+  async startOnce() {
+    await this.page.goto('/');
+    this.figures.start.push(await shownAt(this.page, this.way.first));
+    // The next page that starts finds this one at rest.
+    await this.page.waitForLoadState('networkidle');
+    await this.page.goto('about:blank');
+  }
+
   /** The last visit: counting slows the page down. */
   async countModules(): Promise<number> {
     await this.page.addInitScript({ path: join(__dirname, 'count-modules.js') });
     await this.page.goto('/');
-    await this.page.waitForLoadState('networkidle');
+    await shownAt(this.page, this.way.first);
     return this.page.evaluate(() => (window as unknown as { modules: number }).modules);
   }
 
@@ -178,6 +188,7 @@ main(async () => {
   for (let round = 0; round < FIRST_VISITS; round++) for (const site of sites) await site.firstVisit();
   for (const site of sites) await site.settleIn();
   for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.visit();
+  for (let round = 0; round < STARTS; round++) for (const site of sites) await site.startOnce();
   const modules: Record<string, number> = {};
   for (const site of sites) {
     modules[site.name] = await site.countModules();
