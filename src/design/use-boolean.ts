@@ -1,5 +1,8 @@
 import { useState } from 'react';
 
+/** What a dialog needs of the flag below. */
+export type OpenFlag = { value: unknown; onFalse: () => void };
+
 /**
  * The open flag of a dialog, sheet or menu with its handlers. `setValue` also takes what is open, such as the id of
  * the row whose menu shows.

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { withSaved } from '@/core/formats/lists';
 import type { Variant } from '@/records/variant';
 import { readVariant } from './read-product';
 
@@ -18,11 +19,8 @@ export function withList(cached: CachedVariants, list: Variant[]): CachedVariant
 }
 
 /** The saved variant in its place, or at the end when it is new. */
-export function mergeSavedVariant(cached: CachedVariants, saved: Variant): CachedVariants {
-  const list = readVariantList(cached);
-  const isKnown = list.some(({ id }) => id === saved.id);
-  return withList(cached, isKnown ? list.map((entry) => (entry.id === saved.id ? saved : entry)) : [...list, saved]);
-}
+export const mergeSavedVariant = (cached: CachedVariants, saved: Variant): CachedVariants =>
+  withList(cached, withSaved(readVariantList(cached), saved));
 
 /** Changes the list where there is one: a list made from one change alone would pass for the whole. */
 export function changeVariants(

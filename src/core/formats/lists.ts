@@ -10,6 +10,12 @@ export const putItem = <Item>(item: Item, list: Item[] = [], index = 0): Item[] 
 export const toggled = <Value>(list: Value[], value: Value): Value[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value];
 
+/** The list with a saved record in its place; a new one comes last, or where it is said. */
+export const withSaved = <Item extends { id: unknown }>(list: Item[], saved: Item, at = list.length): Item[] =>
+  list.some(({ id }) => id === saved.id)
+    ? list.map((item) => (item.id === saved.id ? saved : item))
+    : putItem(saved, list, at);
+
 /** What a figure of theirs adds up to. A sum of money is still to be rounded. */
 export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => number): number =>
   items.reduce((sum, item) => sum + figure(item), 0);

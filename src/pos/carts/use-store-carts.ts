@@ -1,5 +1,6 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { withSaved } from '@/core/formats/lists';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { syncCartWithStock } from './cart-stock';
@@ -57,11 +58,6 @@ function useCartMutation<Input, Result>(
       queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result)),
   });
 }
-
-const withSaved = (carts: OfflineCart[], saved: OfflineCart) =>
-  carts.some(({ id }) => id === saved.id)
-    ? carts.map((cart) => (cart.id === saved.id ? saved : cart))
-    : [...carts, saved];
 
 /** Stores a changed line. */
 export const useCartSave = (storeId: number) =>

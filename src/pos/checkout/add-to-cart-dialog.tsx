@@ -9,6 +9,7 @@ import { AppButton } from '@/design/button';
 import { CustomDialog } from '@/design/custom-dialog';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import type { OpenFlag } from '@/design/use-boolean';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { useCart } from '../carts/use-cart';
@@ -25,7 +26,7 @@ export interface CartPick {
 
 interface AddToCartDialogProps {
   /** Of `useBoolean`; the caller closes the dialog when the line is in its cart. */
-  dialog: { value: unknown; onFalse: () => void };
+  dialog: OpenFlag;
   customer?: Customer | null;
   /** What goes into it. */
   goods?: { title: string; quantity: number };

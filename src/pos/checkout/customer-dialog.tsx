@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { PageFooter } from '@/design/page-footer';
+import type { OpenFlag } from '@/design/use-boolean';
 import { useOpenings } from '@/design/use-openings';
 import { ListPage } from '@/pages/list-page';
 import type { Customer } from '@/records/customer';
@@ -13,7 +14,7 @@ import { NewCustomerForm } from './new-customer-form';
 
 interface CustomerDialogProps {
   /** Of `useBoolean`. */
-  dialog: { value: unknown; onFalse: () => void };
+  dialog: OpenFlag;
   storeId: number;
   onSubmit: (customer: Customer) => void;
   onSkip: () => void;

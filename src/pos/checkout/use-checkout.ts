@@ -6,6 +6,7 @@ import { failureText } from '@/core/requests/api-error';
 import { useResettableState } from '@/core/use-resettable-state';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
+import type { OpenFlag } from '@/design/use-boolean';
 import type { UploadFile } from '@/records/upload';
 import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draft';
 import { withPrice } from '../till/figures';
@@ -25,7 +26,7 @@ export interface CheckoutOptions {
   handleSaleItemsChange: (item: SaleDraftItem) => void;
   /** Creates the sale. A rejection is told to the user, and all that was entered stays. */
   markAsSold: (values: CheckoutValues) => Promise<unknown>;
-  preSaleDialog: { value: unknown; onFalse: () => void };
+  preSaleDialog: OpenFlag;
   zeroPaymentAllowed: boolean;
   /** A photo of the receipt that was taken before. */
   startPhoto?: UploadFile;

@@ -8,6 +8,7 @@ import { Amount } from '@/design/amount';
 import { Chip2 } from '@/design/chip';
 import { CustomDialog } from '@/design/custom-dialog';
 import { KvrImage } from '@/design/kvr-image';
+import type { OpenFlag } from '@/design/use-boolean';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { VariantOnSale } from '@/records/variant';
 import { useInventory } from '../use-inventory';
@@ -16,7 +17,7 @@ import { isLowStock } from './figures';
 interface ScanSearchResultDialogProps {
   variant: VariantOnSale;
   /** Of `useBoolean`. */
-  dialog: { value: unknown; onFalse: () => void };
+  dialog: OpenFlag;
 }
 
 /** What was scanned, and how much of it is wanted. */

@@ -5,7 +5,7 @@ import { CustomDialog } from '@/design/custom-dialog';
 import { ListRow } from '@/design/list-row';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useBoolean } from '@/design/use-boolean';
+import { type OpenFlag, useBoolean } from '@/design/use-boolean';
 import { QuantityInput } from '@/forms/quantity-input';
 import { type SaleUnits, withBackorder, withReserved } from './sale-units';
 import type { Allocation } from './stock-card';
@@ -78,7 +78,7 @@ export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
 
 interface UnitsDialogProps {
   /** Of `useBoolean`. */
-  dialog: { value: unknown; onFalse: () => void };
+  dialog: OpenFlag;
   title: string;
   caution: string;
   question?: string;

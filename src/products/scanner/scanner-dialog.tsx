@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { ModalHeader } from '@/design/modal-header';
+import type { OpenFlag } from '@/design/use-boolean';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 
 /** What the caller's lookup of the scanned code is doing. */
@@ -14,7 +15,7 @@ interface ScannerDialogProps {
   /** "qr" for receipts. */
   codeType?: 'barcode' | 'qr';
   /** Of `useBoolean`. */
-  dialog: { value: unknown; onFalse: () => void };
+  dialog: OpenFlag;
   /** Holds the scanner while it is open: `resume` takes the next code without a tap. */
   scannerRef?: Ref<CodeScannerHandle>;
   lookup: ScanLookupState;

@@ -1,4 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
+import type { OpenFlag } from '@/design/use-boolean';
 import { wholeNumber } from '@/forms/form-rules';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -12,7 +13,7 @@ import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { StockDialog, StockFacts } from './stock-dialog';
 import { adjustmentReasons, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
 import { unitsRule } from './units-rule';
-import { type OpenFlag, useStockForm } from './use-stock-form';
+import { useStockForm } from './use-stock-form';
 
 type AdjustStockModalProps = { variant: Variant; adjustStockModal: OpenFlag; refetch: () => unknown };
 

@@ -1,3 +1,4 @@
+import type { OpenFlag } from '@/design/use-boolean';
 import { wholeNumber } from '@/forms/form-rules';
 import { FormTextInput } from '@/forms/text-input';
 import type { Variant } from '@/records/variant';
@@ -5,7 +6,7 @@ import { productApi } from '../api';
 import { useVariantThresholdUpdate } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { StockDialog, StockFacts } from './stock-dialog';
-import { type OpenFlag, useStockForm } from './use-stock-form';
+import { useStockForm } from './use-stock-form';
 
 type LowStockModalProps = { variant: Variant; thresholdModal: OpenFlag; refetch: () => unknown };
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
+import type { OpenFlag } from '@/design/use-boolean';
 import { useOrgInfo } from '@/organizations/use-org';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import { ListWindow } from '@/pages/list-window';
@@ -10,7 +11,6 @@ import { STOCK_PAGE_SIZE, useInfiniteStockBatches } from '../queries';
 import { BatchCard } from './batch-card';
 import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
-import type { OpenFlag } from './use-stock-form';
 
 type StockBatchesModalProps = {
   variant: Pick<Variant, 'id' | 'title' | 'product_id' | 'product'>;

@@ -4,11 +4,11 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import type { OpenFlag } from '@/design/use-boolean';
 import { ListWindow } from '@/pages/list-window';
 import type { StockHistoryEvent, Variant } from '@/records/variant';
 import { STOCK_PAGE_SIZE, useInfiniteStockHistory } from '../queries';
 import { describeMovement } from './describe-movement';
-import type { OpenFlag } from './use-stock-form';
 
 type StockHistoryDialogProps = {
   variant: Pick<Variant, 'id' | 'title'>;

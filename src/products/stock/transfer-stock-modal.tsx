@@ -1,3 +1,4 @@
+import type { OpenFlag } from '@/design/use-boolean';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { useOrgInfo } from '@/organizations/use-org';
@@ -6,7 +7,7 @@ import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { StockDialog, StockFacts } from './stock-dialog';
 import { unitsRule } from './units-rule';
-import { type OpenFlag, useStockForm } from './use-stock-form';
+import { useStockForm } from './use-stock-form';
 
 type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refetch: () => unknown };
 

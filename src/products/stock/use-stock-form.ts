@@ -2,12 +2,10 @@ import { useEffectEvent, useLayoutEffect, useState } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { isSame } from '@/core/formats/lists';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import type { StockEntry } from '../api';
 import { type StockCount, useSeenStock } from './use-seen-stock';
-
-/** What a dialog needs of the flag from `useBoolean`. */
-export type OpenFlag = { value: unknown; onFalse: () => void };
 
 type Outcome = AlertInput | 'unchanged' | undefined;
 

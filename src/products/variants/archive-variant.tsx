@@ -1,8 +1,8 @@
 import { useReportedWrite } from '@/core/use-reported-write';
+import type { OpenFlag } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
 import type { Variant } from '@/records/variant';
 import { useVariantDelete } from '../changes';
-import type { OpenFlag } from '../stock/use-stock-form';
 
 type ArchiveVariantProps = {
   dialog: OpenFlag;

@@ -1,6 +1,7 @@
 import { changeList, dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { salesKeys } from '@/core/cache/stale-keys';
+import { withSaved } from '@/core/formats/lists';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { TILL_NAMES_STALE_TIME } from '@/stores/queries';
@@ -40,11 +41,6 @@ export const useCustomerDetail = (customerId: number, enabled = true) =>
     enabled: customerId && enabled,
   });
 
-const withSaved = (list: Customer[], saved: Customer) =>
-  list.some(({ id }) => id === saved.id)
-    ? list.map((customer) => (customer.id === saved.id ? saved : customer))
-    : [saved, ...list];
-
 export const useCustomerSave = (storeId: number) =>
   useWrite({
     send: (customer: CustomerDraft) => customerApi.create(storeId, customer),
@@ -52,7 +48,7 @@ export const useCustomerSave = (storeId: number) =>
     stale: (_, saved) => (saved ? [] : [customerKeys.list(storeId)]),
     patch: (cache, saved) => {
       const customers = customersOf(storeId);
-      const add = () => changeList<Customer[]>(cache, customers.queryKey, (list) => withSaved(list, saved));
+      const add = () => changeList<Customer[]>(cache, customers.queryKey, (list) => withSaved(list, saved, 0));
       add();
       // A list that is on its way may have left without them, and takes too long to be sent for again.
       if (cache.isFetching(customers)) void cache.fetchQuery({ ...customers, staleTime: 0 }).then(add, () => undefined);
