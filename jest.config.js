@@ -3,7 +3,11 @@ const { transformIgnorePatterns } = require('jest-expo/android/jest-preset');
 module.exports = {
   preset: 'jest-expo/android',
   resolver: '<rootDir>/scripts/jest-resolver.js',
-  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+  moduleNameMapper: {
+    '^@/(.*)$': '<rootDir>/src/$1',
+    // As the bundler does it.
+    '^@react-native-vector-icons/material-design-icons$': '<rootDir>/src/design/theme/kit-icon.tsx',
+  },
   setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/scripts/jest-setup.ts'],
   // The calendar's colour tools and the reader of markdown are modules, which Jest reads only once they are translated.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(color|marked|')),

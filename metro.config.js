@@ -24,16 +24,14 @@ config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
 
-// The kit brings an icon set of its own, font included, which is the same as the one that the app uses.
-const icons = {
-  '@react-native-vector-icons/material-design-icons': '@expo/vector-icons/MaterialCommunityIcons',
-};
+// The signs in the kit's own components are drawn like all others.
+const kitIcons = { '@react-native-vector-icons/material-design-icons': `${__dirname}/src/design/theme/kit-icon.tsx` };
 // A phone has no use for these: the one draws in browsers, the other is for tabs of the system's own.
 const unused = /^(react-dom|expo-symbols)(\/|$)/;
 config.resolver.resolveRequest = (context, name, platform) =>
   platform === 'android' && unused.test(name)
     ? { type: 'empty' }
-    : context.resolveRequest(context, icons[name] ?? name, platform);
+    : context.resolveRequest(context, kitIcons[name] ?? name, platform);
 
 // Metro inlines the settings and the app's configuration but does not notice when they change.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));

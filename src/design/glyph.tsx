@@ -1,20 +1,24 @@
-import Entypo from '@expo/vector-icons/Entypo';
-import Feather from '@expo/vector-icons/Feather';
-import Ionicons from '@expo/vector-icons/Ionicons';
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import entypoFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Entypo.ttf';
+import featherFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Feather.ttf';
+import ionFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
+import materialFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/MaterialCommunityIcons.ttf';
+import entypo from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Entypo.json';
+import feather from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Feather.json';
+import ion from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
+import material from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/MaterialCommunityIcons.json';
 import type { ReactElement } from 'react';
 import { type GlyphProps, useSign } from './use-sign';
 
-export type GlyphName = keyof typeof MaterialCommunityIcons.glyphMap;
-export type IonGlyphName = keyof typeof Ionicons.glyphMap;
+export type GlyphName = keyof typeof material;
+export type IonGlyphName = keyof typeof ion;
 
 /** A sign of the Material Community Icons. It only decorates: screen readers pass it by. */
-export const Glyph = (sign: GlyphProps<GlyphName>) => useSign(MaterialCommunityIcons, sign);
+export const Glyph = (sign: GlyphProps<GlyphName>) => useSign('material-community', materialFont, material, sign);
 
 /** The same for the other sets. */
-export const IonGlyph = (sign: GlyphProps<IonGlyphName>) => useSign(Ionicons, sign);
-export const FeatherGlyph = (sign: GlyphProps<keyof typeof Feather.glyphMap>) => useSign(Feather, sign);
-export const EntypoGlyph = (sign: GlyphProps<keyof typeof Entypo.glyphMap>) => useSign(Entypo, sign);
+export const IonGlyph = (sign: GlyphProps<IonGlyphName>) => useSign('ionicons', ionFont, ion, sign);
+export const FeatherGlyph = (sign: GlyphProps<keyof typeof feather>) => useSign('feather', featherFont, feather, sign);
+export const EntypoGlyph = (sign: GlyphProps<keyof typeof entypo>) => useSign('entypo', entypoFont, entypo, sign);
 
 interface GlyphOrElementProps {
   icon: GlyphName | ReactElement | null | undefined;

@@ -1,12 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { type ColorValue, Text } from 'react-native';
-import { type IconFont, openIconFont } from '@/device/icon-fonts';
-
-interface IconSet<Name extends string> {
-  glyphMap: Record<Name, number | string>;
-  font: IconFont;
-  getFontFamily: () => string;
-}
+import { openIconFont } from '@/device/icon-fonts';
 
 export interface GlyphProps<Name> {
   name: Name;
@@ -14,11 +8,11 @@ export interface GlyphProps<Name> {
   color: ColorValue;
 }
 
-const fonts = new Map<object, ReturnType<typeof openIconFont>>();
+const fonts = new Map<string, ReturnType<typeof openIconFont>>();
 
-function fontOf({ font }: { font: IconFont }) {
-  const opened = fonts.get(font) ?? openIconFont(font);
-  fonts.set(font, opened);
+function fontOf(family: string, file: number | string) {
+  const opened = fonts.get(family) ?? openIconFont(family, file);
+  fonts.set(family, opened);
   return opened;
 }
 
@@ -27,19 +21,24 @@ function fontOf({ font }: { font: IconFont }) {
  * the sets' own components are three texts and drawn twice. The box keeps its place while the font loads. Among the
  * words of a text, it needs a `View` around it.
  */
-export function useSign<Name extends string>(set: IconSet<Name>, { name, size, color }: GlyphProps<Name>) {
-  const { subscribe, isReady } = fontOf(set);
+export function useSign<Name extends string>(
+  family: string,
+  file: number | string,
+  signs: Record<Name, number>,
+  { name, size, color }: GlyphProps<Name>,
+) {
+  const { subscribe, isReady } = fontOf(family, file);
   const hasFont = useSyncExternalStore(subscribe, isReady);
-  const sign = set.glyphMap[name];
+  const sign: number | undefined = signs[name];
   const box = { width: size, height: size, fontSize: size, lineHeight: size };
   return (
     <Text
       aria-hidden
       selectable={false}
       allowFontScaling={false}
-      style={{ ...box, textAlign: 'center', fontFamily: set.getFontFamily(), color }}
+      style={{ ...box, textAlign: 'center', fontFamily: family, color }}
     >
-      {hasFont ? (typeof sign === 'number' ? String.fromCodePoint(sign) : sign) : null}
+      {hasFont && sign ? String.fromCodePoint(sign) : null}
     </Text>
   );
 }

@@ -1,14 +1,11 @@
 import { isLoaded, loadAsync } from 'expo-font';
 
-/** The font of an icon set, by its family. */
-export type IconFont = Record<string, string | number>;
-
-/** Loads a set's font, and tells those who wait for it: until then its signs would be drawn as empty boxes. */
-export function openIconFont(font: IconFont) {
+/** Loads an icon set's font, and tells those who wait for it: until then its signs would be drawn as empty boxes. */
+export function openIconFont(family: string, file: number | string) {
   const listeners = new Set<() => void>();
-  let isReady = Object.keys(font).every(isLoaded);
+  let isReady = isLoaded(family);
   if (!isReady) {
-    loadAsync(font)
+    loadAsync({ [family]: file })
       .then(() => {
         isReady = true;
         for (const listener of listeners) listener();
