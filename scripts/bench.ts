@@ -14,7 +14,7 @@ const SLOWDOWN = 4;
 const ROUNDS = 9;
 const FIRST_VISITS = 9;
 // Cheap, and the figure that scatters most.
-const STARTS = 24;
+const STARTS = 60;
 
 // The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
 const OPENINGS = 4;
