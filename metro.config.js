@@ -25,13 +25,14 @@ config.transformer.getTransformOptions = async () => ({
 });
 
 // The signs in the kit's own components are drawn like all others.
-const kitIcons = { '@react-native-vector-icons/material-design-icons': `${__dirname}/src/design/theme/kit-icon.tsx` };
+const kitIcons = /vector-icons\/(material-design-icons|MaterialCommunityIcons)$/;
+const ownIcons = `${__dirname}/src/design/theme/kit-icon.tsx`;
 // A phone has no use for these: the one draws in browsers, the other is for tabs of the system's own.
 const unused = /^(react-dom|expo-symbols)(\/|$)/;
 config.resolver.resolveRequest = (context, name, platform) =>
   platform === 'android' && unused.test(name)
     ? { type: 'empty' }
-    : context.resolveRequest(context, kitIcons[name] ?? name, platform);
+    : context.resolveRequest(context, kitIcons.test(name) ? ownIcons : name, platform);
 
 // Metro inlines the settings and the app's configuration but does not notice when they change, nor when a patch changes
 // how it translates imports.
