@@ -6,6 +6,7 @@ import { type AlertInput, type AlertOperations, ConnectionContext } from '@/core
 import { CONNECTED } from '@/core/alerts/connectivity';
 import { AlertSlotsContext } from '@/core/alerts/use-alert-slots';
 import { createQueryClient } from '@/core/cache/query-client';
+import { createOnce } from '@/core/requests/once/create-once';
 import { configureSessionRecovery, setRequestOrganization } from '@/core/requests/session';
 import { AuthContext, type AuthContextValue } from '@/core/session/auth-context';
 import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
@@ -16,6 +17,7 @@ import { type CheckoutOptions, useCheckout } from '@/pos/checkout/use-checkout';
 import { useCustomerCreation } from '@/pos/checkout/use-customer-creation';
 import { useInventorySale } from '@/pos/use-inventory';
 import { useSaleFlow } from '@/pos/variant-sale/use-sale-flow';
+import type { Customer, CustomerDraft } from '@/records/customer';
 import type { StoreRecord } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import type { VariantPosDetail } from '@/records/variant';
@@ -102,7 +104,7 @@ export interface Screen {
   stock?: ReturnType<typeof useStockWindows>;
   form?: EditForm;
   waiting?: ReturnType<typeof useWaiting>;
-  newCustomer?: ReturnType<typeof useCustomerCreation>;
+  newCustomer?: (customer: CustomerDraft) => Promise<Customer>;
   order?: ReturnType<typeof useOrderActions>;
   withdrawal?: ReturnType<typeof useWithdrawalPage>;
 }
@@ -113,7 +115,10 @@ function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnSc
 }
 
 function NewCustomer({ till, storeId, ...place }: OnScreen & { till: Till; storeId: number }) {
-  useOnScreen(place, 'newCustomer', useCustomerCreation(storeId, till.customers.data));
+  const { save, findMade } = useCustomerCreation(storeId, till.customers.data);
+  const create = (values: CustomerDraft) =>
+    createOnce<CustomerDraft, Customer>({ ...findMade, values, create: () => save(values) });
+  useOnScreen(place, 'newCustomer', create);
   return null;
 }
 

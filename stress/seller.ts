@@ -121,7 +121,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
     for (;;) {
       const saved = books.customers.has(first_name)
         ? (await till().customers.refetch()).data?.find((customer) => customer.first_name === first_name)
-        : await phone.screen.newCustomer?.(draft, draft).catch(() => undefined);
+        : await phone.screen.newCustomer?.(draft).catch(() => undefined);
       if (saved) {
         books.customers.add(first_name);
         return saved;

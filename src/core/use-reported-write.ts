@@ -1,6 +1,6 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
-import { reportFailure } from '@/core/alerts/report-failure';
+import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { getSessionGeneration } from '@/core/requests/session';
 import { useSingleAction } from '@/core/use-single-action';
 
@@ -24,14 +24,15 @@ export function useWriteReport() {
     const session = getSessionGeneration();
     // The next user of this phone is not told what the last one did.
     const hasLeft = () => session !== getSessionGeneration();
+    let result: unknown;
     try {
-      await write();
+      result = await write();
     } catch (error) {
       if (!hasLeft()) reportFailure(error, failed.message, failed.title, failed.always);
       return false;
     }
     if (hasLeft()) return true;
-    if (done) showSnackbar({ ...done, variant: 'success' });
+    if (done && !isTold(result)) showSnackbar({ ...done, variant: 'success' });
     next?.();
     return true;
   };

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { bookOnce } from '@/core/requests/once/book-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { readList, readPage } from '@/core/requests/paging';
@@ -33,7 +33,7 @@ import type {
   VariantDraft,
   VariantPrice,
 } from '@/records/variant';
-import { readProduct, readProductDetails, readVariantDetails } from './read-product';
+import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
 import { isSuggestedNumber } from './stock/batch-number';
 import { readStockBatch } from './stock/read-batch';
 
@@ -54,11 +54,8 @@ const variantsOf = (productId: number, ...rest: (string | number)[]) => ['produc
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
 
-/** What a change of stock rests on: it is made only while `changeOf` finds nothing else there. */
-export type StockEntry = { entered: object } & Pick<Sight<InventoryRow>, 'changeOf'> & {
-    /** An earlier try has made it after all, or somebody else has. */
-    isMade: (now: InventoryRow) => boolean;
-  };
+/** Where a change of stock was entered. A count rests on what there was: it is sent while `changeOf` finds nothing else. */
+export type StockEntry = { entered: object; changeOf?: (now: InventoryRow) => string | undefined };
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -71,32 +68,32 @@ type StockMove = {
   check?: Check;
 };
 
-function moveStock({ entered, changeOf, isMade }: StockEntry, move: StockMove) {
+/** The backend knows its key, and refuses what there isn't: nobody has to look first. */
+function moveStock({ entered }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, what, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  const read = () => productApi.variantInventoryRow(storeId, variantId);
-  return bookAsSeen(
-    { read, changeOf, traces: (now) => (isMade(now) ? ['made'] : []) },
-    {
-      what: [form, what ?? data],
-      form,
-      entered,
-      body: what && data,
-      send: async (key, first) => {
-        await check?.();
-        return api.post(path, first ?? data, keyed(key));
-      },
+  return bookOnce({
+    what: [form, what ?? data],
+    form,
+    entered,
+    body: what && data,
+    send: async (key, first) => {
+      await check?.();
+      return api.post(path, first ?? data, keyed(key));
     },
-  );
+  });
 }
 
-/** Says how many there are. What an earlier try has said counts no longer, once others have changed the stock since. */
-function countStock({ changeOf, isMade }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) {
-  const read = () => productApi.variantInventoryRow(storeId, variantId);
-  return decideAsSeen({ read, changeOf, isDone: isMade }, () =>
-    api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(makeIdempotencyKey())),
+/** Says how many there are: the same twice is the same. */
+const countStock = ({ changeOf }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) =>
+  decideAsSeen(
+    {
+      read: () => productApi.variantInventoryRow(storeId, variantId),
+      isDone: () => false,
+      changeOf: (now) => changeOf?.(now),
+    },
+    () => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(makeIdempotencyKey())),
   );
-}
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {
   const { duplicate_policy = 'skip', dry_run = false } = options;
@@ -149,17 +146,10 @@ export const productApi = {
   variant: (productId: number, variantId: number) => api.get<VariantDraft>(variantsOf(productId, variantId)),
   storeVariantDetails: (storeId: number, variantId: number) =>
     api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
-  /** With its first stock, which must not come in twice. */
-  createVariant: (productId: number, variant: Partial<VariantDraft>, checkStore: Check, entered: object) =>
-    bookOnce({
-      what: ['variant', productId, variant],
-      form: `variant of product ${productId}`,
-      entered,
-      send: async (key) => {
-        await checkStore();
-        return api.post<Variant>(variantsOf(productId), appendToFormData(variant), keyed(key));
-      },
-    }),
+  createVariant: async (productId: number, variant: Partial<VariantDraft>, checkStore: Check) => {
+    await checkStore();
+    return api.post<Variant>(variantsOf(productId), appendToFormData(variant));
+  },
   updateVariant,
   updateVariantPrice,
   deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId)),
@@ -209,7 +199,8 @@ export const productApi = {
   updateVariantInventoryThreshold: (storeId: number, variantId: number, low_stock_threshold: number) =>
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
 
-  variantInventoryRow: (storeId: number, variantId: number) => api.get<InventoryRow>(stockOf(storeId, variantId), gone),
+  variantInventoryRow: (storeId: number, variantId: number) =>
+    api.get<InventoryRow>(stockOf(storeId, variantId), gone).then(readInventory),
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),

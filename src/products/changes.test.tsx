@@ -10,14 +10,13 @@ const [PRODUCT, VARIANT] = [20_001, 30_001];
 function Goods() {
   const { mutate: receive } = useAddStockQuery(PRODUCT, MAIN);
   const { mutate: save } = useVariantSave(PRODUCT, MAIN);
-  const entered = {};
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
-  const entry = { entered, changeOf: () => undefined, isMade: () => false };
+  const entry = { entered: {} };
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>
-      <AppButton onPress={() => save({ variant: { id: 0 }, entered })}>variants</AppButton>
+      <AppButton onPress={() => save({ id: 0 })}>variants</AppButton>
       <AppButton onPress={() => load({ file: { uri: '', name: 'more.csv', type: 'text/csv' } })}>import</AppButton>
     </>
   );

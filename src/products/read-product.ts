@@ -97,7 +97,7 @@ const noProduct: Product = {
 
 const noFigures = { variants_count: 0, units_available: 0, low_stock_variants: 0, can_delete: false };
 
-const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(noInventory, reply);
+export const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(noInventory, reply);
 
 type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'inventory_stock'>;
 

@@ -1,4 +1,6 @@
 import { isSame, sumOf } from '@/core/formats/lists';
+import { capitalize, counted } from '@/core/formats/text';
+import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
 import { refundable, returnableQty } from './returns/return-rules';
@@ -36,34 +38,52 @@ function isLike(record: SaleRecord, { isReturn, goods, amount, note = '' }: Sale
   return isBack === isReturn && isPaidSo && isSame(goodsIn(record), goods) && (noted ?? '') === note.trim();
 }
 
-export const recordsLike = ({ records }: Sale, entry: SaleEntry) =>
-  records.filter((record) => isLike(record, entry)).map(({ record_type, id }) => `${record_type} ${id}`);
+type FormatAmount = (amount: number) => string;
 
-type Figure = [value: string | number, words: string];
+/** What the sale records already that is equal to an entry, in words. */
+export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: FormatAmount) =>
+  records
+    .filter((record) => isLike(record, entry))
+    .map((record) => {
+      const { record_type, id, created_at } = record;
+      const payment = record_type === 'payment' ? record : record.payment;
+      const units = sumOf(Object.values(goodsIn(record)), Number);
+      const words = [
+        capitalize(record_type),
+        payment?.amount ? formatAmount(payment.amount) : undefined,
+        units ? counted(units, 'unit') : undefined,
+        formatDateTime(created_at, 'lll'),
+      ];
+      return { id: `${record_type} ${id}`, words };
+    });
+
+/** Known by the line of the sale that it is about, if any. */
+type Figure = { line?: number; value: string | number; words: string };
 
 /** The figures on which an entry rests, with the words for them. */
-function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: (amount: number) => string) {
+function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount): Figure[] {
   const waiting = sale.records.filter(isPending).map(goodsIn);
   const returnable = (item: SaleItem) => returnableQty(item) - sumOf(waiting, (units) => units[item.id] ?? 0);
   const money: Figure = isReturn
-    ? [formatAmount(refundable(sale)), 'can be refunded']
-    : [formatAmount(dueOf(sale)), 'is left to pay'];
+    ? { value: formatAmount(refundable(sale)), words: 'can be refunded' }
+    : { value: formatAmount(dueOf(sale)), words: 'is left to pay' };
   const lines = sale.items
     .filter(({ id }) => id in goods)
-    .map((item): Figure => {
+    .map((item) => {
+      const { id: line, reserved_qty } = item;
       const name = itemName(item);
       return isReturn
-        ? [returnable(item), `of ${name} can come back`]
-        : [item.reserved_qty, `of ${name} can be handed over`];
+        ? { line, value: returnable(item), words: `of ${name} can come back` }
+        : { line, value: reserved_qty, words: `of ${name} can be handed over` };
     });
   return isReturn || amount ? [money, ...lines] : lines;
 }
 
 /** What others have changed of all that an entry rests on, in words for the user. */
-export function changeUnder(entry: SaleEntry, seen: Sale, now: Sale, formatAmount: (amount: number) => string) {
+export function changeUnder(entry: SaleEntry, seen: Sale, now: Sale, formatAmount: FormatAmount) {
   const before = figuresOf(seen, entry, formatAmount);
-  const changes = figuresOf(now, entry, formatAmount).flatMap(([value, words], index) => {
-    const was = before[index]?.[0];
+  const changes = figuresOf(now, entry, formatAmount).flatMap(({ line, value, words }) => {
+    const was = before.find((figure) => figure.line === line)?.value;
     return value === was ? [] : [`${value} ${words}, no longer ${was}`];
   });
   return changes.length > 0 && `By now ${changes.join(', and ')}.`;

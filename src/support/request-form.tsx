@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { readAllPages } from '@/core/requests/paging';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
+import { formatDateTime } from '@/design/value-formats';
 import type { FieldOptions } from '@/forms/form-rules';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -79,9 +79,12 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
     save: (values) => create.mutateAsync(toDraft(values)),
     findMade: {
       form: 'support request',
-      all: ({ subject }) => readAllPages((page) => supportApi.list(page, subject)),
-      isUrgent: true,
-      isSame: (made, values) => made.subject === values.subject.trim() && made.message === values.message.trim(),
+      look: {
+        all: async () => (await supportApi.list()).results,
+        by: ['subject', 'message'],
+        say: ({ subject, created_at }) => [subject, formatDateTime(created_at, 'lll')],
+        isUrgent: true,
+      },
     },
     onSaved: (request) => finish({ request }),
     failed: { title: 'Submission failed', message: 'We could not submit your support request.' },

@@ -53,9 +53,15 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
       message.trim() ? post.mutateAsync({ requestId: request.id, message: message.trim() }) : { id: 0 },
     findMade: {
       form: `reply to support request ${request.id}`,
-      all: async ({ message }) => (message.trim() && (await supportApi.detail(request.id)).comments) || [],
-      isUrgent: true,
-      isSame: (made, { message }) => !made.is_admin_reply && made.message === message.trim(),
+      isMessage: true,
+      look: {
+        all: async ({ message }) => (message.trim() && (await supportApi.detail(request.id)).comments) || [],
+        toValues: ({ is_admin_reply, message }) => (is_admin_reply ? {} : { message }),
+        by: ['message'],
+        say: ({ message }) => [message],
+        isOnly: true,
+        isUrgent: true,
+      },
     },
     onSaved: ({ id }) => finish({ request, commentId: id || undefined }),
     failed: { title: 'Reply failed', message: 'Failed to send support reply.' },

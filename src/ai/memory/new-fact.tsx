@@ -16,8 +16,12 @@ export function NewFact({ orgId }: { orgId: number }) {
     save: ({ statement }) => mutateAsync({ statement: statement.trim(), category: 'preference' }),
     findMade: {
       form: `fact of business ${orgId}`,
-      all: () => aiApi.listFacts(orgId),
-      isSame: (fact, { statement }) => fact.statement === statement.trim(),
+      look: {
+        all: () => aiApi.listFacts(orgId),
+        by: ['statement'],
+        say: ({ statement }) => [statement],
+        isOnly: true,
+      },
     },
     failed: { title: 'Could not save', message: 'Try again.' },
   });

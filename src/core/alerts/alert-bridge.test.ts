@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/requests/api-error';
 import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
 import { createAlertSlots } from './alert-slots';
-import { markFailureShown, reportFailure } from './report-failure';
+import { markTold, reportFailure } from './report-failure';
 
 let slots = createAlertSlots();
 
@@ -26,7 +26,7 @@ test.each([
 
 test('a failure is reported in its own words, and only when the user has not seen it yet', () => {
   const seen = new Error('Already told');
-  markFailureShown(seen);
+  markTold(seen);
   reportFailure(seen, 'Could not save');
   expect(slots.getState().message.visible).toBe(false);
 

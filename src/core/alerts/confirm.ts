@@ -15,10 +15,13 @@ const open = new Set<string>();
 export const forgetOpenQuestions = () => open.clear();
 
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
-export function confirm(question: Question): Promise<boolean> {
+export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
+
+/** The same where a no does something too: gives nothing where the question was closed. */
+export function choose(question: Question): Promise<boolean | undefined> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
   const key = `${title}\n${message ?? ''}`;
-  if (open.has(key)) return Promise.resolve(false);
+  if (open.has(key)) return Promise.resolve(undefined);
   open.add(key);
 
   return new Promise((resolve) => {
@@ -29,13 +32,13 @@ export function confirm(question: Question): Promise<boolean> {
       blocking: true,
       cooldownMs: 0,
       buttons: [
-        { text: cancelLabel, style: 'cancel' },
+        { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
         { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
       ],
       onClose: () => {
         open.delete(key);
         // A question closes before its button speaks.
-        queueMicrotask(() => resolve(false));
+        queueMicrotask(() => resolve(undefined));
       },
     });
   });

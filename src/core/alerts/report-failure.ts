@@ -2,29 +2,31 @@ import { isObject } from '@/core/is-record';
 import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
-const shownErrors = new WeakSet<object>();
+const told = new WeakSet<object>();
 
-/** Notes that the user has already been told of this very error. */
-export function markFailureShown(error: unknown) {
-  if (isObject(error)) shownErrors.add(error);
+/** Notes that the user knows of this very error or result: no other words follow. */
+export function markTold(outcome: unknown) {
+  if (isObject(outcome)) told.add(outcome);
 }
+
+export const isTold = (outcome: unknown) => isObject(outcome) && told.has(outcome);
 
 /** For what the user was asked about and did not want: they need not hear of it. */
 export function declined(): UnsentError {
   const error = new UnsentError(undefined, 'Nothing was sent.');
-  markFailureShown(error);
+  markTold(error);
   return error;
 }
 
-export const isDeclined = (error: unknown) => error instanceof UnsentError && shownErrors.has(error);
+export const isDeclined = (error: unknown) => error instanceof UnsentError && isTold(error);
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
  * a refusal: when nobody knows what came of it, it is left out. With `always`, a refusal reads as the fallback.
  */
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
-  if (isObject(error) && shownErrors.has(error)) return;
-  markFailureShown(error);
+  if (isTold(error)) return;
+  markTold(error);
   emitManagedAlert({
     title: isNoReply(error) ? undefined : title,
     message: always && !isNoReply(error) ? fallback : failureText(error, fallback),

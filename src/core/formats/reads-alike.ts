@@ -1,10 +1,15 @@
 import { isRecord } from '@/core/is-record';
 
-const NUMBER = /^-?(0|[1-9]\d*)(\.\d+)?$/;
+/** Longer ones are codes, of which a number would lose the last digits. */
+const NUMBER = /^-?(?=.{1,15}$)(0|[1-9]\d*)(\.\d+)?$/;
+/** The backend may sign the address of a stored file anew at each read. */
+const SIGNED_FILE = /^(https?:\/\/[^?]+\.(?:jpe?g|png|webp|gif|heic|pdf))\?.*$/i;
 
-function plain(value: unknown) {
-  const text = typeof value === 'string' ? value.trim().replaceAll('\r\n', '\n') : (value ?? '');
-  return typeof text === 'string' && NUMBER.test(text) ? Number(text) : text;
+/** A value without what only differs in how it is written. */
+export function plainValue(value: unknown) {
+  if (typeof value !== 'string') return value ?? '';
+  const text = value.trim().replaceAll('\r\n', '\n').replace(SIGNED_FILE, '$1');
+  return NUMBER.test(text) ? Number(text) : text;
 }
 
 /**
@@ -16,5 +21,5 @@ export function readsAlike(a: unknown, b: unknown): boolean {
     return a.length === b.length && a.every((item, index) => readsAlike(item, b[index]));
   }
   if (isRecord(a) && isRecord(b)) return Object.keys({ ...a, ...b }).every((name) => readsAlike(a[name], b[name]));
-  return Object.is(plain(a), plain(b));
+  return Object.is(plainValue(a), plainValue(b));
 }

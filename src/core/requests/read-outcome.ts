@@ -1,5 +1,5 @@
 import { isExpectedAccessDenial } from '@/core/alerts/alert-bridge';
-import { markFailureShown } from '@/core/alerts/report-failure';
+import { markTold } from '@/core/alerts/report-failure';
 import {
   type AlertFunctions,
   ApiError,
@@ -33,7 +33,7 @@ export function readOutcome(outcome: Outcome, rules: Rules): ApiReply {
   const isTold = session === 'valid' || (session === 'renewed' && rules.alertAfterRenewal);
   if (isTold && !isQuiet && !isExpectedAccessDenial(status, message)) {
     notifyApiError({ message, status, isNetwork: !reply, dedupeKey: rules.dedupeKey, ...rules.alerts });
-    markFailureShown(error);
+    markTold(error);
   }
   throw error;
 }

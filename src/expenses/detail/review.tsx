@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useAlertOperations } from '@/core/alerts/alert-context';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
@@ -19,14 +18,12 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   const { id, status } = expense;
   const cache = useQueryClient();
   const { colors } = useTheme();
-  const { showSnackbar } = useAlertOperations();
   const isLocked = status !== 'pending';
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
   const waiting = {
     read: async () => [await latestExpense(cache, orgId, id)].filter((now) => now.status === 'pending'),
-    // The same picture may come with another address each time, which differs after its path.
-    factsOf: ({ receipt, ...facts }: Expense) => [facts, receipt?.split('?')[0]],
+    factsOf: (now: Expense) => now,
   };
   const sheet = useBoolean();
   const [approve, isApproving] = useReportedWrite(
@@ -37,11 +34,8 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
     start: { reason: '' },
     save: ({ reason }) =>
       decideOn(expense, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
-    onSaved: () => {
-      sheet.onFalse();
-      showSnackbar({ ...EXPENSE_DECISIONS.reject.done, variant: 'success' });
-    },
-    failed: EXPENSE_DECISIONS.reject.failed,
+    onSaved: sheet.onFalse,
+    ...EXPENSE_DECISIONS.reject,
   });
 
   return (

@@ -28,7 +28,7 @@ export const expenseValues = (expense?: Expense): ExpenseFormValues => ({
   category_id: expense?.category ?? null,
   vendor_id: expense?.vendor ?? null,
   store_id: expense?.store ?? null,
-  expense_date: expense?.expense_date || today(),
+  expense_date: expense?.expense_date.slice(0, 10) || today(),
   payment_method: expense?.payment_method || 'cash',
   notes: expense?.notes ?? '',
   receipt: expense?.receipt ?? undefined,
@@ -46,22 +46,6 @@ export const toExpensePayload = (values: ExpenseFormValues): ExpensePayload => (
   notes: values.notes,
   receipt: values.receipt,
 });
-
-/** Whether two say the same of what was spent: an expense and what was sent, or what was seen of it before. */
-export const isSameExpense = (made: Expense, other: Expense | ExpensePayload) =>
-  made.title === other.title &&
-  Number(made.amount) === Number(other.amount) &&
-  made.category === other.category &&
-  (made.vendor ?? null) === (other.vendor ?? null) &&
-  (made.store ?? null) === (other.store ?? null) &&
-  made.expense_date === other.expense_date &&
-  made.payment_method === other.payment_method;
-
-const isIn = (text: string, stored?: string | null) => (stored ?? '').includes(text.trim());
-
-/** Whether an expense holds all the words, too. Among its notes may be those of whoever has reviewed it. */
-export const holdsAll = (made: Expense, sent: ExpensePayload) =>
-  isSameExpense(made, sent) && isIn(sent.description, made.description) && isIn(sent.notes, made.notes);
 
 /** What each field has to hold. */
 export const expenseFormSchema = {

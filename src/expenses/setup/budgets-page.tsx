@@ -62,12 +62,7 @@ export function ExpenseBudgetsPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listBudgets}
-      isLike={(budget, draft) =>
-        budget.category === draft.category &&
-        scopeOf(budget.store) === scopeOf(draft.store) &&
-        budget.period === draft.period &&
-        budget.period_start === draft.period_start
-      }
+      by={['category_id']}
       create={useCreateExpenseBudget()}
       update={useUpdateExpenseBudget()}
       remove={useDeleteExpenseBudget()}

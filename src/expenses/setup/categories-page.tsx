@@ -62,7 +62,7 @@ export const ExpenseCategoriesPage = () => (
     valuesOf={valuesOf}
     toDraft={toDraft}
     listAll={expenseApi.listCategories}
-    isLike={(category, draft) => category.name === draft.name}
+    by={['name']}
     create={useCreateExpenseCategory()}
     update={useUpdateExpenseCategory()}
     remove={useDeleteExpenseCategory()}

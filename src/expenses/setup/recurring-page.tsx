@@ -83,7 +83,7 @@ export function RecurringExpensesPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listRecurring}
-      isLike={(template, draft) => template.title === draft.title && scopeOf(template.store) === scopeOf(draft.store)}
+      by={['title', 'amount']}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}
       remove={useDeleteRecurringExpense()}

@@ -11,7 +11,7 @@ import { SetupForm, type SetupFormProps } from './setup-form';
 
 type SetupPageProps<Item extends { id: number }, Values extends object, Draft> = Omit<
   SetupFormProps<Item, Values, Draft>,
-  'visible' | 'onClose' | 'item' | 'latestOf'
+  'visible' | 'onClose' | 'item' | 'latestOf' | 'say'
 > & {
   title: string;
   /** What these records are for. */
@@ -74,6 +74,7 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
         key={opening}
         {...form}
         latestOf={latestOf}
+        say={(one) => [row(one).title, ...row(one).lines]}
         visible={visible}
         onClose={close}
         item={item}

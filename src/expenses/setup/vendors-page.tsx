@@ -48,7 +48,7 @@ export function ExpenseVendorsPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listVendors}
-      isLike={(vendor, draft) => vendor.name === draft.name}
+      by={['name', 'phone']}
       create={useCreateExpenseVendor()}
       update={useUpdateExpenseVendor()}
       remove={useDeleteExpenseVendor()}

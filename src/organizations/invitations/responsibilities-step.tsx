@@ -66,8 +66,12 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
     save: ({ name, description }) => mutateAsync({ name: name.trim(), description: description.trim() }),
     findMade: {
       form: `responsibility of business ${orgId}`,
-      all: () => orgApi.responsibilities(orgId),
-      isSame: (made, { name }) => made.name === name.trim(),
+      look: {
+        all: () => orgApi.responsibilities(orgId),
+        by: ['name'],
+        say: ({ name, description }) => [name, description],
+        isOnly: true,
+      },
     },
     onSaved: (made) => {
       onAdded(made);

@@ -55,7 +55,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const tellCreation = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
-    save: (store, { entered }) => create(values, store, entered),
+    save: (store) => create(values, store),
     onSaved: (created) => {
       // Whatever is created next is another one.
       details.reset();

@@ -1,6 +1,6 @@
 import { useSaveForm } from '@/pages/use-save-form';
 import { orgApi } from '../api';
-import { useCreateOrgRole, useUpdateOrgRole } from '../queries';
+import { useCreateOrgRole } from '../queries';
 import { RoleNameDialog } from './role-name-dialog';
 
 type NewRoleDialogProps = { orgId: number; visible: boolean; onClose: () => void; onMade: (roleId: number) => void };
@@ -8,16 +8,18 @@ type NewRoleDialogProps = { orgId: number; visible: boolean; onClose: () => void
 /** Adds a role to those of the organization, which may do nothing yet. */
 export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialogProps) {
   const creating = useCreateOrgRole(orgId);
-  const renaming = useUpdateOrgRole(orgId);
   const form = useSaveForm({
     start: { name: '' },
     save: ({ name }) => creating.mutateAsync({ name: name.trim() }),
     findMade: {
       form: `role of business ${orgId}`,
-      all: () => orgApi.roles(orgId),
-      isSame: (made, { name }) => made.name === name.trim(),
+      look: {
+        all: () => orgApi.roles(orgId),
+        by: ['name'],
+        say: ({ name }) => [name],
+        isOnly: true,
+      },
     },
-    change: ({ id }, { name }) => renaming.mutateAsync({ roleId: id, name: name.trim() }),
     onSaved: ({ id }) => {
       onMade(id);
       onClose();

@@ -24,21 +24,9 @@ type NewCustomerFormProps = Pick<PageProps, 'title' | 'onClose'> & {
 export function NewCustomerForm(props: NewCustomerFormProps) {
   const { storeId, known, onSaved, confirmLabel, skip, children, ...frame } = props;
   const { colors } = useTheme();
-  const create = useCustomerCreation(storeId, known);
   const form = useSaveForm<typeof NOBODY, Customer>({
     start: NOBODY,
-    save: ({ first_name, last_name, phone, address, email }, { entered }) =>
-      create(
-        {
-          store: storeId,
-          first_name: first_name.trim(),
-          last_name: last_name.trim(),
-          address: address.trim(),
-          phone: phone.trim(),
-          email: email.trim(),
-        },
-        entered,
-      ),
+    ...useCustomerCreation(storeId, known),
     onSaved,
     failed: { title: 'Error', message: 'Failed to save customer.' },
   });

@@ -91,7 +91,6 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       cost_price: batch?.cost_price || variant?.price?.cost || 0,
       ...last,
     },
-    stock: { shown: variant?.inventory_stock, count: ({ quantity }) => quantity, comesIn: true },
     send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
       if (variantId) await addStock.mutateAsync({ variantId, data, entry });

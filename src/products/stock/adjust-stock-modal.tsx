@@ -13,6 +13,7 @@ import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { StockDialog, StockFacts } from './stock-dialog';
 import { adjustmentReasons, isSetOnlyStockReason, STOCK_REASON_HINTS } from './stock-reasons';
 import { unitsRule } from './units-rule';
+import { useSeenCount } from './use-seen-count';
 import { useStockForm } from './use-stock-form';
 
 type AdjustStockModalProps = { variant: Variant; adjustStockModal: OpenFlag; refetch: () => unknown };
@@ -39,8 +40,8 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     dialog: adjustStockModal,
     // Where there is but one, nobody has to choose it.
     start: { ...NO_ADJUSTMENT, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
-    stock: { shown: variant.inventory_stock, count: ({ quantity }) => quantity },
-    send: async (values, entry) => {
+    send: async (values, { entered }) => {
+      const entry = { entered, changeOf: changeOfCount };
       await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
@@ -48,7 +49,8 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     refetch,
   });
   const { f } = form;
-  const { reason_code, direction, batch_id } = form.form.values;
+  const { reason_code, direction, batch_id, set_to } = form.form.values;
+  const changeOfCount = useSeenCount(onHand, set_to);
 
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';

@@ -26,7 +26,6 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   const form = useStockForm<Values>({
     dialog: restoreStockModal,
     start: { pool: firstPool, condition: 'new', quantity: '', price: '', note: '' },
-    stock: { shown: variant.inventory_stock, count: (stock) => stock.damaged_qty + stock.lost_qty },
     send: async ({ pool, quantity, condition, price, note }, entry) => {
       const isUsed = condition === 'used';
       await restore.mutateAsync({

@@ -22,7 +22,6 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
     dialog: transferModal,
     // Where there is but one, nobody has to choose it.
     start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },
-    stock: { shown: variant.inventory_stock, count: ({ available_qty }) => available_qty },
     send: async ({ to_store_id, quantity, note }, entry) => {
       const data = {
         variant_id: variant.id,

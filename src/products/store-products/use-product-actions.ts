@@ -25,7 +25,6 @@ export function useProductActions(storeId: number) {
   const { mutateAsync: remove } = useProductHardDelete(storeId);
   // Not in the rows, which come and go while one scrolls.
   const [statuses, setStatuses] = useState<Record<number, string>>({});
-  const [entered] = useState({});
   const running = useRef(new Set<number>());
 
   async function change(id: number, { send, status, ask, ...report }: Change) {
@@ -41,18 +40,20 @@ export function useProductActions(storeId: number) {
   return {
     statuses,
 
-    duplicateProduct: ({ id, title, variants_count }: ProductListItem) =>
+    duplicateProduct: ({ id, title }: ProductListItem) =>
       change(id, {
         send: () =>
-          createOnce<{ id: number }>({
-            what: ['copy of product', id],
+          createOnce<{ title: string }, Pick<ProductListItem, 'id' | 'title'>>({
             form: `copy of product ${id}`,
-            entered,
+            values: { title },
             create: () => duplicate({ productId: id }),
-            find: async () =>
-              (await storeApi.products(storeId)).results.filter(
-                (made) => made.title.includes(title) && made.variants_count === variants_count,
-              ),
+            look: {
+              all: async () => (await storeApi.products(storeId)).results,
+              // The backend has a word of its own for a copy.
+              toValues: (made) => (made.title.includes(title) ? { title } : {}),
+              by: ['title'],
+              say: (made) => [made.title],
+            },
           }),
         status: 'Duplicating...',
         failed: { title: 'Duplicate failed', message: 'Unable to duplicate this product.' },

@@ -45,11 +45,12 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
   const { showSnackbar } = useAlertOperations();
   const creating = useCreateReceiptTemplate(orgId);
   const updating = useUpdateReceiptTemplate(orgId);
-  const update = (templateId: number, draft: TemplateDraft) =>
-    updating.mutateAsync({ templateId, payload: toPayload(draft) });
   const saving = useSaveForm({
     start: draftOf(template),
-    save: (draft) => (template ? update(template.id, draft) : creating.mutateAsync(toPayload(draft))),
+    save: (draft) => {
+      const payload = toPayload(draft);
+      return template ? updating.mutateAsync({ templateId: template.id, payload }) : creating.mutateAsync(payload);
+    },
     latest: template && {
       read: async () => {
         const stored = (await orgApi.receiptTemplates(orgId)).find(({ id }) => id === template.id);
@@ -60,14 +61,16 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
     },
     findMade: !template && {
       form: `receipt template of business ${orgId}`,
-      all: () => orgApi.receiptTemplates(orgId),
-      isSame: ({ name }, draft) => name === draft.name.trim(),
+      look: {
+        all: () => orgApi.receiptTemplates(orgId),
+        toValues: draftOf,
+        by: ['name'],
+        say: ({ name, doc_type }) => [name, labelIn(docTypeOptions)(doc_type)],
+        isOnly: true,
+      },
     },
-    change: ({ id }, draft) => update(id, draft),
-    onSaved: () => {
-      showSnackbar({ title: 'Saved', message: 'Receipt template saved.', variant: 'success' });
-      onClose();
-    },
+    done: { title: 'Saved', message: 'Receipt template saved.' },
+    onSaved: onClose,
     failed: { title: 'Save failed', message: 'Unable to save receipt template.' },
   });
   const { f, submit } = saving;

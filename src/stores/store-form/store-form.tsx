@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useAlertOperations } from '@/core/alerts/alert-context';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -22,7 +21,6 @@ type StoreFormProps = { store?: StoreRecord; query?: PageQuery };
 
 export function StoreForm({ store, query }: StoreFormProps) {
   const { colors } = useTheme();
-  const { showSnackbar } = useAlertOperations();
   const { can } = usePermissions();
   const { org, orgId } = useOrgInfo();
   const { saveStore } = useStore();
@@ -39,19 +37,16 @@ export function StoreForm({ store, query }: StoreFormProps) {
     },
     findMade: !store && {
       form: `store of business ${orgId}`,
-      all: () => orgApi.stores(orgId),
-      isSame: ({ name }, values) => name === values.name.trim(),
+      look: {
+        all: () => orgApi.stores(orgId),
+        toValues: (made) => storeValues(made, homeCountry),
+        by: ['name'],
+        say: ({ name, address }) => [name, address?.street],
+        isOnly: true,
+      },
     },
-    change: ({ id }, values) => saveStore({ ...toStoreRecord(values, undefined, orgId), id }),
-    onSaved: (saved) => {
-      if (!store) leadOn(saved.id);
-      else
-        showSnackbar({
-          title: 'Store updated',
-          message: 'Your store has been updated successfully',
-          variant: 'success',
-        });
-    },
+    done: store && { title: 'Store updated', message: 'Your store has been updated successfully' },
+    onSaved: ({ id }) => store || leadOn(id),
     refused: !(store ? can('manage_store', store.id) : can('create_store')) && {
       title: 'Permission denied',
       message: store

@@ -24,7 +24,6 @@ type Unanswered = { body: string; before: number[] };
 /** Holds what is typed by itself: a key leaves a long conversation as it is. */
 export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFieldProps) {
   const [text, setText] = useState('');
-  const [entered, setEntered] = useState({});
   const [unanswered, setUnanswered] = useState<Unanswered>();
   const { mutateAsync } = usePostMessage(orgId, threadId);
   const body = text.trim();
@@ -35,7 +34,6 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   function leaveEmpty() {
     // Somebody may write on while it is on its way.
     setText((now) => (now.trim() === body ? '' : now));
-    setEntered({});
     setUnanswered(undefined);
   }
 
@@ -45,13 +43,19 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   const [send, isSending] = useSingleAction(async () => {
     const known = messages && like(body, messages);
     try {
-      await createOnce<ThreadMessage>({
-        what: body,
+      await createOnce<{ body: string }, ThreadMessage>({
         form: `message in conversation ${threadId}`,
-        entered,
+        isMessage: true,
+        values: { body },
         create: () => mutateAsync(body),
-        find: async () => like(body, await supplierApi.listMessages(orgId, threadId)),
-        known,
+        look: {
+          all: () => supplierApi.listMessages(orgId, threadId),
+          known: messages,
+          toValues: (one) => (one.sender_organization === orgId ? { body: one.body } : {}),
+          by: ['body'],
+          say: (one) => [one.body],
+          isOnly: true,
+        },
       });
       leaveEmpty();
     } catch (error) {

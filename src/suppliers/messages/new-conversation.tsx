@@ -6,7 +6,6 @@ import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { SupplierThread } from '@/records/supplier';
-import { supplierApi } from '../api';
 import { useCreateThread, useRelationships } from '../queries';
 
 type Values = { connection: number | null; subject: string };
@@ -40,12 +39,8 @@ export function NewConversation({ orgId, visible, onClose }: NewConversationProp
   const saving = useSaveForm<Values, SupplierThread>({
     start: EMPTY,
     save: (values) => create.mutateAsync({ relationship_id: values.connection ?? 0, subject: subjectOf(values) }),
-    findMade: {
-      form: `conversation of business ${orgId}`,
-      all: () => supplierApi.listThreads(orgId),
-      // The backend keeps it without the blanks around it, and a blank one as none.
-      isSame: (made, values) => made.subject === subjectOf(values).trim(),
-    },
+    // The list of conversations doesn't say with whom they are: found by its subject, one could be with another firm.
+    findMade: { form: `conversation of business ${orgId}` },
     onSaved: ({ id }) => {
       onClose();
       if (navigation.isFocused()) router.navigate(workspaceRoutes.supplierMessage(id));

@@ -40,9 +40,16 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
       }),
     findMade: {
       form: `order of store ${storeId}`,
-      all: () => supplierApi.listPurchaseOrders(orgId, { as: 'buyer', status: 'draft' }),
-      isSame: ({ supplier, items }, values) =>
-        supplier.id === values.supplier && (!items[0] || items[0].quantity === quantityOf(values)),
+      look: {
+        all: () => supplierApi.listPurchaseOrders(orgId, { as: 'buyer' }),
+        toValues: ({ supplier }) => ({ supplier: supplier.id }),
+        by: ['supplier'],
+        say: ({ reference, supplier, items }) => [
+          reference,
+          supplier.name,
+          ...items.map(({ quantity, title }) => `${quantity} × ${title}`),
+        ],
+      },
     },
     onSaved: ({ id }) => {
       onClose();

@@ -89,19 +89,29 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   // Added, but nobody knows whether it was verified: the next try goes on with this one.
   const [unanswered, setUnanswered] = useState<BankAccount>();
 
-  const add = (draft: BankAccountDraft, entered: object) =>
-    createOnce({
+  function add(draft: BankAccountDraft) {
+    // The device keeps a print of these until an answer comes: not even that is made of the whole number.
+    const values = {
+      bank: draft.bank_code,
+      number: maskAccountNumber(draft.account_number),
+      is_default: draft.is_default,
+    };
+    return createOnce<typeof values, BankAccount>({
       form: 'bank account',
-      entered,
-      // The device keeps a print of this until an answer comes: not even that is made of the whole number.
-      what: ['bank account', draft.bank_code, maskAccountNumber(draft.account_number)],
+      values,
       create: () => create.mutateAsync(draft),
-      find: async () => (await walletApi.bankAccounts()).filter((made) => isSameAccount(made, draft)),
-      change: ({ id }) => update.mutateAsync({ id, payload: draft }),
+      look: {
+        all: walletApi.bankAccounts,
+        toValues: (made) => (isSameAccount(made, draft) ? { ...values, is_default: made.is_default } : {}),
+        by: ['number'],
+        say: ({ bank_name, account_number }) => [bank_name, maskAccountNumber(account_number)],
+        isOnly: true,
+      },
     });
+  }
 
   /** Stores the account, and has the payment provider verify what was stored. */
-  async function save(values: Values, { entered, stored: latest }: Saving<Values, BankAccount>) {
+  async function save(values: Values, { stored: latest }: Saving<Values, BankAccount>) {
     const draft = bankAccountWritePayload({
       ...values,
       bank_name: options.find(({ value }) => value === values.bank_code)?.label ?? '',
@@ -110,7 +120,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     const known = latest ?? (unanswered && isSameAccount(unanswered, draft) ? unanswered : undefined);
     const identityChanged = !known || !isSameAccount(known, draft);
     const mustVerify = shouldPersistBankVerification(identityChanged, isBankPayoutVerified(known));
-    const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft, entered);
+    const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft);
     setStoredAs(values);
     if (!mustVerify) return;
     const { id, account_number, bank_code, bank_name } = stored;

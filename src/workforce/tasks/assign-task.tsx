@@ -1,5 +1,4 @@
 import { Alert } from 'react-native';
-import { useAlertOperations } from '@/core/alerts/alert-context';
 import { bothNamesOf } from '@/core/formats/people';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
@@ -32,7 +31,6 @@ export function AssignTask() {
   const orgId = useSiteContext().orgId ?? 0;
   const members = useOrgMembers(orgId);
   const { mutateAsync } = useAssignTask();
-  const { showSnackbar } = useAlertOperations();
 
   const { f, form, submit, isSaving } = useSaveForm({
     start: BLANK,
@@ -40,15 +38,16 @@ export function AssignTask() {
       mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
     findMade: {
       form: `task in business ${orgId}`,
-      all: () => workforceApi.listOrgTasks(orgId),
-      // The list names the members in words of its own, which say nothing here.
-      isSame: (task, { title, description }) =>
-        task.title === title.trim() && (task.description ?? '') === description.trim(),
+      look: {
+        all: () => workforceApi.listOrgTasks(orgId),
+        by: ['title'],
+        say: ({ title, assignee_name }) => [title, assignee_name],
+      },
     },
+    done: { title: 'Assigned', message: 'Task assigned.' },
     onSaved: () => {
       // Whoever plans somebody's day goes on with the next task.
       form.setField('member', form.values.member);
-      showSnackbar({ title: 'Assigned', message: 'Task assigned.', variant: 'success' });
     },
     failed: { title: 'Tasks', message: 'Could not assign task.' },
   });

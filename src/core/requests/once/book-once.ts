@@ -4,7 +4,7 @@ import { lookAgain } from '@/core/look-again';
 import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { isAnotherOne, isMeantToo } from './questions';
+import { isAnotherOne, isMeantToo, isTheirs, type Words } from './questions';
 
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
@@ -35,8 +35,8 @@ export type Sight<Now> = {
   read: () => Promise<Now>;
   /** What has changed of that on which the decision rests, to be read before they decide anew. */
   changeOf: (now: Now) => string | false | undefined;
-  /** What shows that this was done, as the ids of payments like it. One that is there only since the first try is it. */
-  traces: (now: Now) => (number | string)[];
+  /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
+  alike: (now: Now) => { id: string; words: Words }[];
 };
 
 /**
@@ -47,8 +47,8 @@ export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body
   book(booking, undefined) as Promise<Result>;
 
 /**
- * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. Gives
- * nothing where an earlier try turns out to have done it.
+ * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. An
+ * equal one that has come since the first try is shown: gives nothing where the user says that it is theirs.
  */
 export const bookAsSeen = <Now, Result, Body = undefined>(
   sight: Sight<Now>,
@@ -64,17 +64,26 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     await open.drop(earlier.key);
     earlier = undefined;
   }
+  const other = earlier ? undefined : await open.findOther();
+  if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
-  let before: unknown[] = [];
-  /** One like it is there that wasn't before the first try. */
-  const isThere = (now: Now) => sight?.traces(now).some((trace) => !before.includes(trace));
+  let before: string[] | undefined;
   if (sight) {
     const now = await sight.read().catch((error) => {
       // As an error of its own: the user has heard that the read failed, and not what that means for an earlier try.
       throw earlier ? new ApiError('No answer', { cause: error }) : beforeSending(error);
     });
-    before = (earlier?.before as unknown[]) ?? sight.traces(now);
-    if (isThere(now)) {
+    const alike = sight.alike(now);
+    before = alike.map(({ id }) => id);
+    const came = alike.filter(({ id }) => earlier && !(earlier.before as string[]).includes(id));
+    const isOwn =
+      earlier &&
+      came.length > 0 &&
+      (await isTheirs(
+        earlier.sentAt,
+        came.map(({ words }) => words),
+      ));
+    if (isOwn) {
       await onDone?.();
       await open.drop(earlier?.key);
       return undefined;
@@ -83,25 +92,14 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     if (change) throw lookAgain(change);
   }
 
-  const { key, isRepeat, other, ...held } = await open.hold(newKey(), { body, before });
-  if (!isRepeat && other) {
-    if (!(await isMeantToo(other.sentAt))) {
-      await open.drop(key);
-      throw declined();
-    }
-    await open.settleOthers();
-  }
-  let result: Result | undefined;
+  const { key, isRepeat, ...held } = await open.hold(newKey(), { body, before });
+  let result: Result;
   try {
     result = await send(key, held.body as Body);
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
-    // Where the answer got lost, what was read anew may tell.
-    const now = isOver ? undefined : await sight?.read().catch(() => undefined);
-    if (now === undefined || !isThere(now)) {
-      if (isOver) await open.drop(key);
-      throw isRepeat && !isOver ? toNoReply(error) : error;
-    }
+    if (isOver) await open.drop(key);
+    throw isRepeat && !isOver ? toNoReply(error) : error;
   }
   await onDone?.();
   // The user hears of it first. Whatever is sent next waits for this.

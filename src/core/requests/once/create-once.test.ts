@@ -1,153 +1,187 @@
-import * as confirming from '@/core/alerts/confirm';
+import * as alerts from '@/core/alerts/alert-bridge';
+import { isTold } from '@/core/alerts/report-failure';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { ApiError, UnsentError } from '../api-error';
-import { createOnce } from './create-once';
-import { openTry, type Source } from './open-try';
+import { createOnce, type FindMade, type Look } from './create-once';
 
 const LOST = new ApiError('Network error.');
 
-type Expense = { id: number; title: string };
-type Loss = 'none' | 'answer' | 'request' | 'answer and the look';
+type Values = { title: string; amount: string };
+type Expense = { id: number; title: string; amount: number; author: string };
+type Loss = 'answer' | 'request' | 'answer and the look';
 
-const asked = jest.spyOn(confirming, 'confirm');
+/** What the user reads, and how they answer: without a label they close the question. */
+const read: { title?: string; message?: string }[] = [];
+const answers: string[] = [];
+const questions = () => read.filter(({ title }) => title !== undefined);
+
 beforeEach(async () => {
-  asked.mockReset();
+  read.length = 0;
+  answers.length = 0;
+  jest.spyOn(alerts, 'emitManagedAlert').mockImplementation((alert) => {
+    read.push(alert);
+    const answer = alert.buttons && answers.shift();
+    alert.onClose?.();
+    alert.buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
   await removeStorageByPattern('*');
 });
 
 /** A backend that makes what it is asked for, on a line that loses some of the answers. */
-function setUp(losses: Loss[], there: Expense[] = []) {
-  const made = [...there];
-  let isCut = false;
-  const find = async (title: string) => {
-    if (isCut) throw LOST;
-    return made.filter((known) => known.title === title);
+function setUp(losses: (Loss | undefined)[]) {
+  const made: Expense[] = [];
+  const line = { isCut: false };
+  const add = (title: string, amount: number, author = 'me') =>
+    made.push({ id: made.length + 1, title, amount, author });
+  const look: Look<Values, Expense> = {
+    all: async () => {
+      if (line.isCut) throw LOST;
+      return [...made];
+    },
+    by: ['title', 'amount'],
+    say: ({ title, amount, author }) => [title.trim(), `₦${amount}`, `by ${author}`],
   };
-  const form = { form: `expense ${Math.random()}`, entered: {} };
-  type Rest = Partial<Source> & { change?: (made: Expense) => Promise<Expense> };
-  const save = (title: string, rest: Rest = {}) =>
-    createOnce<Expense>({
-      what: title,
-      ...form,
-      create: async () => {
-        const loss = losses.shift() ?? 'none';
-        const expense = { id: made.length + 1, title };
-        if (loss !== 'request') made.push(expense);
-        isCut = loss === 'answer and the look';
-        if (loss !== 'none') throw LOST;
-        return expense;
-      },
-      find: () => find(title),
+  const save = (title: string, amount: string, rest: Partial<FindMade<Values, Expense>> = {}) =>
+    createOnce<Values, Expense>({
+      form: 'expense',
+      look,
       ...rest,
+      values: { title, amount },
+      create: async () => {
+        const loss = losses.shift();
+        if (loss !== 'request') add(title, Number(amount));
+        line.isCut = loss === 'answer and the look';
+        if (loss) throw LOST;
+        return made.at(-1) as Expense;
+      },
     });
-  const setCut = (value: boolean) => {
-    isCut = value;
-  };
-  return { made, save, setCut };
+  return { made, add, look, line, save };
 }
 
-test('a lost answer does not make a second record, and an equal one from before does not pass for it', async () => {
-  const fuel = { id: 1, title: 'Fuel' };
-  const { made, save } = setUp(['answer', 'request'], [fuel]);
-  await expect(save('Fuel')).resolves.toEqual({ id: 2, title: 'Fuel' });
-  await expect(save('Fuel')).rejects.toBe(LOST);
+const sums = (made: Expense[]) => made.map(({ title, amount, author }) => `${title} ${amount} ${author}`);
+
+test.each([
+  ['mine', 'Yes', ['Diesel 9000 me']],
+  ['not mine', 'No, send mine', ['Diesel 9000 me', 'Diesel 9000 me']],
+])('a lost answer is looked up at once, and what is there is %s', async (_, answer, there) => {
+  const { made, save } = setUp(['answer']);
+  answers.push(answer);
+  const saved = await save('Diesel', '9000');
+  expect(questions()).toEqual([
+    expect.objectContaining({ title: 'Is this yours?', message: expect.stringMatching(/\nDiesel, ₦9000, by me$/) }),
+  ]);
+  // Whoever has said so reads of no success.
+  expect(isTold(saved)).toBe(answer === 'Yes');
+  expect(sums(made)).toEqual(there);
+});
+
+test('whoever closes the question has said nothing, and is asked again', async () => {
+  const { made, save } = setUp(['answer']);
+  await expect(save('Diesel', '9000')).rejects.toThrow('Nothing was sent');
+  answers.push('Yes');
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(1);
+});
+
+test.each([
+  [
+    'a colleague has made one like it',
+    'request',
+    'Diesel 9000 Tunde',
+    'No, send mine',
+    ['Diesel 9000 Tunde', 'Diesel 9000 me'],
+  ],
+  ['a colleague has corrected its sum', 'answer and the look', 'Diesel 900 me', 'Yes', ['Diesel 900 me']],
+  ['a colleague has corrected its name', 'answer and the look', 'Petrol 9000 me', 'Yes', ['Petrol 9000 me']],
+  ['nothing like it is there', 'request', 'Rent 50 Tunde', undefined, ['Rent 50 Tunde', 'Diesel 9000 me']],
+] as const)('an answer was lost, and %s', async (_, loss, there, answer, after) => {
+  const { made, add, line, save } = setUp([loss]);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  line.isCut = false;
+  made.length = 0;
+  const [title = '', amount, author] = there.split(' ');
+  add(title, Number(amount), author);
+  if (answer) answers.push(answer);
+  await save('Diesel', '9000');
+  expect(questions()).toHaveLength(answer ? 1 : 0);
+  expect(sums(made)).toEqual(after);
+});
+
+test('of what there is but one, it is there if it holds all that was entered', async () => {
+  const { made, look, save } = setUp(['answer']);
+  const saved = await save('Diesel ', '9000.00', { look: { ...look, isOnly: true } });
+  expect(saved).toBe(made[0]);
+  expect(isTold(saved)).toBe(true);
+  expect(read).toMatchObject([{ message: 'This is there already: Diesel, ₦9000, by me.' }]);
+  expect(questions()).toEqual([]);
+});
+
+test.each([
+  ['is there: it is shown', 'answer and the look', 'expense', 'Save this as well?'],
+  ['is not there', 'request', 'expense', undefined],
+  ['was entered elsewhere', 'answer and the look', 'another expense', undefined],
+] as const)('something else is entered after a lost answer, and the first %s', async (_, loss, form, shown) => {
+  const { made, line, save } = setUp([loss]);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  line.isCut = false;
+  const before = sums(made);
+  if (shown) {
+    await expect(save('Lunch', '500', { form })).rejects.toThrow('Nothing was sent');
+    expect(questions()).toMatchObject([{ title: shown }]);
+    expect(sums(made)).toEqual(before);
+    answers.push('Save this too');
+  }
+  await save('Lunch', '500', { form });
+  await save('Bread', '50', { form });
+  expect(questions()).toHaveLength(shown ? 2 : 0);
+  expect(sums(made)).toEqual([...before, 'Lunch 500 me', 'Bread 50 me']);
+});
+
+test('another message is another one, without a question', async () => {
+  const { made, line, save } = setUp(['answer and the look']);
+  await expect(save('Hello', '', { isMessage: true })).rejects.toBe(LOST);
+  line.isCut = false;
+  await save('Is anybody there?', '', { isMessage: true });
   expect(made).toHaveLength(2);
-  await expect(save('Fuel')).resolves.toEqual({ id: 3, title: 'Fuel' });
+  expect(read).toEqual([]);
 });
 
-test('while nobody could look, the next try looks first, whatever was saved in between', async () => {
-  const { made, save, setCut } = setUp(['answer and the look']);
-  await expect(save('Fuel')).rejects.toBe(LOST);
-  await expect(save('Fuel')).rejects.toBe(LOST);
-  setCut(false);
-  await save('Rent', { form: 'another form' });
-  await expect(save('Fuel')).resolves.toEqual(made[0]);
+test('who may not look says whether it is another one', async () => {
+  const { made, save } = setUp(['answer']);
+  await expect(save('Diesel', '9000', { look: undefined })).rejects.toBe(LOST);
+  await expect(save('Diesel', '9000', { look: undefined })).rejects.toThrow('Nothing was sent');
+  await expect(save('Lunch', '500', { look: undefined })).rejects.toThrow('Nothing was sent');
+  expect(questions()).toMatchObject([{ title: 'Is this another one?' }, { title: 'The last one may have been done' }]);
+  answers.push('Another one');
+  await save('Diesel', '9000', { look: undefined });
   expect(made).toHaveLength(2);
 });
-
-test('what was changed after a lost answer is no second record', async () => {
-  const change = async (expense: Expense) => Object.assign(expense, { title: 'Diesel' });
-  const first = setUp(['answer and the look']);
-  await expect(first.save('Fuel')).rejects.toBe(LOST);
-  first.setCut(false);
-  await first.save('Diesel', { change });
-  expect(first.made).toEqual([{ id: 1, title: 'Diesel' }]);
-
-  const second = setUp(['answer and the look']);
-  await expect(second.save('Fuel')).rejects.toBe(LOST);
-  second.setCut(false);
-  await expect(second.save('Diesel')).rejects.toThrow('as it was before your last changes');
-  expect(second.made).toEqual([{ id: 1, title: 'Fuel' }]);
-});
-
-test.each(['Diesel', 'Petrol'])(
-  'where the answer to a change was lost too, %s makes no second record',
-  async (next) => {
-    const { made, save, setCut } = setUp(['answer and the look']);
-    const losses = [true];
-    const change = async (expense: Expense) => {
-      Object.assign(made[0] ?? {}, { title: wanted });
-      if (losses.pop()) throw LOST;
-      return expense;
-    };
-    let wanted = 'Diesel';
-    await expect(save('Fuel')).rejects.toBe(LOST);
-    setCut(false);
-    await expect(save(wanted, { change })).rejects.toBe(LOST);
-    wanted = next;
-    await save(next, { change });
-    expect(made).toEqual([{ id: 1, title: next }]);
-  },
-);
 
 test('a first try that arrives late is not in the way of the second', async () => {
-  const made: Expense[] = [];
-  const entered = {};
+  const made: { id: number; name: string }[] = [];
   const create = jest
     .fn()
     .mockRejectedValueOnce(LOST)
     .mockImplementationOnce(async () => {
-      made.push({ id: 1, title: 'Ikeja' });
+      made.push({ id: 1, name: 'Ikeja' });
       throw new ApiError('This handle is already taken.', { status: 400 });
     });
-  const save = () => createOnce({ what: 'Ikeja', form: 'store', entered, create, find: async () => made });
+  const look: Look<{ name: string }, (typeof made)[0]> = {
+    all: async () => made,
+    by: ['name'],
+    say: ({ name }) => [name],
+    isOnly: true,
+  };
+  const save = () => createOnce({ form: 'store', values: { name: 'Ikeja' }, create, look });
   await expect(save()).rejects.toBe(LOST);
-  await expect(save()).resolves.toEqual({ id: 1, title: 'Ikeja' });
+  await expect(save()).resolves.toEqual({ id: 1, name: 'Ikeja' });
 });
 
-test('without a line nothing is sent, and that is said', async () => {
-  const { made, save, setCut } = setUp([]);
-  setCut(true);
-  await expect(save('Fuel')).rejects.toBeInstanceOf(UnsentError);
+test('without a line nothing is sent, and that is said; what is urgent goes out all the same', async () => {
+  const { made, look, line, save } = setUp([]);
+  line.isCut = true;
+  await expect(save('Diesel', '9000')).rejects.toBeInstanceOf(UnsentError);
   expect(made).toEqual([]);
-});
-
-test.each([
-  ['was made: it is asked about', 'answer and the look', true, 'The last one was saved'],
-  ['was never made: nothing is asked', 'request', false, undefined],
-] as const)('a form opened again sends something else, and the first %s', async (_, loss, isMade, title) => {
-  const { made, save, setCut } = setUp([loss]);
-  await expect(save('40 shirts')).rejects.toBe(LOST);
-  setCut(false);
-  const again = { entered: {}, change: jest.fn() };
-  asked.mockResolvedValueOnce(false);
-  const second = save('45 shirts', again);
-  if (isMade) await expect(second).rejects.toThrow('Nothing was sent');
-  else await second;
-  expect(asked.mock.calls[0]?.[0].title).toBe(title);
-  expect(made.map(({ title }) => title)).toEqual([isMade ? '40 shirts' : '45 shirts']);
-  asked.mockReset().mockResolvedValueOnce(true);
-  if (isMade) await save('45 shirts', again);
-  expect(made).toHaveLength(isMade ? 2 : 1);
-  expect(again.change).not.toHaveBeenCalled();
-});
-
-test('after a restart the form is known by its name, and what it sent is asked about', async () => {
-  await openTry({ what: '40 shirts', form: 'delivery of variant 12', entered: {} }).hold('key');
-  const { made, save } = setUp([]);
-  await save('45 caps', { form: 'delivery of variant 13' });
-  asked.mockResolvedValueOnce(false);
-  await expect(save('45 shirts', { form: 'delivery of variant 12' })).rejects.toThrow('Nothing was sent');
-  expect(asked).toHaveBeenCalledTimes(1);
+  await save('Help', '', { look: { ...look, isUrgent: true } });
   expect(made).toHaveLength(1);
 });

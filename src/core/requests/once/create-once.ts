@@ -1,133 +1,138 @@
-import { declined } from '@/core/alerts/report-failure';
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
+import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
-import { lookAgain } from '@/core/look-again';
+import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
-import { getSessionGeneration } from '../session';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
-import { openTry, type Source } from './open-try';
-import { isAnotherOne, isAnotherOneUnseen, isMeantToo, isMeantTooSeen } from './questions';
+import { openTry, printOf } from './open-try';
+import { inWords, isAnotherOneUnseen, isMeantToo, isMeantTooSeen, isTheirs, type Words } from './questions';
 
-type HasId = { id: number };
+export type HasId = { id: number };
 
-type Creation<Made extends HasId> = Source & {
-  /** What is created, with all that counts of it: the same again is the same one, tried again. */
-  what: unknown;
-  create: () => Promise<Made>;
-  /**
-   * Those like it that the backend has, of however many pages. One that was not there before the first try is it. Without
-   * it, for a user who may not look, only they can say whether the same again is another one.
-   */
-  find?: () => Promise<Made[]>;
-  /** Those of them that were there before, where that is known without asking. */
+type Told<Values> = { [Name in keyof Values]?: Values[Name] | null };
+
+const asItIs = (made: object) => made;
+
+/** How a record is found again, once an answer was lost. */
+export type Look<Values extends object, Made extends HasId> = {
+  /** Those that are there, of however many pages: at least all that came lately. */
+  all: (values: Values) => Promise<Made[]>;
+  /** Those that were there before, where that is known without asking. */
   known?: Made[];
-  /** Makes what an earlier try has made what it should be by now. */
-  change?: (made: Made) => Promise<Made>;
+  /** What the list tells of one, as it is entered. Left out where both have the same names. */
+  toValues?: (made: Made) => Told<Values>;
+  /** What it is known by, whatever somebody corrects in it: its name, its sum. One of them is enough. */
+  by: readonly (keyof Values & string)[];
+  /** In the words of its list. */
+  say: (made: Made) => Words;
+  /** Two equal ones make no sense: one that holds all that was entered is it. */
+  isOnly?: boolean;
+  /** It goes out even while they can't be listed. */
+  isUrgent?: boolean;
 };
 
-const MADE_BEFORE =
-  'It was saved after all, as it was before your last changes. Look at it before you save another one.';
-
-type Try = {
-  text: string;
-  entered: object;
-  session: number;
-  sentAt: number;
-  look?: () => Promise<HasId | undefined>;
-  /** It was made, and is being made what it should be by now. */
-  isMade?: boolean;
-  forget: () => Promise<void>;
+export type FindMade<Values extends object, Made extends HasId> = {
+  /** Where it is entered, and what it adds to: "task in store 3". */
+  form: string;
+  /** None for a user who may not look: then only they can say whether the same again is another one. */
+  look?: Look<Values, Made>;
+  /** Another text is another one, without a question. */
+  isMessage?: boolean;
 };
 
-/** The last try of each form, until it is known what came of it. */
-const lastTries = new Map<string, Try>();
+type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made> & {
+  /** What is entered: the same again is the same one, tried again. */
+  values: Values;
+  create: () => Promise<Made>;
+};
+
+/** What was there before a try, and what it is known by. */
+type Before = { lastId: number; marks: string[] };
 
 /** After a restart, a picture that is chosen again has another name. */
 const withoutNames = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : value));
 
+function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by'] = []): string[] {
+  const known = by.map((name) => [name, String(plainValue(values[name])).toLowerCase()]);
+  return known.filter(([, text]) => text).map((mark) => printOf(mark.join()));
+}
+
+/** What has come since a try and is like what it sent, the likest first. */
+function cameSince<Values extends object, Made extends HasId>(
+  { lastId, marks }: Before,
+  there: Made[],
+  { toValues = asItIs, by }: Look<Values, Made>,
+): Made[] {
+  const likeness = (made: Made) => marksOf(toValues(made), by).filter((mark) => marks.includes(mark)).length;
+  return there
+    .filter((made) => made.id > lastId && likeness(made) > 0)
+    .sort((a, b) => likeness(b) - likeness(a) || b.id - a.id);
+}
+
+/** Which of those that have come the user has made, if any. */
+async function findOwn<Values extends object, Made extends HasId>(
+  came: Made[],
+  values: Values,
+  { toValues = asItIs, isOnly, say }: Look<Values, Made>,
+  since: number,
+): Promise<Made | undefined> {
+  const holdsAll = (made: Told<Values>) =>
+    Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
+  const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
+  if (whole)
+    emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success', cooldownMs: 0 });
+  const own = whole || (came.length && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
+  markTold(own);
+  return own;
+}
+
 /**
- * Creates a record once, where the backend knows no keys and would gladly make it twice. Where no answer came, it is
- * looked whether it was made after all, and as long as that could not be seen, the next try looks first, even after a
- * restart or a new sign-in.
+ * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
+ * is neither guessed nor changed: the user is shown what has come since, and says whether it is theirs.
  */
-export async function createOnce<Made extends HasId>(creation: Creation<Made>): Promise<Made> {
-  const { what, form, entered, create, find, known, change } = creation;
-  const text = JSON.stringify(what) ?? '';
-  const open = openTry({ what: withoutNames(what), form, entered });
-  const session = getSessionGeneration();
+export async function createOnce<Values extends object, Made extends HasId>(
+  creation: Creation<Values, Made>,
+): Promise<Made> {
+  const { form, values, create, look, isMessage } = creation;
+  const open = openTry({ what: withoutNames([form, values]), form });
+  const earlier = await open.find();
+  const last = earlier ?? (isMessage ? undefined : await open.findOther());
+  const read = async () => look?.all(values);
+  const known = last ? undefined : look?.known;
+  const there =
+    known ??
+    (await read().catch((error) => {
+      if (!look?.isUrgent) throw beforeSending(error);
+    }));
 
-  const list = async (toError: (error: unknown) => unknown) =>
-    (await find?.().catch((error) => {
-      throw toError(error);
-    })) ?? [];
-
-  const adopt = async (made: Made, tried: Try) => {
-    // Where no answer comes, it is there as it was, or as it should be.
-    const look = async () =>
-      [await tried.look?.(), ...(await list(toNoReply))].find((one) => one?.id === made.id) ?? made;
-    lastTries.set(form, { ...tried, isMade: true, look });
-    const changed = change ? await change(made) : made;
-    await tried.forget();
-    return changed;
-  };
-
-  const last = lastTries.get(form);
-  if (last && (last.text !== text || last.isMade) && last.session === session) {
-    const made = (await last.look?.()) as Made | undefined;
-    // A form that stays open corrects what it has sent. What is entered anew may be one more.
-    const isCorrection = last.entered === entered && last.look;
-    if (isCorrection && made) {
-      if (change) return adopt(made, last);
-      await last.forget();
-      throw lookAgain(MADE_BEFORE);
-    }
-    if (!isCorrection && (made || !last.look)) {
-      const isMeant = await (made ? isMeantTooSeen : isMeantToo)(last.sentAt);
-      if (!isMeant) throw declined();
-    }
-    await last.forget();
-  }
-
-  let earlier = await open.find();
-  if (earlier && (earlier.isAnew || !find)) {
-    const isAnother = await (find ? isAnotherOne : isAnotherOneUnseen)(earlier.sentAt);
-    if (!isAnother && !find) throw declined();
-    if (isAnother) {
+  if (last && look && there) {
+    const came = cameSince(last.before as Before, there, look);
+    const own = earlier && (await findOwn(came, values, look, last.sentAt));
+    if (own) {
       await open.drop();
-      earlier = undefined;
+      return own;
     }
-  }
-  const isRepeat = earlier !== undefined;
-  const before = (earlier?.before as number[]) ?? (known ?? (await list(beforeSending))).map(({ id }) => id);
-  const look = async () => (await list(toNoReply)).find(({ id }) => !before.includes(id));
-  const forget = async () => {
-    lastTries.delete(form);
+    if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(look.say)))) throw declined();
+  } else if (last) {
+    if (!(await (earlier ? isAnotherOneUnseen : isMeantToo)(last.sentAt))) throw declined();
     await open.drop();
-  };
-  const { other } = await open.hold(makeIdempotencyKey(), { before });
-  // One from before a restart: what was in it is not known any more.
-  if (other && !isRepeat) {
-    if (!(await isMeantToo(other.sentAt))) {
-      await open.drop();
-      throw declined();
-    }
-    await open.settleOthers();
   }
-  const tried = { text, entered, session, sentAt: Date.now(), look: find && look, forget };
-  lastTries.set(form, tried);
 
-  const found = isRepeat ? await look() : undefined;
-  if (found) return adopt(found, tried);
+  const isRepeat = Boolean(earlier && there);
+  const lastId = Math.max(0, ...(there ?? []).map(({ id }) => id));
+  const before: Before = { lastId, marks: marksOf(values, look?.by) };
+  await open.hold(makeIdempotencyKey(), { before });
   try {
     const made = await create();
-    await forget();
+    await open.drop();
     return made;
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
-    const late = isOver && !isRepeat ? undefined : await look().catch(() => undefined);
-    if (late) return adopt(late, tried);
-    if (isOver) await forget();
+    const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
+    if (look && now && cameSince(before, now, look).length) return createOnce(creation);
+    if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
 }

@@ -2,16 +2,14 @@ import { getCachedUser } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 
 /**
- * What must be done once is noted on the device before it is sent, until it is answered: a try. What happens to the next
- * one while a try is open:
+ * What must be done once is noted on the device before it is sent, until it is answered: a try. What the next press means
+ * while one is open is never guessed:
  *
- * |                                | from the form as it still stands open | from that form, opened again or after a restart |
- * | the same                       | it is the same one                    | the user says whether it is another one          |
- * | something else                 | it corrects the first                 | the user is told of the first, and may send both |
- * | anything of another form       | it is another one                     | it is another one                                |
+ * |                                | the backend knows its key (`bookOnce`)           | it knows none (`createOnce`)              |
+ * | the same, from the open form   | goes out again under that key                    | the user is shown what has come since     |
+ * | the same, entered anew         | the user says whether it is another one          | the same                                  |
+ * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
  *
- * `bookOnce` sends the same one again under its key, by which the backend knows it. `createOnce` has no key: it looks
- * whether the record was made. Neither can correct what was booked: it asks before it sends the second.
  * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so.
  */
 
@@ -20,7 +18,7 @@ const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
 /** Who sends the same after that long means another one: the pages have shown since what became of the first. */
 const REPEAT_MS = 15 * 60_000;
-/** A form that stays open still means the one that it sent. */
+/** A form that stays open still means the one that it sent, and what can be looked for is looked for as long. */
 const KEPT_MS = 24 * 60 * 60_000;
 
 type OpenTry = {
@@ -28,11 +26,11 @@ type OpenTry = {
   sentAt: number;
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
-  /** The same of the form that it came from. */
+  /** The same of the form that it came from, for its last try. */
   form?: string;
   /** What was sent, where not all of it counts. */
   body?: unknown;
-  /** Records like it that were there before. */
+  /** By what it can be told from what was there before. */
   before?: unknown;
 };
 type OpenTries = Record<string, OpenTry>;
@@ -52,17 +50,11 @@ export type Tried = Partial<Source> & {
   thing?: string;
 };
 
-/** The keys under which something was sent, by what the user had before them. */
-const sentFrom = new WeakMap<object, Set<string>>();
-
-function keysOf(entered: object): Set<string> {
-  const keys = sentFrom.get(entered) ?? new Set();
-  sentFrom.set(entered, keys);
-  return keys;
-}
+/** What the user had before them when they last sent something, by its key. */
+const sentFrom = new Map<string, object>();
 
 /** 64 bits of a text. */
-function printOf(text: string): string {
+export function printOf(text: string): string {
   let high = 0xdeadbeef;
   let low = 0x41c6ce57;
   for (let index = 0; index < text.length; index++) {
@@ -99,40 +91,49 @@ export function openTry({ what, thing, form, entered }: Tried) {
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const formPrint = form && printOf(form);
-  const sent = entered && keysOf(entered);
-  const isOlder = ({ sentAt }: OpenTry, lifeMs: number) => !thing && Date.now() - sentAt >= lifeMs;
-  const isMeant = (held: OpenTry) => !isOlder(held, REPEAT_MS) || sent?.has(held.key);
-  const isOfForm = (held: OpenTry) => Boolean(formPrint) && held.form === formPrint;
+  const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
+  const lifeMs = form && !entered ? KEPT_MS : REPEAT_MS;
+  const isOlder = ({ sentAt }: OpenTry, ms: number) => !thing && Date.now() - sentAt >= ms;
+  const isMeant = (held: OpenTry) => !isOlder(held, lifeMs) || isFromHere(held);
+  const read = async () =>
+    unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
-      const stored = await readStorage<OpenTries>(await place).catch(() => null);
-      const held = (unstored.get(await place) ?? stored)?.[name];
+      const held = (await read())[name];
       if (!held || !isMeant(held)) return undefined;
       return {
         ...held,
         /** It was changed since. */
         isChanged: held.print !== print,
         /** It was entered anew: then only the user knows which one they mean. */
-        isAnew: sent !== undefined && !sent.has(held.key),
+        isAnew: entered !== undefined && !isFromHere(held),
       };
     },
+    /** Something else that was sent from this form and got no answer either. */
+    async findOther() {
+      const isOther = ([known, held]: [string, OpenTry]) =>
+        known !== name && formPrint !== undefined && held.form === formPrint && !isOlder(held, lifeMs);
+      return Object.entries(await read()).find(isOther)?.[1];
+    },
     /**
-     * Notes it before it is sent, or goes on with the one that `find` gives. `other` is something else that was sent from
-     * this form and got no answer either.
+     * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
+     * form sent, and isn't asked about it again.
      */
     async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
       const fresh: OpenTry = { key, body, before, print, form: formPrint, sentAt: Date.now() };
       let held = fresh;
-      let other: OpenTry | undefined;
       await change(await place, ({ [name]: known, ...others }) => {
-        if (known && isMeant(known)) held = known;
-        other = Object.values(others).find((one) => isOfForm(one) && !isOlder(one, REPEAT_MS));
-        const kept = Object.entries(others).filter(([, one]) => !isOlder(one, KEPT_MS));
+        const isRepeat = known !== undefined && isMeant(known);
+        if (isRepeat) held = { ...known, before: before ?? known.before };
+        const isSettled = ({ form: from }: OpenTry) => !isRepeat && from === formPrint;
+        const kept = Object.entries(others)
+          .filter(([, one]) => !isOlder(one, KEPT_MS))
+          .map(([other, one]) => [other, isSettled(one) ? { ...one, form: undefined } : one]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
-      sent?.add(held.key);
-      return { key: held.key, body: held.body, isRepeat: held !== fresh, other };
+      if (entered) sentFrom.set(held.key, entered);
+      return { key: held.key, body: held.body, isRepeat: held.key !== key };
     },
     /** It was done or refused. Another one that has taken its place meanwhile stays. */
     async drop(key?: string) {
@@ -140,17 +141,6 @@ export function openTry({ what, thing, form, entered }: Tried) {
         const { [name]: known, ...others } = tries;
         return key && known?.key !== key ? tries : others;
       });
-    },
-    /** The user has heard of what else this form sent: they are not asked about it again. */
-    async settleOthers() {
-      await change(await place, (tries) =>
-        Object.fromEntries(
-          Object.entries(tries).map(([known, held]) => [
-            known,
-            known !== name && isOfForm(held) ? { ...held, form: undefined } : held,
-          ]),
-        ),
-      );
     },
   };
 }

@@ -1,4 +1,5 @@
-import { confirm } from '@/core/alerts/confirm';
+import { choose, confirm } from '@/core/alerts/confirm';
+import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 
 const askWhichOneIsMeant = (since: number, advice: string) =>
@@ -14,7 +15,7 @@ export const isAnotherOne = (since: number) => askWhichOneIsMeant(since, 'If you
 
 /** The same, where the app can't find out what came of the first, and would do it twice. */
 export const isAnotherOneUnseen = (since: number) =>
-  askWhichOneIsMeant(since, 'If you mean that one, nothing is sent: ask somebody who can see whether it is there.');
+  askWhichOneIsMeant(since, 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.');
 
 /** Something else was sent from the same form and got no answer: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>
@@ -24,10 +25,30 @@ export const isMeantToo = (since: number) =>
     confirmLabel: 'Send this too',
   });
 
-/** The same, where it is known to have been done. */
-export const isMeantTooSeen = (since: number) =>
-  confirm({
-    title: 'The last one was saved',
-    message: `What you sent before this (${aliasDate(since, true)}) got no answer, but it is there. Send this only if you mean one more.`,
-    confirmLabel: 'Send this too',
+/** What somebody knows a record by: "Diesel", "₦12,500", "by Tunde". */
+export type Words = (string | null | undefined | false)[];
+
+export const inWords = (words: Words) => words.filter(Boolean).join(', ');
+
+const MOST_SHOWN = 3;
+
+function whatCame(since: number, records: Words[]) {
+  const lines = records.slice(0, MOST_SHOWN).map(inWords);
+  return [`Your last try (${aliasDate(since, true)}) got no answer. By now there is:`, ...lines].join('\n');
+}
+
+/** The same, where something like it is there. */
+export const isMeantTooSeen = (since: number, records: Words[]) =>
+  confirm({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
+
+/** Something like it has come since it was sent: only the user knows whether it is theirs. If they don't say, it ends here. */
+export async function isTheirs(since: number, records: Words[]): Promise<boolean> {
+  const answer = await choose({
+    title: 'Is this yours?',
+    message: whatCame(since, records),
+    confirmLabel: 'Yes',
+    cancelLabel: 'No, send mine',
   });
+  if (answer === undefined) throw declined();
+  return answer;
+}
