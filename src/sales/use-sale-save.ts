@@ -2,15 +2,29 @@ import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
-import { UnsentError } from '@/core/requests/api-error';
-import { bookOnce } from '@/core/requests/once/book-once';
-import { untilAnswered } from '@/core/requests/once/until-answered';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
+
+const BEFORE_REPEAT_MS = 1000;
+
+/** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
+async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
+  try {
+    return await send();
+  } catch (lost) {
+    if (!isNoReply(lost) || lost instanceof UnsentError) throw lost;
+    await new Promise((resolve) => setTimeout(resolve, BEFORE_REPEAT_MS));
+    return send().catch((error) => {
+      throw isRefusal(error) ? error : lost;
+    });
+  }
+}
 
 type Sold = SaleInHand & {
   /** Removes what was sold from where it lay. It must not fail. */

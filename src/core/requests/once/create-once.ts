@@ -53,38 +53,9 @@ type Before = { lastId: number; marks: string[] };
 /** After a restart, a picture that is chosen again has another name. */
 const withoutNames = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : value));
 
-function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by'] = []): string[] {
+function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']): string[] {
   const known = by.map((name) => [name, String(plainValue(values[name])).toLowerCase()]);
   return known.filter(([, text]) => text).map((mark) => printOf(mark.join()));
-}
-
-/** What has come since a try and is like what it sent, the likest first. */
-function cameSince<Values extends object, Made extends HasId>(
-  { lastId, marks }: Before,
-  there: Made[],
-  { toValues = asItIs, by }: Look<Values, Made>,
-): Made[] {
-  const likeness = (made: Made) => marksOf(toValues(made), by).filter((mark) => marks.includes(mark)).length;
-  return there
-    .filter((made) => made.id > lastId && likeness(made) > 0)
-    .sort((a, b) => likeness(b) - likeness(a) || b.id - a.id);
-}
-
-/** Which of those that have come the user has made, if any. */
-async function findOwn<Values extends object, Made extends HasId>(
-  came: Made[],
-  values: Values,
-  { toValues = asItIs, isOnly, say }: Look<Values, Made>,
-  since: number,
-): Promise<Made | undefined> {
-  const holdsAll = (made: Told<Values>) =>
-    Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
-  const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
-  if (whole)
-    emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success', cooldownMs: 0 });
-  const own = whole || (came.length && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
-  markTold(own);
-  return own;
 }
 
 /**
@@ -95,33 +66,51 @@ export async function createOnce<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
 ): Promise<Made> {
   const { form, values, create, look, isMessage } = creation;
+  const { toValues = asItIs, by = [], say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const open = openTry({ what: withoutNames([form, values]), form });
   const earlier = await open.find();
   const last = earlier ?? (isMessage ? undefined : await open.findOther());
+
+  /** What has come since a try and is like what it sent, the likest first. */
+  function cameSince({ lastId, marks }: Before, there: Made[]) {
+    const likeness = (made: Made) => marksOf(toValues(made), by).filter((mark) => marks.includes(mark)).length;
+    return there
+      .filter((made) => made.id > lastId && likeness(made) > 0)
+      .sort((a, b) => likeness(b) - likeness(a) || b.id - a.id);
+  }
+
+  /** Which of those that have come the user has made, if any. */
+  async function findOwn(came: Made[], since: number) {
+    const holdsAll = (made: Told<Values>) =>
+      Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
+    const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
+    if (whole) emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success' });
+    return whole || (came.length > 0 && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
+  }
+
   const read = async () => look?.all(values);
-  const known = last ? undefined : look?.known;
   const there =
-    known ??
+    (last ? undefined : look?.known) ??
     (await read().catch((error) => {
-      if (!look?.isUrgent) throw beforeSending(error);
+      if (!isUrgent) throw beforeSending(error);
     }));
 
-  if (last && look && there) {
-    const came = cameSince(last.before as Before, there, look);
-    const own = earlier && (await findOwn(came, values, look, last.sentAt));
+  if (last && there) {
+    const came = cameSince(last.before as Before, there);
+    const own = earlier && (await findOwn(came, last.sentAt));
     if (own) {
+      markTold(own);
       await open.drop();
       return own;
     }
-    if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(look.say)))) throw declined();
+    if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
   } else if (last) {
     if (!(await (earlier ? isAnotherOneUnseen : isMeantToo)(last.sentAt))) throw declined();
     await open.drop();
   }
 
   const isRepeat = Boolean(earlier && there);
-  const lastId = Math.max(0, ...(there ?? []).map(({ id }) => id));
-  const before: Before = { lastId, marks: marksOf(values, look?.by) };
+  const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)), marks: marksOf(values, by) };
   await open.hold(makeIdempotencyKey(), { before });
   try {
     const made = await create();
@@ -131,7 +120,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
-    if (look && now && cameSince(before, now, look).length) return createOnce(creation);
+    if (now && cameSince(before, now).length) return createOnce(creation);
     if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
