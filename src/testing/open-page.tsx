@@ -14,6 +14,7 @@ import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
 import { isStillReading } from '@/core/look-again';
+import { READ_LIMIT_MS } from '@/core/requests/api';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { memory as secrets } from '@/device/secure-store.dev';
@@ -53,15 +54,20 @@ const OFTEN = { interval: 10 };
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
-// What the app still waits for when the tests are over must not keep their process alive.
+// What a closed app still waits for neither reaches the next one nor keeps the process alive when the tests are over.
 const startTimer = globalThis.setTimeout;
-const timers = new Set<ReturnType<typeof setTimeout>>();
+const timers = new Map<ReturnType<typeof setTimeout>, number>();
 globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
   const timer = startTimer(...given);
-  timers.add(timer);
+  timers.set(timer, given[1] ?? 0);
   return timer;
 }) as typeof setTimeout;
-afterAll(() => timers.forEach(clearTimeout));
+
+/** React has short ones of its own, which it needs in every app. */
+function clearTimers(fromMs = 0) {
+  for (const [timer, ms] of timers) if (ms >= fromMs) clearTimeout(timer);
+}
+afterAll(() => clearTimers());
 
 let path = '';
 
@@ -130,6 +136,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
+    clearTimers(READ_LIMIT_MS);
     // Whatever the last test was told has been read.
     while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();

@@ -6,6 +6,8 @@ export interface AlertBridge
     'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
   > {
   readonly isAlertShowing: boolean;
+  /** The `dedupeKey` of the message on screen. */
+  readonly messageKey?: string;
 }
 
 interface ApiErrorAlert {
@@ -26,6 +28,9 @@ export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () =>
 
 /** What came of the last press is no news at the next one: an equal message has to show for its whole time again. */
 export const takeLastMessageAway = () => takeMessageAway?.();
+
+/** Another message than this one is there to be read. */
+export const isOtherMessageShowing = (dedupeKey: string) => ![undefined, dedupeKey].includes(bridge?.messageKey);
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 

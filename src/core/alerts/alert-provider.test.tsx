@@ -48,15 +48,6 @@ test('a newer message replaces the older one and stays for its own time', async 
   expect(screen.queryByText('Could not print')).toBeNull();
 });
 
-test('how something ended is not wiped away by a page that could not be loaded anew after it', async () => {
-  await show(() => emitManagedAlert({ message: 'This may have been done', variant: 'error' }));
-  await show(() => alerts.showNetworkAlert({ message: 'Network error' }));
-  expect(screen.getByText('This may have been done')).toBeTruthy();
-  await pass(3500);
-  await show(() => alerts.showNetworkAlert({ message: 'Network error' }));
-  expect(screen.getByText('Network error')).toBeTruthy();
-});
-
 test('the same message is not repeated while it shows or right after', async () => {
   const onDismiss = jest.fn();
   await show(() => {

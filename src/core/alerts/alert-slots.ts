@@ -48,9 +48,6 @@ function isQuestion({ kind, mode, blocking }: AlertInput) {
   return kind === 'native' || kind === 'prompt' || mode === 'prompt' || blocking === true;
 }
 
-/** No banner replaces such a message: a page that can't be renewed matters less than what came of one's own press. */
-const tellsOfFailure = ({ visible, kind, variant }: AlertRecord) => visible && kind !== 'banner' && variant === 'error';
-
 interface AlertSlotsState {
   /** The first is on screen, the others wait for its answer. */
   questions: readonly AlertRecord[];
@@ -77,7 +74,6 @@ export function createAlertSlots() {
     const record = normalizeAlert(input);
     const asks = isQuestion(record);
     const rivals = asks ? state.questions : [state.message];
-    if (record.kind === 'banner' && tellsOfFailure(state.message)) return false;
     if (rivals.some((rival) => rival.visible && rival.dedupeKey === record.dedupeKey)) return false;
     const now = Date.now();
     const last = lastShown.get(record.dedupeKey);
@@ -175,10 +171,14 @@ export function createAlertSlots() {
   };
 
   const bridge: AlertBridge = {
-    ...operations,
+    // They come first: behind a spread, the translated code would read them once and for all.
     get isAlertShowing() {
       return isShowing(currentAlert(state));
     },
+    get messageKey() {
+      return state.message.visible ? state.message.dedupeKey : undefined;
+    },
+    ...operations,
   };
 
   return {

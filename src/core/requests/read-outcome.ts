@@ -1,4 +1,4 @@
-import { isExpectedAccessDenial } from '@/core/alerts/alert-bridge';
+import { isExpectedAccessDenial, isOtherMessageShowing } from '@/core/alerts/alert-bridge';
 import { markTold } from '@/core/alerts/report-failure';
 import {
   type AlertFunctions,
@@ -19,7 +19,10 @@ type Rules = {
   alertAfterRenewal?: boolean;
 };
 
-/** The reply of a call whose failures the user is told of at once; anything but a success fails. */
+/**
+ * The reply of a call whose failures the user is told of at once; anything but a success fails. A page that can't be
+ * renewed matters less than what came of one's own press: no such message takes the place of another.
+ */
 export function readOutcome(outcome: Outcome, rules: Rules): ApiReply {
   const { reply, session } = outcome;
   if (reply?.ok) return reply;
@@ -31,7 +34,8 @@ export function readOutcome(outcome: Outcome, rules: Rules): ApiReply {
   const { message, status } = error;
   const isQuiet = rules.quiet === 'all' || (status !== undefined && rules.quiet?.includes(status));
   const isTold = session === 'valid' || (session === 'renewed' && rules.alertAfterRenewal);
-  if (isTold && !isQuiet && !isExpectedAccessDenial(status, message)) {
+  const isUnseen = isExpectedAccessDenial(status, message) || isOtherMessageShowing(rules.dedupeKey);
+  if (isTold && !isQuiet && !isUnseen) {
     notifyApiError({ message, status, isNetwork: !reply, dedupeKey: rules.dedupeKey, ...rules.alerts });
     markTold(error);
   }
