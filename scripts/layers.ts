@@ -20,22 +20,28 @@ function target(importer: string, name: string): string | undefined {
   return name.startsWith('.') ? posix.join(posix.dirname(importer), name) : undefined;
 }
 
-function problem(importer: string, imported: string): string | undefined {
+function problem(importer: string, imported: string, pages: Set<string>): string | undefined {
   if (importer.startsWith('testing/')) return undefined;
   if (/^(testing|\.\.\/dev-backend)\//.test(imported)) return isTest(importer) ? undefined : 'only tests use this';
   if (imported.startsWith('../')) return undefined;
   const [from, to] = [layerOf(importer), layerOf(imported)];
-  return LAYERS.indexOf(to) < LAYERS.indexOf(from) ? `${from} takes nothing from ${to}` : undefined;
+  if (LAYERS.indexOf(to) < LAYERS.indexOf(from)) return `${from} takes nothing from ${to}`;
+  const isOfAnother = from === 'a feature' && to === from && importer.split('/')[0] !== imported.split('/')[0];
+  return isOfAnother && pages.has(imported) && !isTest(importer) ? 'a page of another feature' : undefined;
 }
 
-/** Fails with every import that goes up the layers of the app. */
+/** Fails with every import that goes up the layers of the app, and with those of another feature's pages. */
 export async function checkLayers(): Promise<void> {
-  const problems = (await sourceFiles()).flatMap(({ path, text }) =>
+  const imports = (await sourceFiles()).flatMap(({ path, text }) =>
     [...text.matchAll(IMPORT)].flatMap(([, name = '']) => {
       const imported = target(path, name);
-      const found = imported && problem(path, imported);
-      return found ? [`src/${path}: ${name} (${found})`] : [];
+      return imported ? [{ path, name, imported }] : [];
     }),
   );
-  if (problems.length) throw new Error(`Imports go down the layers only:\n${problems.join('\n')}`);
+  const pages = new Set(imports.filter(({ path }) => path.startsWith('app/')).map(({ imported }) => imported));
+  const problems = imports.flatMap(({ path, name, imported }) => {
+    const found = problem(path, imported, pages);
+    return found ? [`src/${path}: ${name} (${found})`] : [];
+  });
+  if (problems.length) throw new Error(`Imports that the layers of the app don't allow:\n${problems.join('\n')}`);
 }

@@ -114,11 +114,24 @@ export const APP_ROUTES = {
   employeeResign: '/employee/resign',
 } as const;
 
-export type RouteParams = Record<string, string | number | boolean | null | undefined>;
-export type AppPage = Extract<Href, { pathname: string }>['pathname'];
+type RouteParam = string | number | boolean | null | undefined;
+export type RouteParams = Record<string, RouteParam>;
+
+type Pathname = Extract<Href, { pathname: string }>['pathname'];
+/** A page that needs nothing in its address. */
+export type AppPage = Exclude<Pathname, `${string}[${string}`>;
+
+/** What an address holds: "saleId" of "/sales/[saleId]". */
+type InAddress<Page> = Page extends `${string}[${infer Name}]${infer Rest}` ? Name | InAddress<Rest> : never;
+type ParamsOf<Page> = [InAddress<Page>] extends [never]
+  ? [params?: RouteParams]
+  : [params: RouteParams & Record<InAddress<Page>, string | number>];
 
 /** A page with its parameters; those without a value are left out. */
-export function routeHref(pathname: AppPage, params?: RouteParams): Href {
+export function routeHref<Page extends string>(
+  pathname: Page extends Pathname ? Page : 'a page of src/app',
+  ...[params]: ParamsOf<Page>
+): Href {
   const given = Object.entries(params ?? {}).filter(
     ([, value]) => value !== null && value !== undefined && value !== '',
   );

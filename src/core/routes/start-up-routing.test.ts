@@ -89,6 +89,16 @@ test('parameters without a value are left out of a route, zero and false stay', 
   });
 });
 
+test('the type check knows the pages and what their addresses hold', () => {
+  // @ts-expect-error: there is no such page.
+  routeHref('/org/custmers');
+  // @ts-expect-error: it is called otherwise.
+  routeHref('/org/customers/[customerId]', { id: 5 });
+  // @ts-expect-error: it is missing.
+  routeHref('/org/customers/[customerId]');
+  expect(routeHref('/org/customers/[customerId]', { customerId: 5 })).toHaveProperty('params', { customerId: '5' });
+});
+
 test('a joiner without a display name goes by the first name', () => {
   expect(buildJoinerProfilePayload({ first_name: ' Ada ', display_name: '' })).toEqual({
     action: 'confirm_profile',

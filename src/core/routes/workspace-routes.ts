@@ -1,6 +1,6 @@
 import { APP_ROUTES, type RouteParams, routeHref } from './app-routes';
 
-type Id = string | number | null | undefined;
+type Id = string | number;
 
 /** The same pages, each with what it needs to know. */
 export const workspaceRoutes = {
@@ -22,7 +22,7 @@ export const workspaceRoutes = {
   commission: (id: Id) => routeHref(APP_ROUTES.orgAffiliateCommission, { id }),
   customer: (customerId: Id) => routeHref(APP_ROUTES.orgCustomerDetail, { customerId }),
   sales: (params?: RouteParams) => routeHref(APP_ROUTES.orgHistorySales, params),
-  sale: (saleId: Id, storeId?: Id) => routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId }),
+  sale: (saleId: Id, storeId?: Id | null) => routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId }),
   activities: (params?: RouteParams) => routeHref(APP_ROUTES.orgHistoryActivities, params),
   policy: (slug: Id) => routeHref(APP_ROUTES.orgPolicy, { slug }),
   supportRequest: (requestId: Id) => routeHref(APP_ROUTES.orgSupportRequest, { requestId }),
