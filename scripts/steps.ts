@@ -23,7 +23,12 @@ export const lint = tool('lint', 'biome', 'check', '--error-on-warnings', '.');
 export const layers: Step = { name: 'layers', work: checkLayers };
 export const compiled: Step = { name: 'React Compiler', work: checkCompiled };
 
-async function runStep({ name, work }: Step): Promise<string[]> {
+/** How Jest heads what it says of a file and of a test that failed, and Playwright what it says of a journey. */
+const FAILED_TEST = /^(?:FAIL | {2}● (?!Console$)| {2}\d+\) ).+/gm;
+
+export type Failure = { step: string; tests: string[] };
+
+async function runStep({ name, work }: Step): Promise<Failure[]> {
   const started = Date.now();
   const logFile = join(projectDir, 'dist', 'logs', `${name.replaceAll(' ', '-')}.log`);
   await rm(logFile, { force: true });
@@ -35,10 +40,11 @@ async function runStep({ name, work }: Step): Promise<string[]> {
   if (!failure) return [];
   const printed = await readFile(logFile, 'utf8').catch(() => '');
   console.log(`${printed.slice(-12_000)}\n${failure.message}\n`);
-  return [name];
+  const tests = [...new Set(printed.match(FAILED_TEST)?.map((line) => line.replace(/[\s─]+$/, '')))];
+  return [{ step: name, tests }];
 }
 
-/** Runs steps side by side; says of each how it went, and of a failed one what it printed. Gives the failed names. */
-export async function runSteps(steps: Step[]): Promise<string[]> {
+/** Runs steps side by side; says of each how it went, and of a failed one what it printed. Gives those that failed. */
+export async function runSteps(steps: Step[]): Promise<Failure[]> {
   return (await Promise.all(steps.map(runStep))).flat();
 }

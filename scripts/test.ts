@@ -2,7 +2,7 @@ import { exportApp, standInSettings } from './export-app';
 import { checkNativeProject } from './native-project';
 import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
-import { compiled, layers, lint, runSteps, type Step, tool, types } from './steps';
+import { compiled, type Failure, layers, lint, runSteps, type Step, tool, types } from './steps';
 
 const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=6');
 const journeys = tool('browser journeys', 'playwright', 'test');
@@ -28,8 +28,8 @@ const builds: Step[][] = [
   ],
 ];
 
-async function runInTurn(groups: Step[][]): Promise<string[]> {
-  const failed: string[] = [];
+async function runInTurn(groups: Step[][]): Promise<Failure[]> {
+  const failed: Failure[] = [];
   for (const group of groups) failed.push(...(await runSteps(group)));
   return failed;
 }
@@ -38,6 +38,8 @@ main(async () => {
   // The unit tests leave room for the builds. The journeys have the machine to themselves, like a user.
   const beside = await Promise.all([runSteps([unitTests]), runInTurn(builds)]);
   const failed = [...beside.flat(), ...(await runSteps([journeys]))];
-  console.log(failed.length ? `\nFailed: ${failed.join(', ')}.` : '\nEverything passed.');
+  const tests = failed.flatMap(({ tests }) => tests).map((test) => `${test}\n`);
+  const steps = failed.map(({ step }) => step);
+  console.log(steps.length ? `\n${tests.join('')}Failed: ${steps.join(', ')}.` : '\nEverything passed.');
   process.exitCode = failed.length ? 1 : 0;
 });

@@ -21,3 +21,18 @@ test('what a closed app has waited for in vain is no matter of the next one', as
   await new Promise((resolve) => wait(resolve, 600));
   expect(screen.queryByText(TIMED_OUT)).toBeNull();
 });
+
+const Twins = () => (
+  <>
+    <Text>Pay</Text>
+    <Text>Pay</Text>
+  </>
+);
+
+test('a press says at once that a name is there twice', async () => {
+  const page = await openPage(Twins, { as: 'owner' });
+  const began = Date.now();
+  await expect(page.press('Pay')).rejects.toThrow('Found multiple elements with text: Pay');
+  // One that isn't there is waited for.
+  expect(Date.now() - began).toBeLessThan(20_000);
+});

@@ -120,11 +120,19 @@ async function find(name: Name) {
       shown.queryByText(name)
     );
   };
+  // For a moment a name may be there twice, while one thing takes another's place: for a second, on a machine at rest.
+  let looksLeft = 100;
   const mustShow = () => {
-    if (!look()) throw new Error(`"${name}" does not show.`);
+    try {
+      if (look()) return;
+    } catch {
+      looksLeft -= 1;
+      if (!looksLeft) return;
+    }
+    throw new Error(`"${name}" does not show.`);
   };
   await waitFor(mustShow, OFTEN).catch(() => undefined);
-  // Fails with a picture of the screen, which takes too long to be drawn at every look.
+  // Fails with what it has found and a picture of the screen, which takes too long to be drawn at every look.
   return look() ?? topWindow().getByText(name);
 }
 
