@@ -132,7 +132,7 @@ test('whoever has lost the business meanwhile goes where they belong, by the pat
   await app.restart();
   await app.see(HOME);
   answer();
-  await waitFor(() => expect(app.path()).toContain('/onboarding'), { timeout: 5000 });
+  await waitFor(() => expect(app.path()).toContain('/onboarding'));
   expect((await getCachedUser())?.current_org).toBeNull();
   expect(users.get(owner.id)?.onboarding_intent).toBe('join');
 });

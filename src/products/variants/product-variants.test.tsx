@@ -149,12 +149,12 @@ test('several moves are saved as one, and a refused order goes back by one move'
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/reorder/', status: 403, times: 1 }]);
   await move('sm', 'decrement', 'md sm lg xlg');
   await move('xlg', 'increment', 'md sm xlg lg');
-  await waitFor(() => screen.getByText('Failed to save variant order'), { timeout: 5000 });
+  await see('Failed to save variant order');
   expect(order()).toBe('md sm lg xlg');
   expect(reorders()).toBe(1);
 
   await move('lg', 'increment', 'md lg sm xlg');
-  await waitFor(() => screen.getByText('Variant order saved'), { timeout: 5000 });
+  await see('Variant order saved');
   expect(order()).toBe('md lg sm xlg');
   expect(reorders()).toBe(2);
 });
@@ -168,9 +168,7 @@ test('an order that somebody else has changed meanwhile is not put back', async 
   for (const [place, variant] of [...data.variants.where('product', DRESS)].reverse().entries())
     variant.position = place;
   const theirs = positions();
-  await waitFor(() => screen.getByText('Somebody else has just changed this list. Look at it again.'), {
-    timeout: 5000,
-  });
+  await see('Somebody else has just changed this list. Look at it again.');
   await waitFor(() => expect(screen.getAllByLabelText(/^Place of/)[0]?.props['aria-label']).toBe('Place of size: xlg'));
   expect(positions()).toEqual(theirs);
 });

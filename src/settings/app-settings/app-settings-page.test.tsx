@@ -26,7 +26,7 @@ test('a number format shows on the next page before it is saved, and after a res
   await waitFor(() => expect(page.asked()).toContain('GET /app-settings/me/'));
   // The device keeps what was loaded; the choice comes too late for that.
   const kept = () => keyValueStore.get(QUERY_CACHE_STORAGE_KEY);
-  await waitFor(async () => expect(await kept()).toMatch('"number_format":"full"'), { timeout: 3000 });
+  await waitFor(async () => expect(await kept()).toMatch('"number_format":"full"'));
   const release = page.holdReplies('/app-settings/me/');
   await page.press(/^Number Format/);
   await page.press(/^Compact/);
