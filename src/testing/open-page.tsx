@@ -55,19 +55,15 @@ const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
 // What a closed app still waits for neither reaches the next one nor keeps the process alive when the tests are over.
+// React has short waits of its own, which it needs in every app.
 const startTimer = globalThis.setTimeout;
-const timers = new Map<ReturnType<typeof setTimeout>, number>();
+const longWaits = new Set<ReturnType<typeof setTimeout>>();
 globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
   const timer = startTimer(...given);
-  timers.set(timer, given[1] ?? 0);
+  timer.unref();
+  if (Number(given[1]) >= READ_LIMIT_MS) longWaits.add(timer);
   return timer;
 }) as typeof setTimeout;
-
-/** React has short ones of its own, which it needs in every app. */
-function clearTimers(fromMs = 0) {
-  for (const [timer, ms] of timers) if (ms >= fromMs) clearTimeout(timer);
-}
-afterAll(() => clearTimers());
 
 let path = '';
 
@@ -144,7 +140,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
-    clearTimers(READ_LIMIT_MS);
+    longWaits.forEach(clearTimeout);
     // Whatever the last test was told has been read.
     while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
