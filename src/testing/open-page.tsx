@@ -64,6 +64,8 @@ globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
   if (Number(given[1]) >= READ_LIMIT_MS) longWaits.add(timer);
   return timer;
 }) as typeof setTimeout;
+const endLongWaits = () => longWaits.forEach(clearTimeout);
+afterAll(endLongWaits);
 
 let path = '';
 
@@ -140,7 +142,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
-    longWaits.forEach(clearTimeout);
+    endLongWaits();
     // Whatever the last test was told has been read.
     while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
