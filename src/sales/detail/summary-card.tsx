@@ -2,10 +2,10 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { aliasDate } from '@/core/formats/dates';
 import { roundMoney } from '@/core/formats/money';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useAge } from '@/core/use-clock';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
@@ -123,11 +123,12 @@ function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
 function Origin({ sold_at, sold_by }: Sale) {
   const { user } = useLocalAuth();
   const { colors } = useTheme();
+  const age = useAge(sold_at);
   const isOwn = sold_by !== null && sold_by.id === user?.id;
   const seller = isOwn ? 'You' : sold_by?.first_name || sold_by?.email || 'Unknown';
   return (
     <View>
-      {[sold_at && `Created ${aliasDate(sold_at, true)}`, `Sold by ${seller}`].filter(Boolean).map((line) => (
+      {[age && `Created ${age}`, `Sold by ${seller}`].filter(Boolean).map((line) => (
         <Text key={line} variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {line}
         </Text>

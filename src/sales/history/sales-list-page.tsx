@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { ALL_DAYS, QUICK_DATE } from '@/core/date-window';
 import { useAppSettings } from '@/core/display-settings';
-import { aliasDate } from '@/core/formats/dates';
 import { capitalize } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useAge } from '@/core/use-clock';
 import { AppButton } from '@/design/button';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { Fab } from '@/design/fab';
@@ -157,7 +157,7 @@ interface HeadingProps {
 
 function Heading({ sales, count, isAll, rows }: HeadingProps) {
   const { colors } = useTheme();
-  const oldest = sales.reduce((time, sale) => Math.min(time, getSaleDate(sale)?.getTime() ?? time), Date.now());
+  const age = useAge(sales.reduce((time, sale) => Math.min(time, getSaleDate(sale)?.getTime() ?? time), Date.now()));
   return (
     <View style={styles.line}>
       <View style={styles.fill}>
@@ -165,7 +165,7 @@ function Heading({ sales, count, isAll, rows }: HeadingProps) {
         {/* Or the totals of this month would pass for those of a year. */}
         {isAll ? null : (
           <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {`Oldest loaded: ${aliasDate(oldest, true)}`}
+            {`Oldest loaded: ${age}`}
           </Text>
         )}
       </View>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
+import { useAge } from '@/core/use-clock';
 import { Amount } from '@/design/amount';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -72,6 +72,7 @@ interface SummaryProps {
 function Summary({ title, record, payment }: SummaryProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
+  const age = useAge(record.created_at);
   return (
     <AppSurface gap={12}>
       <View>
@@ -79,7 +80,7 @@ function Summary({ title, record, payment }: SummaryProps) {
           {title}
         </Text>
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          {record.created_at ? aliasDate(record.created_at, true) : ''}
+          {age}
         </Text>
       </View>
       <View style={styles.figures}>

@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
+import { useAge } from '@/core/use-clock';
 import { useGrowingList } from '@/core/use-growing-list';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
@@ -51,6 +51,7 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
   const router = useRouter();
   const { colors } = useTheme();
   const { id, type, title, subtitle, date } = entry;
+  const age = useAge(date);
   const open = () =>
     router.navigate(
       routeHref('/org/history/sales/sale-record', {
@@ -68,7 +69,7 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
         <View style={styles.line}>
           <View style={styles.title}>
             <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-              {date ? capitalizeStr(aliasDate(date, true)) : ''}
+              {capitalizeStr(age)}
             </Text>
             <Text variant="titleSmall">{title}</Text>
           </View>
