@@ -69,23 +69,23 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
       onPress={open.onToggle}
       style={[styles.box, { backgroundColor, borderColor: colors.outlineVariant }]}
     >
-      <View style={styles.texts}>
-        <View style={styles.top}>
-          <Text
-            variant="labelSmall"
-            numberOfLines={1}
-            maxFontSizeMultiplier={1}
-            style={[styles.label, { color: colors.onSurfaceVariant }]}
-          >
-            {label}
-          </Text>
-          {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
-        </View>
+      <View style={styles.line}>
+        <Text
+          variant="labelSmall"
+          numberOfLines={1}
+          maxFontSizeMultiplier={1}
+          style={[styles.label, { color: colors.onSurfaceVariant }]}
+        >
+          {label}
+        </Text>
+        {typeof icon === 'string' ? <IonGlyph name={icon} size={16} color={colors.onSurfaceVariant} /> : icon}
+      </View>
+      <View style={styles.line}>
         <Text variant="titleSmall" numberOfLines={1} maxFontSizeMultiplier={1.1} style={styles.value}>
           {value}
         </Text>
+        <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
       </View>
-      <IonGlyph name="chevron-down" size={18} color={colors.onSurfaceVariant} />
     </Touchable>
   );
 
@@ -118,9 +118,6 @@ export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSel
 const styles = StyleSheet.create({
   place: { flex: 1, minWidth: 0 },
   box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
     gap: 4,
     paddingHorizontal: 12,
     paddingVertical: 8,
@@ -128,8 +125,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     overflow: 'hidden',
   },
-  texts: { flex: 1, minWidth: 0, gap: 4 },
-  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, minHeight: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, minHeight: 16 },
   label: { flexShrink: 1, fontWeight: '700', letterSpacing: 0, textTransform: 'uppercase' },
-  value: { lineHeight: 20 },
+  value: { flexShrink: 1, lineHeight: 20 },
 });

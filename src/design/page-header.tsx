@@ -153,9 +153,13 @@ type SectionTitleProps = {
   icon?: string | ReactElement;
   action?: ReactNode;
   onViewAll?: () => void;
+  /** In the colour of other texts. */
+  isPlain?: boolean;
 };
 
-export function SectionTitle({ title, subtitle, icon, action, onViewAll }: SectionTitleProps) {
+/** The heading of a block in capitals, and one way on. */
+export function SectionTitle(props: SectionTitleProps) {
+  const { title, subtitle, icon, action, onViewAll, isPlain = false } = props;
   const { colors } = useTheme();
   return (
     <View style={styles.section}>
@@ -166,7 +170,11 @@ export function SectionTitle({ title, subtitle, icon, action, onViewAll }: Secti
           ) : icon ? (
             <View style={styles.iconBox}>{icon}</View>
           ) : null}
-          <Text variant="labelLarge" accessibilityRole="header" style={[styles.capitals, { color: colors.primary }]}>
+          <Text
+            variant={isPlain ? 'titleSmall' : 'labelLarge'}
+            accessibilityRole="header"
+            style={[styles.capitals, { color: isPlain ? colors.onSurface : colors.primary }]}
+          >
             {title}
           </Text>
         </View>

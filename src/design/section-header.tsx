@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
 import { type GlyphName, GlyphOrElement } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -15,11 +15,12 @@ export interface AppSectionHeaderProps {
   onAction?: () => void;
   compact?: boolean;
   style?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
 }
 
 /** The heading of a block, with room for one action on the right. */
 export function AppSectionHeader(props: AppSectionHeaderProps) {
-  const { title, subtitle, icon, action, actionLabel, onAction, compact = false, style } = props;
+  const { title, subtitle, icon, action, actionLabel, onAction, compact = false, style, titleStyle } = props;
   const { colors, kelvaro } = useTheme();
   return (
     <View style={[styles.row, compact && styles.compact, style]}>
@@ -30,7 +31,7 @@ export function AppSectionHeader(props: AppSectionHeaderProps) {
             variant={compact ? 'labelLarge' : 'titleSmall'}
             role="heading"
             numberOfLines={2}
-            style={[styles.title, { color: colors.onSurface }]}
+            style={[styles.title, { color: colors.onSurface }, titleStyle]}
           >
             {title}
           </Text>

@@ -6,8 +6,8 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState, SurfaceCard } from '@/design/area-kit';
 import { AppButton, type ButtonMode } from '@/design/button';
+import { SectionTitle } from '@/design/page-header';
 import { AppScrollScreen } from '@/design/screen';
-import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { insightsHref } from '@/insights/sections';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -35,7 +35,7 @@ export function ExpensesOverviewPage() {
     >
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <SurfaceCard>
-          <AppSectionHeader title="Expense overview" subtitle="Your expense workspace at a glance." />
+          <SectionTitle title="Expense overview" subtitle="Your expense workspace at a glance." />
           <Text variant="bodyMedium">Records, categories, vendors and recurring expenses</Text>
           <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
             Detailed period totals, trends and category analysis are available in Insights when authorized.
@@ -70,11 +70,10 @@ function RemindersCard({ reminders }: Reminders) {
   const router = useRouter();
   return (
     <SurfaceCard>
-      <AppSectionHeader
+      <SectionTitle
         title="Recurring Reminders"
         subtitle="Upcoming recurring expenses due soon."
-        actionLabel="View all"
-        onAction={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
+        onViewAll={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
       />
       <DueSoon reminders={reminders} />
     </SurfaceCard>

@@ -3,23 +3,19 @@ import { useTyped } from '@/core/use-typed';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
+import { TextField } from './text-field';
 import { NO_RING, useFocus } from './use-focus';
 
 interface SearchInputProps {
   searchQuery: string;
   setSearchQuery: (text: string) => void;
   placeholder?: string;
-  /** Somebody is about to search. */
-  onFocus?: () => void;
-  /** The Enter key, which a hand scanner sends after its code. */
-  onSubmit?: () => void;
 }
 
 const GREY = { fill: '#F3F4F6', border: '#E5E7EB', icon: '#6B7280', text: '#111827' };
 
-/** The rounded search box of lists and pickers. */
-export function SearchInput(props: SearchInputProps) {
-  const { searchQuery, setSearchQuery, placeholder = 'Search', onFocus, onSubmit } = props;
+/** The rounded search box of pickers and of the expenses, light also in the dark. */
+export function SearchInput({ searchQuery, setSearchQuery, placeholder = 'Search' }: SearchInputProps) {
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   return (
@@ -32,12 +28,7 @@ export function SearchInput(props: SearchInputProps) {
         placeholderTextColor={GREY.icon}
         accessibilityLabel={placeholder}
         returnKeyType="search"
-        onSubmitEditing={onSubmit}
-        onFocus={() => {
-          focus.onFocus();
-          onFocus?.();
-        }}
-        onBlur={focus.onBlur}
+        {...focus}
         style={styles.input}
       />
       {searchQuery ? (
@@ -54,12 +45,22 @@ export function SearchInput(props: SearchInputProps) {
   );
 }
 
-type SearchFieldProps = { placeholder: string; text: string; onChange: (text: string) => void };
+type SearchFieldProps = {
+  placeholder: string;
+  text: string;
+  onChange: (text: string) => void;
+  /** In the look of `SearchInput`. */
+  isRounded?: boolean;
+};
 
-/** The same above a long list: each key shows at once, and the rows follow when there is time. */
-export function SearchField({ placeholder, text, onChange }: SearchFieldProps) {
+/** Searches a long list: each key shows at once, and the rows follow when there is time. */
+export function SearchField({ placeholder, text, onChange, isRounded }: SearchFieldProps) {
   const [typed, type] = useTyped(text, onChange);
-  return <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />;
+  return isRounded ? (
+    <SearchInput searchQuery={typed} setSearchQuery={type} placeholder={placeholder} />
+  ) : (
+    <TextField isSearchField value={typed} onChangeText={type} placeholder={placeholder} />
+  );
 }
 
 const styles = StyleSheet.create({

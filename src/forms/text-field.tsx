@@ -59,6 +59,7 @@ export const TextField = memo(function TextField({
     >
       <KitInput
         accessibilityLabel={titleOf({ title, label }) ?? input.placeholder}
+        returnKeyType={isSearchField ? 'search' : undefined}
         {...described}
         {...input}
         mode="outlined"

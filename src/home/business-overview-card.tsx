@@ -41,6 +41,7 @@ export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
         actionLabel="Try again"
         onAction={onRetry}
         style={styles.heading}
+        titleStyle={styles.capitals}
       />
       <View style={styles.grid}>
         {items.map((item) => (
@@ -129,6 +130,7 @@ const styles = StyleSheet.create({
   card: { gap: 8 },
   // As high as its button, so that nothing moves when that comes.
   heading: { minHeight: 44 },
+  capitals: { textTransform: 'uppercase', letterSpacing: 0.6 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
   tile: { minHeight: 130, padding: 12, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -33,7 +33,7 @@ export function QuickActionsCard(props: QuickActionsCardProps) {
   const width = `${100 / Math.ceil(actions.length / rows)}%` as const;
   return (
     <View style={styles.card}>
-      <AppSectionHeader title={title} subtitle={subtitle} />
+      <AppSectionHeader title={title} subtitle={subtitle} titleStyle={styles.capitals} />
       <View style={styles.grid}>
         {actions.map(({ key, ...action }) => (
           <View key={key} style={{ width }}>
@@ -71,12 +71,13 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
 
 const styles = StyleSheet.create({
   card: { gap: 4 },
+  capitals: { textTransform: 'uppercase', letterSpacing: 0.6 },
   // Half of the space between two tiles lies on each side of one.
-  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8, marginHorizontal: -6 },
-  tile: { alignItems: 'center', gap: 4, marginHorizontal: 6, paddingVertical: 4, borderRadius: 16 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8, marginHorizontal: -3 },
+  tile: { alignItems: 'center', gap: 4, marginHorizontal: 3, paddingVertical: 4, borderRadius: 16 },
   disabled: { opacity: 0.45 },
   iconBox: { width: 52, height: 52, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   badge: { position: 'absolute', top: -5, right: -7, fontSize: 10, fontWeight: '800' },
-  // "Customers" stays whole in a quarter of a small phone.
+  // "Customers" stays whole in a quarter of a small phone, and in large letters.
   title: { textAlign: 'center', fontWeight: '600', letterSpacing: 0 },
 });

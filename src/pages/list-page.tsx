@@ -30,6 +30,8 @@ export type Search<Item> = {
   beside?: ReactNode;
   /** Below the intro, and scrolls with it, instead of staying above the rows. */
   inIntro?: boolean;
+  /** In the light and rounded look of the expenses. */
+  isRounded?: boolean;
 } & (
   | {
       /** Looks through the loaded rows, in these texts of theirs. */
@@ -58,7 +60,7 @@ type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   /** Says what could not be loaded, where the page has words of its own for it. */
   failed?: string;
   search?: Search<Item>;
-  /** Chips or tabs that narrow the list: they stand under the search. */
+  /** Chips or tabs that narrow the list: they stand under the search. What scrolls in them leaves the rows some room. */
   filters?: ReactNode;
   /** Scrolls with the rows, above the first. It may speak of those that a search leaves. */
   intro?: ReactNode | ((items: Item[]) => ReactNode);
@@ -141,7 +143,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
       style={styles.search}
     >
       <View style={styles.fill}>
-        <SearchField placeholder={search.placeholder} text={text} onChange={setText} />
+        <SearchField placeholder={search.placeholder} text={text} onChange={setText} isRounded={search.isRounded} />
       </View>
       {search.beside}
     </View>
@@ -164,7 +166,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
           {filters}
         </View>
       ) : null}
-      <View style={styles.fill}>
+      <View style={styles.list}>
         <FlashList
           ref={rowsRef}
           overrideProps={AT_ONCE}
@@ -230,9 +232,16 @@ export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; 
 }
 
 const styles = StyleSheet.create({
-  above: { paddingHorizontal: 16, paddingVertical: 12, gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
+  above: {
+    flexShrink: 1,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    gap: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   search: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   fill: { flex: 1 },
+  list: { flex: 1, minHeight: 80 },
   // Each cell brings half of the space between two of them.
   rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: KELVARO_TOKENS.size.floatingRoom },
   cell: { flexGrow: 1, paddingHorizontal: 6 },

@@ -168,8 +168,11 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', justifyContent: 'center' },
   tabs: { flex: 1, flexDirection: 'row' },
   compact: { maxWidth: 480 },
+  // "All Expenses" takes some of the room that "More" leaves.
   tab: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: 0,
     height: 72,
     paddingBottom: 4,
     gap: 4,
@@ -178,7 +181,6 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
-  // Or "All Expenses" would be cut off beside four others.
   label: { letterSpacing: 0 },
   // A longer one grows away from the icon.
   badge: { position: 'absolute', top: 2, left: 36 },

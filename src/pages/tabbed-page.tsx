@@ -101,7 +101,7 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
   const stuck = [styles.stuck, { borderBottomColor: colors.outlineVariant }];
   const entries: (Item | ReactElement)[] = [
     <View key="strip">{strip}</View>,
-    <View key="blocks" style={[styles.blocks, strip ? null : styles.withoutStrip]}>
+    <View key="blocks" style={[styles.blocks, strip && (top || rows.length) ? null : styles.apart]}>
       {children}
     </View>,
     ...rows,
@@ -148,6 +148,7 @@ const styles = StyleSheet.create({
   strip: { paddingHorizontal: 16, paddingVertical: 8 },
   stuck: { borderBottomWidth: StyleSheet.hairlineWidth },
   blocks: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12, gap: 12 },
-  withoutStrip: { paddingTop: 16 },
+  // At the top of the page, a line stands under the strip.
+  apart: { paddingTop: 16 },
   row: { paddingHorizontal: 16, paddingBottom: 12 },
 });

@@ -6,7 +6,7 @@ import { routeId } from '@/core/requests/path-segment';
 import { useGrowingList } from '@/core/use-growing-list';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
@@ -120,7 +120,7 @@ type CardProps = { icon: GlyphName; title: string; children: ReactNode };
 
 const Card = ({ icon, title, children }: CardProps) => (
   <AppSurface gap={12}>
-    <AppSectionHeader icon={icon} title={title} />
+    <SectionTitle icon={icon} title={title} />
     {children}
   </AppSurface>
 );

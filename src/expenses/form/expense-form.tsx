@@ -4,7 +4,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSectionHeader } from '@/design/section-header';
+import { SectionTitle } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { DateField } from '@/forms/date-field';
 import { Uploader } from '@/forms/image-upload';
@@ -131,7 +131,7 @@ const withNone = (label: string, choices: Choice[] = [], stored?: number | null)
 
 const Section = ({ title, subtitle, children }: { title: string; subtitle: string; children: ReactNode }) => (
   <AppSurface gap={16}>
-    <AppSectionHeader title={title} subtitle={subtitle} />
+    <SectionTitle isPlain title={title} subtitle={subtitle} />
     {children}
   </AppSurface>
 );

@@ -43,6 +43,7 @@ export function ExpenseListPage() {
     mayView,
   );
   const count = itemsOf(expenses.data).length;
+  const narrowedBy = describeFilter(filter, categories.data, vendors.data).filter(Boolean);
 
   return (
     <>
@@ -58,16 +59,16 @@ export function ExpenseListPage() {
           placeholder: 'Search title, vendor, category',
           text: search,
           onChange: setSearch,
+          isRounded: true,
           beside: <IconButton icon="filter-variant" accessibilityLabel="Filter" onPress={filterSheet.onTrue} />,
         }}
         intro={
-          <View style={styles.intro}>
-            <AppliedFilter
-              parts={describeFilter(filter, categories.data, vendors.data)}
-              onClear={() => setFilter(NO_FILTER)}
-            />
-            {count ? <Text variant="bodySmall">{`${counted(count, 'record')} loaded`}</Text> : null}
-          </View>
+          count || narrowedBy.length ? (
+            <View style={styles.intro}>
+              <AppliedFilter parts={narrowedBy} onClear={() => setFilter(NO_FILTER)} />
+              {count ? <Text variant="bodySmall">{`${counted(count, 'record')} loaded`}</Text> : null}
+            </View>
+          ) : null
         }
         empty={{
           title: 'No expenses found for the selected filters.',

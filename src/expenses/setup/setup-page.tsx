@@ -59,7 +59,7 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
             {cards}
           </>
         }
-        search={{ ...search, inIntro: true }}
+        search={{ ...search, inIntro: true, isRounded: true }}
         row={(one) => <SetupCard {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => removeAsSeen(one)} />}
         empty={{ title: empty }}
         footer={

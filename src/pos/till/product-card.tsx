@@ -46,11 +46,11 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
           variant="bodyMedium"
           style={[styles.stock, { color: colors.onSurfaceVariant }, isGrid ? styles.centredText : styles.inSight]}
         >
-          {size ? <Text style={[styles.size, { color: colors.onSurface }]}>{`${size} • `}</Text> : null}
+          {size ? <Text style={[styles.bold, { color: colors.onSurface }]}>{`${size} • `}</Text> : null}
           {`Available: ${product.inventory_stock.available_qty}`}
           {isGrid ? marked : null}
         </Text>
-        <Amount style={!isGrid && styles.inSight}>
+        <Amount style={[styles.bold, !isGrid && styles.inSight]}>
           {price}
           {isGrid ? null : marked}
         </Amount>
@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
   tile: { gap: 12, marginHorizontal: -8 },
   texts: { flex: 1, minWidth: 0 },
   stock: { letterSpacing: 0 },
-  size: { fontWeight: '700' },
+  bold: { fontWeight: '700' },
   // Beside the round buttons that lie over the list, never beneath them.
   inSight: { marginRight: 56 },
   centred: { alignItems: 'center' },

@@ -91,14 +91,14 @@ export function Store() {
           />
         )}
         footer={<OpenCarts onPress={openCarts} />}
-        filters={<VariantSearchField />}
-        intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
-        over={
+        filters={
           <>
-            <Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
+            <VariantSearchField />
             <VariantHits storeId={storeId} onChoose={open} />
           </>
         }
+        intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
+        over={<Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />}
         empty={
           filter === 'all'
             ? {

@@ -17,9 +17,8 @@ import { useAppSettings } from '@/core/display-settings';
 import { useDebounce } from '@/core/use-debounce';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { ListRow } from '@/design/list-row';
-import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
-import { SearchInput } from '@/forms/search-input';
+import { TextField } from '@/forms/text-field';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import type { ListedVariant } from '@/records/variant';
@@ -46,12 +45,14 @@ export function VariantSearch({ children }: { children: ReactNode }) {
 export function VariantSearchField() {
   const [{ text }, setTyped] = use(TypedText);
   return (
-    <SearchInput
-      searchQuery={text}
-      setSearchQuery={(next) => setTyped({ text: next, isTouched: true })}
+    <TextField
+      isSearchField
+      value={text}
+      onChangeText={(next) => setTyped({ text: next, isTouched: true })}
       placeholder="Search products"
       onFocus={() => setTyped({ text, isTouched: true })}
-      onSubmit={() => setTyped({ text, isTouched: true, isEntered: true })}
+      // The Enter key, which a hand scanner sends after its code.
+      onSubmitEditing={() => setTyped({ text, isTouched: true, isEntered: true })}
     />
   );
 }
@@ -61,9 +62,8 @@ interface VariantHitsProps {
   onChoose: (variant: ListedVariant, listedAt: number) => void;
 }
 
-/** Lies over the list while something is typed. */
+/** Pushes the list down while something is typed. */
 export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
-  const { colors } = useTheme();
   const [typed, setTyped] = use(TypedText);
   // The field answers each key at once; the hits follow when there is time.
   const { text, isEntered = false } = useDeferredValue(typed);
@@ -82,11 +82,7 @@ export function VariantHits({ storeId, onChoose }: VariantHitsProps) {
     onChoose(variant, known.includes(variant) ? names.dataUpdatedAt : answeredAt);
   };
   return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      style={[styles.panel, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
-      contentContainerStyle={styles.hits}
-    >
+    <ScrollView keyboardShouldPersistTaps="handled" style={styles.panel}>
       <Hits {...{ storeId, known, texts, wanted, settled, isEntered, choose }} />
     </ScrollView>
   );
@@ -213,15 +209,6 @@ const Hit = memo(function Hit({ variant, name, figures, isLast, answeredAt, choo
 });
 
 const styles = StyleSheet.create({
-  panel: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
-    right: 0,
-    maxHeight: '100%',
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    boxShadow: '0px 8px 16px rgba(0,0,0,0.16)',
-  },
-  hits: { paddingHorizontal: 16 },
+  panel: { flexGrow: 0 },
   none: { paddingVertical: 16 },
 });

@@ -63,7 +63,12 @@ function Tile({ label, units, color }: TileProps) {
   const figure = `${units} pcs`;
   return (
     <View style={[styles.tile, { backgroundColor: `${colors[color]}20`, borderRadius: kelvaro.radius.card }]}>
-      <Text variant="labelMedium" numberOfLines={1} adjustsFontSizeToFit style={{ color: colors[color] }}>
+      <Text
+        variant="labelMedium"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.name, { color: colors[color] }]}
+      >
         {label}
       </Text>
       <Amount variant="titleMedium">{figure}</Amount>
@@ -72,7 +77,9 @@ function Tile({ label, units, color }: TileProps) {
 }
 
 const styles = StyleSheet.create({
-  rows: { gap: 8 },
-  row: { flexDirection: 'row', gap: 8 },
+  rows: { gap: 6 },
+  row: { flexDirection: 'row', gap: 6 },
   tile: { flex: 1, minWidth: 0, paddingVertical: 12, paddingHorizontal: 8, gap: 4 },
+  // "Backordered" stays whole in large letters.
+  name: { letterSpacing: 0 },
 });

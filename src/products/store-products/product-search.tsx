@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
-import { SearchInput } from '@/forms/search-input';
+import { TextField } from '@/forms/text-field';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { storeVariantDetails } from '../queries';
 import { ScannerDialog } from '../scanner/scanner-dialog';
@@ -41,7 +41,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
   return (
     <View style={styles.line}>
       <View style={styles.fill}>
-        <SearchInput searchQuery={typed} setSearchQuery={type} placeholder="Search product" />
+        <TextField isSearchField value={typed} onChangeText={type} placeholder="Search product" />
       </View>
       <IconButton icon="barcode-scan" size={24} accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
       <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />

@@ -81,14 +81,14 @@ function AboutStore({ store: { about, type, address, phone1, phone2, categories 
   return (
     <>
       <AppSurface gap={12}>
-        <SectionTitle title="About Store" icon="storefront" />
+        <SectionTitle isPlain title="About Store" icon="storefront" />
         {about ? <Text variant="bodyMedium">{about}</Text> : null}
         <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? '–'} />
         <ValueRow label="Store location" value={formatAddress(address)} />
         <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ') || '–'} />
       </AppSurface>
       <AppSurface gap={12}>
-        <SectionTitle title="Store Offers" icon="offer" />
+        <SectionTitle isPlain title="Store Offers" icon="offer" />
         <View style={styles.chips}>
           {categories.map((category) => (
             <Chip key={category}>{getCategoryLabel(category)}</Chip>
