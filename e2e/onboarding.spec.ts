@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { button, choose, expect, openProfile, signIn, test } from './journey';
+import { button, choose, expect, field, openProfile, signIn, test } from './journey';
 
 /** A double tap whose second half meets the page that the first has opened, however slow this machine is. */
 async function doubleTap(page: Page, name: string, next: string) {
@@ -135,6 +135,13 @@ test('an invited employee joins and goes to work, through a lost reply and a rel
   await button(page, 'Complete profile').click();
   await expect(page).toHaveURL(/invitations\/profile$/);
   await page.reload();
+  const name = field(page, 'First name');
+  await name.fill('');
+  await field(page, 'Street address').fill('5 Awolowo Road');
+  await expect(name).not.toBeInViewport();
+  await button(page, 'Save and finish').click();
+  await expect(name).toBeInViewport();
+  await name.fill('Chidi');
   await button(page, 'Save and finish').click();
   await expect(page).toHaveURL(/\/org$/);
   await openProfile(page);

@@ -118,6 +118,8 @@ test('a new product with its first stock is there once though two answers got lo
   await field('Variant quantity').fill('12');
   await button(page, 'Continue').click();
   await field('Cost price').fill('2000');
+  await field('Cost price').press('Enter');
+  await expect(field('Final price')).toBeFocused();
   await field('Final price').fill('3000');
   await field('Initial price').fill('3500');
   setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);

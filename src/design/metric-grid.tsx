@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { figureVariant, MetricTile } from './metric-tile';
 import { formatNumber } from './value-formats';
 
@@ -25,10 +25,13 @@ export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
       value: typeof value === 'number' ? formatNumber(value) : (value ?? '–'),
     }));
   const figure = figureVariant(...tiles.map(({ value }) => value));
+  // In large letters, a long name needs the whole row.
+  const { width, fontScale } = useWindowDimensions();
+  const half = width < 300 * fontScale ? styles.asItFits : styles.half;
   return (
     <View style={styles.grid}>
       {tiles.map((tile) => (
-        <MetricTile key={tile.label} {...tile} figure={figure} style={[styles.tile, inPairs && styles.half]} />
+        <MetricTile key={tile.label} {...tile} figure={figure} style={[styles.tile, inPairs && half]} />
       ))}
     </View>
   );
@@ -37,6 +40,6 @@ export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   tile: { flexGrow: 1, minWidth: '30%' },
-  // A long name in large letters has a row of its own.
-  half: { minWidth: '48%' },
+  half: { flexBasis: '45%' },
+  asItFits: { minWidth: '48%' },
 });

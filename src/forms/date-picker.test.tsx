@@ -31,6 +31,7 @@ const draw = (content: React.ReactNode) =>
 test('a day is typed with digits only, and one that no calendar has is none', () => {
   const shown = [...'20260509'].reduce((text, key) => typedDay(text + key), '');
   expect([shown, typedDay('2026-'), typedDay('2026-5-9')]).toEqual(['2026-05-09', '2026-', '2026-5-9']);
+  expect(['31/03/2027', '31.03.2027', '31/03/20'].map(typedDay)).toEqual(['2027-03-31', '2027-03-31', '31/03/20']);
   expect(startOfDay('2026-05-09')).toEqual(new Date(2026, 4, 9));
   expect(['2026-02-30', '2026-5-9', '', null].map(startOfDay)).toEqual([undefined, undefined, undefined, undefined]);
 });

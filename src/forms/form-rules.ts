@@ -51,13 +51,13 @@ export function findProblem<Value, Values extends object>(
   if (empty && required) return messages.required(label);
   if (!empty && typeof value === 'string') {
     if (kind === 'number' && !Number.isFinite(Number(value))) return messages.notANumber(label);
+    if (kind === 'day' && !startOfDay(value)) return messages.notADay(label);
     if (value.length < minLength) return messages.tooShort(label, minLength);
     if (value.length > maxLength) return messages.tooLong(label, maxLength);
   }
   const answer = validate?.(value, values);
   if (answer === false) return messages.invalid(label);
-  if (typeof answer === 'string' && answer) return answer;
-  return !empty && kind === 'day' && !startOfDay(String(value)) ? messages.notADay(label) : undefined;
+  return typeof answer === 'string' && answer ? answer : undefined;
 }
 
 /** What somebody else has put where this user has changed something too. */

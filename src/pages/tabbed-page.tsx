@@ -23,6 +23,8 @@ type TabbedPageProps = Omit<PageProps, 'children' | 'footer'> & {
   top?: ReactElement;
   /** In their order; false stands for one that is not for this user. */
   tabs: (PageTab | false)[];
+  /** The tab that is open at first, if not the first. */
+  firstTab?: string;
 };
 
 type Frame = {
@@ -38,8 +40,8 @@ type Frame = {
 const FrameContext = createContext<Frame>({});
 
 /** A page about one thing with several sides. The tabs stay in reach while their content scrolls beneath them. */
-export function TabbedPage({ top, tabs: all, refresh, ...frame }: TabbedPageProps) {
-  const [chosen, setChosen] = useState('');
+export function TabbedPage({ top, tabs: all, firstTab, refresh, ...frame }: TabbedPageProps) {
+  const [chosen, setChosen] = useState(firstTab);
   const places = useRef<{ now: number; ofTabs: Record<string, number> }>({ now: 0, ofTabs: {} });
   const question = useRef<(() => Promise<boolean>) | null>(null);
   const tabs = all.filter((tab) => tab !== false);

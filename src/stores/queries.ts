@@ -71,10 +71,12 @@ export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE,
     enabled: storeId,
   });
 
+/** Who has just accepted an invitation is there at the next look. */
 export const useStoreMembers = (storeId: number, enabled = true) =>
   useGatedQuery({
     queryKey: keys.members(storeId),
     queryFn: () => storeApi.members(storeId),
+    staleTime: 0,
     enabled: storeId && enabled,
   });
 

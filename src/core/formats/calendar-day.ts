@@ -21,5 +21,12 @@ export function readTime(time?: string | number | null): Date | undefined {
   return Number.isNaN(date.getTime()) ? undefined : date;
 }
 
-/** What stands in a date field after a key: whoever types digits only gets the hyphens for free. */
-export const typedDay = (text: string) => text.replace(/^(\d{4})(\d)/, '$1-$2').replace(/^(\d{4}-\d{2})(\d)/, '$1-$2');
+/**
+ * What stands in a date field after a key: whoever types digits only gets the hyphens for free, and 31/03/2027 is turned
+ * round.
+ */
+export const typedDay = (text: string) =>
+  text
+    .replace(/^(\d{2})[/.-](\d{2})[/.-](\d{4})$/, '$3-$2-$1')
+    .replace(/^(\d{4})(\d)/, '$1-$2')
+    .replace(/^(\d{4}-\d{2})(\d)/, '$1-$2');

@@ -68,37 +68,35 @@ export function MembershipCompleteProfilePage() {
   const stateField = f.name('state', { label: 'State' });
   const cityField = f.name('city', { label: 'City' });
 
-  if (isLoading) {
-    return (
-      <SetupPage title="Complete profile" variant="membership">
-        <Loading />
-      </SetupPage>
-    );
-  }
-
   return (
     <SetupPage
       title="Complete profile"
       variant="membership"
       form={form}
-      footer={<MainButton label="Save and finish" loading={form.isSaving} onPress={form.submit} />}
+      footer={<MainButton label="Save and finish" loading={isLoading || form.isSaving} onPress={form.submit} />}
     >
-      <Membership status={status} />
-      <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-        Review your personal details. Existing information is already filled in.
-      </Text>
-      <PhotoField raw={f.raw} />
-      <NameFields name={f.name} />
-      <FormTextInput {...f.telephone('phone', { label: 'Phone number' })} placeholder="Phone number" />
-      <RegionSelects
-        state={stateField.value}
-        city={cityField.value}
-        onChange={(region) => {
-          stateField.onChangeText(region.state);
-          cityField.onChangeText(region.city);
-        }}
-      />
-      <FormTextInput {...f.name('street', { label: 'Street address' })} placeholder="Street address" />
+      {isLoading ? (
+        <Loading />
+      ) : (
+        <>
+          <Membership status={status} />
+          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+            Review your personal details. Existing information is already filled in.
+          </Text>
+          <PhotoField raw={f.raw} />
+          <NameFields name={f.name} />
+          <FormTextInput {...f.telephone('phone', { label: 'Phone number' })} placeholder="Phone number" />
+          <RegionSelects
+            state={stateField.value}
+            city={cityField.value}
+            onChange={(region) => {
+              stateField.onChangeText(region.state);
+              cityField.onChangeText(region.city);
+            }}
+          />
+          <FormTextInput {...f.name('street', { label: 'Street address' })} placeholder="Street address" />
+        </>
+      )}
     </SetupPage>
   );
 }

@@ -4,6 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { NumberInput } from '@/forms/number-input';
+import { useNextField } from '@/forms/use-next-field';
 import { StepIntro, type StepProps } from './step';
 import { pricesFromCost } from './variant-draft';
 
@@ -12,6 +13,7 @@ export function PricesStep({ f, form, product }: StepProps) {
   const { price_type, use_price_calculator } = product;
   const { price } = form.values;
   const isVariable = price_type === 'variable';
+  const [first, second, third] = useNextField(isVariable ? 3 : 2);
   return (
     <>
       <StepIntro
@@ -20,6 +22,7 @@ export function PricesStep({ f, form, product }: StepProps) {
       />
       <Text variant="bodyMedium">{`Prices are ${price_type}.`}</Text>
       <NumberInput
+        {...first}
         placeholder="0.00"
         autoFocus={price.cost === ''}
         helperText="Current purchase price of this variant"
@@ -31,6 +34,7 @@ export function PricesStep({ f, form, product }: StepProps) {
       />
       {use_price_calculator ? <Calculator form={form} product={product} /> : null}
       <NumberInput
+        {...second}
         placeholder="0.00"
         helperText="How much are you selling last?"
         {...f.decimal('price.final', {
@@ -42,6 +46,7 @@ export function PricesStep({ f, form, product }: StepProps) {
       />
       {isVariable ? (
         <NumberInput
+          {...third}
           placeholder="0.00"
           helperText="The initial price you will naturally call to customers"
           {...f.decimal('price.initial', {

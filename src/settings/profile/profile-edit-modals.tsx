@@ -126,7 +126,7 @@ function Phone({ user }: PartProps) {
       row={({ phone }) => ({ icon: 'call-outline', title: 'Phone number', value: phone || 'N/A', last: true })}
       title="Edit Phone Number"
       saved="Phone number updated"
-      lacks={({ phone }) => (!phone || isWrong) && 'Enter your phone number.'}
+      lacks={({ phone }) => (phone ? isWrong && 'A phone number has digits only.' : 'Enter your phone number.')}
     >
       {({ telephone }) => <PhoneField {...telephone('phone')} isWrong={isWrong} setIsWrong={setIsWrong} />}
     </ProfilePart>

@@ -189,6 +189,19 @@ test('a sale is no reason to count a big store anew, as a delivery and a look at
   await waitFor(() => expect(asked()).toBe(8));
 });
 
+test('who has just joined is among the employees at the next look', async () => {
+  const page = await openPage(StoreIndexScreen, { as: 'owner' });
+  const { members, storeMembers } = page.backend.data;
+  const employees = () => storeMembers.where('store', 101);
+  await page.openTab('employees');
+  await page.see(`(${employees().length})`);
+  const newcomer = members.find(({ id }) => !employees().some(({ membership }) => membership === id));
+  storeMembers.insert({ store: 101, membership: newcomer?.id ?? 0 });
+  await page.openTab('overview');
+  await page.openTab('employees');
+  await page.see(`(${employees().length})`);
+});
+
 test('the sales of today are those of now, whenever the store is looked at', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const listen = jest.spyOn(AppState, 'addEventListener');

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { routeId } from '@/core/requests/path-segment';
+import { firstParam, routeId } from '@/core/requests/path-segment';
 import { routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -30,10 +30,13 @@ export const StoreIndexScreen = () => <StoreProfile />;
 /** The same as a tab of the workspace, which has nothing to go back to. */
 export const StoreTabScreen = () => <StoreProfile isTab />;
 
-export const StoreDetailsScreen = () => <StoreProfile id={routeId(useLocalSearchParams().id)} />;
+export function StoreDetailsScreen() {
+  const { id, tab } = useLocalSearchParams();
+  return <StoreProfile id={routeId(id)} firstTab={firstParam(tab)} />;
+}
 
 /** One store, whole: without an id the one in which the user works. */
-export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boolean }) {
+export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isTab?: boolean; firstTab?: string }) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const currentId = useSiteContext().storeId ?? 0;
@@ -104,6 +107,7 @@ export function StoreProfile({ id, isTab = false }: { id?: number; isTab?: boole
       title={known.name}
       top={<StoreBanner storeId={storeId} banner={known.banner ?? null} />}
       tabs={tabs}
+      firstTab={firstTab}
     />
   );
 }
