@@ -1,16 +1,15 @@
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
-import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { LoadingIndicator } from '@/design/loading-indicator';
 import { captureFirstReferralCode } from './pending-referral';
 import { normalizeReferralCode } from './referral-codes';
 
-/** Takes the code of a referral link and sends its reader on to where the app begins for them. */
+/** Takes the code of a referral link and sends its reader on to where the app begins for them, or back into it. */
 export function ReferralDeepLinkPage() {
   const { code } = useLocalSearchParams<{ code: string }>();
-  const session = useLocalAuth();
-  const { user, hasOrganization, joinerOnboardingRequired: isJoiner } = session;
+  const { isLoading, user, hasOrganization, joinerOnboardingRequired: isJoiner } = useLocalAuth();
   const userId = user?.id;
   const incoming = normalizeReferralCode(code);
 
@@ -21,6 +20,5 @@ export function ReferralDeepLinkPage() {
     );
   }, [incoming, userId, hasOrganization, isJoiner]);
 
-  if (session.isLoading) return <LoadingIndicator loading />;
-  return <Redirect href={resolvePostAuthHref(session)} />;
+  return isLoading ? <LoadingIndicator loading /> : <Redirect href={APP_ROUTES.appIndex} />;
 }

@@ -1,4 +1,6 @@
-import type { ReactNode } from 'react';
+import { useNavigation } from 'expo-router';
+import { useRoute } from 'expo-router/react-navigation';
+import { type ReactNode, useState } from 'react';
 import type { ColorValue } from 'react-native';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
@@ -15,9 +17,13 @@ type AreaTab = {
   right?: PermissionKey;
 };
 
-type AreaTabsProps = { tabs: AreaTab[]; backBehavior: 'firstRoute' | 'history' };
+type AreaTabsProps = { tabs: AreaTab[]; isHome?: boolean };
 
-function AreaTabs({ tabs, backBehavior }: AreaTabsProps) {
+function AreaTabs({ tabs, isHome = false }: AreaTabsProps) {
+  const navigation = useNavigation();
+  const { key } = useRoute();
+  // Opened once more, by a link over other pages, the first tabs lead back to those too.
+  const [beginsHere] = useState(() => isHome && navigation.getState()?.routes[0]?.key === key);
   const { colors } = useTheme();
   const { can } = usePermissions();
   const open = tabs.filter(({ right }) => !right || can(right)).map(({ name }) => name);
@@ -25,7 +31,7 @@ function AreaTabs({ tabs, backBehavior }: AreaTabsProps) {
 
   return (
     <PaperBottomTabs
-      backBehavior={backBehavior}
+      backBehavior={beginsHere ? 'firstRoute' : 'history'}
       screenLayout={({ children }) => <Tab>{children}</Tab>}
       screenOptions={{
         headerShown: false,
@@ -54,9 +60,9 @@ function AreaTabs({ tabs, backBehavior }: AreaTabsProps) {
 /** The layout of an area with tabs of its own. Each page in them draws its own header, and back leads where one was. */
 export const areaTabs =
   (...tabs: AreaTab[]) =>
-  () => <AreaTabs tabs={tabs} backBehavior="history" />;
+  () => <AreaTabs tabs={tabs} />;
 
 /** The same where the app begins: back leads to the first tab, and from there out. */
 export const homeTabs =
   (...tabs: AreaTab[]) =>
-  () => <AreaTabs tabs={tabs} backBehavior="firstRoute" />;
+  () => <AreaTabs tabs={tabs} isHome />;

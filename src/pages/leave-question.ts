@@ -15,6 +15,14 @@ export const LostAccessContext = createContext(false);
 export const askToDiscard = (message = 'What you entered is not saved yet.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 
+const openQuestions = new Set<Question>();
+
+/** Asks for every open page what it asks before it is left, the latest first. A no is one for all. */
+export async function askToLeaveAll(): Promise<boolean> {
+  for (const ask of [...openQuestions].reverse()) if (!(await ask())) return false;
+  return true;
+}
+
 /** Asks before something unsaved is left, be it for another page or for another tab of this one. */
 export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscard): void {
   const isNeeded = !use(LostAccessContext) && isUnsaved;
@@ -25,8 +33,17 @@ export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscar
     // As it was: named as its source, this page would be looked for among the pages that a way to a tab closes.
     if (await ask()) navigation.dispatch({ source: undefined, ...data.action });
   });
-  const askBrowser = useEffectEvent(() => ask());
-  useEffect(() => (isNeeded ? holdPage(() => askBrowser(), navigation.isFocused) : undefined), [isNeeded, navigation]);
+  const askNow = useEffectEvent(() => ask());
+  useEffect(() => {
+    if (!isNeeded) return;
+    const question = () => askNow();
+    const letGo = holdPage(question, navigation.isFocused);
+    openQuestions.add(question);
+    return () => {
+      openQuestions.delete(question);
+      letGo();
+    };
+  }, [isNeeded, navigation]);
   useEffect(() => {
     if (!questionRef || !isNeeded) return;
     questionRef.current = ask;

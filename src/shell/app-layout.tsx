@@ -11,6 +11,7 @@ function AppStack() {
       <Stack.Screen name="index" />
       <Stack.Screen name="welcome" />
       <Stack.Screen name="refer/[code]" />
+      <Stack.Screen name="r/[token]" />
       <Stack.Screen name="(auth)" />
       <Stack.Screen name="(root)" />
     </Stack>

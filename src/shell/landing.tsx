@@ -1,4 +1,7 @@
 import { Redirect } from 'expo-router';
+import { useEffect } from 'react';
+import { isOverSignedInArea } from '@/core/routes/go-to';
+import { leavePage } from '@/core/routes/leave-page';
 import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Starting } from './starting';
@@ -7,5 +10,11 @@ import { Starting } from './starting';
 export function Landing() {
   const session = useLocalAuth();
   if (session.isLoading) return <Starting />;
-  return <Redirect href={resolvePostAuthHref(session)} />;
+  return isOverSignedInArea() ? <BackToArea /> : <Redirect href={resolvePostAuthHref(session)} />;
+}
+
+/** The page that led here lay over the signed-in area, which is as the user left it. */
+function BackToArea() {
+  useEffect(() => leavePage(), []);
+  return null;
 }

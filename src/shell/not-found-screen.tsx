@@ -10,7 +10,7 @@ export function NotFoundScreen() {
         <Text accessibilityRole="header" style={styles.title}>
           Page Not Found!
         </Text>
-        <Link href={APP_ROUTES.appIndex} style={styles.link}>
+        <Link replace href={APP_ROUTES.appIndex} style={styles.link}>
           Go back to Home screen!
         </Link>
       </View>

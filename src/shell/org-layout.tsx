@@ -1,5 +1,6 @@
 import { Stack, usePathname, useRouter } from 'expo-router';
-import { useEffect } from 'react';
+import { useIsFocused } from 'expo-router/react-navigation';
+import { use, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { shouldRedirectAffiliateOnly } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -14,7 +15,8 @@ export function OrgLayout() {
   const { colors } = useTheme();
 
   // The stack stays: in place of a page that shows already, a redirect would be drawn again and again.
-  const isAstray = !isAppLocked && shouldRedirectAffiliateOnly({ pathname, hasOrganization, signupIntent, user });
+  const isAstray =
+    useIsFocused() && !isAppLocked && shouldRedirectAffiliateOnly({ pathname, hasOrganization, signupIntent, user });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next page may be as wrong as this one
   useEffect(() => {
     if (isAstray) router.replace(APP_ROUTES.orgAffiliate);
@@ -23,7 +25,7 @@ export function OrgLayout() {
   // On a phone the unlock page takes a moment to open over the others.
   const contentStyle = { backgroundColor: colors.background };
   return (
-    <LostAccessContext value={isAstray}>
+    <LostAccessContext value={use(LostAccessContext) || isAstray}>
       <Stack screenOptions={{ headerShown: false, contentStyle: isAppLocked ? styles.hidden : contentStyle }}>
         <Stack.Screen name="(tabs)" />
         <Stack.Screen name="affiliate" />

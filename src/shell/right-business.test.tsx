@@ -1,7 +1,10 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { goTo } from '@/core/routes/go-to';
 import { createBackend, openApp } from '@/testing/open-page';
 import { join } from '../../dev-backend/organizations/create';
-import { signedIn } from '../../dev-backend/testing';
+import { multipart, signedIn } from '../../dev-backend/testing';
+import { queryClient } from './root-layout';
 
 const MAIN = 101;
 const ANNEX = 102;
@@ -78,4 +81,133 @@ test('a tab asks about the link that has opened it, and not again later', async 
   expect(screen.queryByText(/switch to this store/)).toBeNull();
   openLink();
   await app.see(/switch to this store Annex/);
+});
+
+type Thin = { user?: Thin; current_org?: object; assigned_stores?: object[] };
+const namingNoStores = ({ user, current_org, ...record }: Thin): Thin => ({
+  ...record,
+  assigned_stores: [],
+  user: user && namingNoStores(user),
+  current_org: current_org && { ...current_org, stores: [], assigned_stores: [] },
+});
+
+/** A backend that leaves the stores out of the user's record, as it may for staff. */
+function withoutStores() {
+  const backend = createBackend();
+  return {
+    ...backend,
+    async fetch(...call: Parameters<typeof backend.fetch>) {
+      const reply = await backend.fetch(...call);
+      if (!/\/(auth\/login|users\/\w+\/)$/.test(String(call[0])) || !reply.ok) return reply;
+      return Response.json(namingNoStores((await reply.json()) as Thin), { headers: reply.headers });
+    },
+  };
+}
+
+test('a page of a store opens for staff whose record names no stores', async () => {
+  const backend = withoutStores();
+  const { sales, users } = backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example');
+  for (const store of [MAIN, ANNEX]) {
+    const saleId = sales.where('store', store)[0]?.id;
+    if (cashier) users.update(cashier.id, { store: MAIN });
+    const app = await openApp(`/org/history/sales/${saleId}?storeId=${store}`, { as: 'cashier', backend });
+    await waitFor(() => expect(screen.queryByTestId('way-there')).toBeNull());
+    await app.see(store === MAIN ? 'Sale Record Timeline' : "You don't have access");
+  }
+});
+
+test('a store that a colleague has just opened is offered by its name', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const { stores, users } = app.backend.data;
+  const { id: _, ...annex } = stores.get(ANNEX) ?? {};
+  const lekki = stores.insert({ ...annex, name: 'Lekki' } as Parameters<typeof stores.insert>[0]).id;
+  app.device.tapNotification({ route: '/org/store', params: { storeId: String(lekki) } });
+  await app.see(/switch to this store Lekki/);
+  await app.press('Switch');
+  await waitFor(() => expect(users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(lekki));
+});
+
+test('a page that was opened by its address says nothing of the pages after it', async () => {
+  const { customers } = createBackend().data;
+  const app = await openApp(`/org/customers/${customers.where('store', ANNEX)[0]?.id}`, { as: 'owner' });
+  await app.see('Delete customer');
+  for (const page of ['/org', '/org/store'] as const) {
+    await act(async () => goTo(page));
+    await waitFor(() => expect(app.path()).toBe(page));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(screen.queryByText(/switch to this store/)).toBeNull();
+  }
+});
+
+const formText = () => screen.queryAllByDisplayValue('Lekki', { includeHiddenElements: true }).length;
+
+/** The owner in Marina Imports, with a form that isn't saved yet. */
+async function inForm() {
+  const app = await elsewhere('owner');
+  await act(async () => goTo('/org/manager/store/form'));
+  await app.type('Store name', 'Lekki');
+  return app;
+}
+
+test('what is open belongs to the business: a link into another one asks for it, and then closes it', async () => {
+  const app = await inForm();
+  const openSale = () => app.device.tapNotification({ route: '/org/customers', params: { storeId: String(MAIN) } });
+  openSale();
+  await app.press('Switch');
+  await app.see('Discard changes?');
+  await app.press('Cancel');
+  await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
+  expect(formText()).toBe(1);
+  expect(app.asked()).not.toContain('POST /users/set_current_org/');
+
+  openSale();
+  await app.press('Switch');
+  await app.press('Discard');
+  await app.see('Ngozi');
+  await waitFor(() => expect(formText()).toBe(0));
+  expect(app.path()).toBe('/org/customers');
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org'));
+  expect(router.canGoBack()).toBe(false);
+});
+
+test('the same from the profile, and when another phone has moved the user', async () => {
+  const app = await inForm();
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press(/^Switch organization/);
+  await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));
+  // Over once the question is answered.
+  const press = app.press('Switch');
+  await app.press('Cancel');
+  await press;
+  expect(formText()).toBe(1);
+  void app.press('Switch');
+  await app.press('Discard');
+  await app.see('You have switched to Acme Stores.');
+  await waitFor(() => expect(formText()).toBe(0));
+  expect(app.path()).toBe('/org/profile');
+
+  await act(async () => goTo('/org/manager/store/form'));
+  await app.type('Store name', 'Lekki');
+  const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
+  await signedIn(app.backend, 'owner', 11).call('POST', '/users/set_current_org/', multipart({ org_id: `${marina}` }));
+  await act(async () => void queryClient.invalidateQueries({ queryKey: ['auth'] }));
+  await app.see(MARINA_HOME);
+  expect(formText()).toBe(0);
+  expect(screen.queryByText('Discard changes?')).toBeNull();
+});
+
+test('a change of store closes nothing', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  await act(async () => goTo('/org/manager/store/form'));
+  await app.type('Store name', 'Lekki');
+  app.device.tapNotification({ route: '/org/store', params: { storeId: String(ANNEX) } });
+  await app.press('Switch');
+  await waitFor(() => expect(app.asked()).toContain('POST /users/set_current_store/'));
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
+  expect(formText()).toBe(1);
 });

@@ -1,7 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router, useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { router, usePathname, useSegments } from 'expo-router';
+import { routeInfoSubscribe } from 'expo-router/build/global-state/routeInfoCache';
+import { store } from 'expo-router/build/global-state/store';
+import { findFocusedRoute } from 'expo-router/react-navigation';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { confirm } from '@/core/alerts/confirm';
 import { queryKeys } from '@/core/cache/query-keys';
 import { canAccessStore } from '@/core/permissions/roles';
 import { routeId } from '@/core/requests/path-segment';
@@ -11,37 +15,39 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { useTheme } from '@/design/theme/use-theme';
-import { useOrganizations } from '@/organizations/queries';
+import { orgApi } from '@/organizations/api';
 import { useOrg } from '@/organizations/use-org';
+import { askToLeaveAll, LostAccessContext } from '@/pages/leave-question';
 import type { Organization } from '@/records/organization';
 import type { AuthUser } from '@/records/user';
 import { useCustomerDetail } from '@/sales/customers/queries';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from '@/stores/use-store';
 import { useWorkInStore } from '@/stores/use-work-in-store';
+import { closeOldPages } from './close-old-pages';
+import { Starting } from './starting';
 
 type Business = Pick<Organization, 'id' | 'name' | 'stores'>;
 
 const hasStore = (business: Business | null | undefined, storeId: number) =>
   Boolean(business?.stores?.some(({ id }) => id === storeId));
 
-/** Where the user has to go for a store; nowhere if it is one of their own business in which they don't work. */
-function businessToOpen(storeId: number, user: AuthUser | null, all: Organization[] = []): Business | undefined {
-  const here = user?.current_org;
-  // Their own record is there at once after a switch, the list is not.
-  if (hasStore(here, storeId)) return canAccessStore(user, storeId) && here ? here : undefined;
-  return all.find((business) => hasStore(business, storeId));
-}
+/** Whether the user's record says that a store belongs to the business where they work. It need not name them all. */
+const isKnownHere = (user: AuthUser | null, storeId: number) =>
+  hasStore(user?.current_org, storeId) || user?.current_store?.id === storeId || canAccessStore(user, storeId);
+
+/** Those of the open page alone: the areas around it keep the ones with which they were opened. */
+const readParams = () => findFocusedRoute(store.state as Parameters<typeof findFocusedRoute>[0])?.params;
 
 /** The store to which the open page belongs, by its address or by the record that it shows. */
 function useStoreOfPage() {
-  const params = useGlobalSearchParams();
+  const params = useSyncExternalStore(routeInfoSubscribe, readParams) as Record<string, string> | undefined;
   const segments: string[] = useSegments();
   // Customers are found by their id alone, in every business of the user.
-  const customer = useCustomerDetail(routeId(params.customerId), false).data;
+  const customer = useCustomerDetail(routeId(params?.customerId), false).data;
   const isStorePage = segments.join('/').endsWith('/manager/store/[id]');
   return {
-    storeId: customer?.store ?? routeId(isStorePage ? params.id : params.storeId),
+    storeId: customer?.store ?? routeId(isStorePage ? params?.id : params?.storeId),
     isTab: segments.includes('(tabs)'),
   };
 }
@@ -49,58 +55,76 @@ function useStoreOfPage() {
 /**
  * A notification, a link or a scanned receipt may lead into another business of the user. Within this one the page would
  * show its money in the wrong currency, so it stays covered until they have switched. A tab shows the store where the
- * user works, so they have to move there.
+ * user works, so they have to move there. Once they are in another business, however that came about, only the page that
+ * waited for it stays open.
  */
 export function RightBusiness({ children }: { children: ReactNode }) {
   const { user } = useLocalAuth();
-  const { colors } = useTheme();
   const pathname = usePathname();
-  const currentId = useSiteContext().storeId;
+  const { orgId, storeId: workplace } = useSiteContext();
   const { storeId, isTab } = useStoreOfPage();
+  const isOpen = !storeId || (isTab ? workplace === storeId : isKnownHere(user, storeId));
 
-  const isOpen = !storeId || (isTab ? currentId === storeId : hasStore(user?.current_org, storeId));
-  const { data: all, isLoading } = useOrganizations(!isOpen);
-  const goal = isOpen ? undefined : businessToOpen(storeId, user, all);
+  const [lastOrgId, setLastOrgId] = useState(orgId);
+  const hasMoved = orgId !== lastOrgId;
+  const isWaiting = useRef(false);
+  useEffect(() => {
+    if (hasMoved && orgId && lastOrgId) closeOldPages({ exceptLast: isWaiting.current });
+    isWaiting.current = !isOpen;
+    setLastOrgId(orgId);
+  });
 
   // A tab keeps its address, and would ask again whenever the user comes back to it from another store.
-  const isAnswered = isTab && storeId !== 0 && (isOpen || (!goal && all !== undefined));
+  const isDone = isTab && storeId !== 0 && isOpen;
   useEffect(() => {
     // Where a link starts the app, the router takes no orders until this page is drawn.
-    if (isAnswered) queueMicrotask(forgetStore);
-  }, [isAnswered]);
+    if (isDone) queueMicrotask(forgetStore);
+  }, [isDone]);
 
   return (
     <View style={styles.fill}>
-      {children}
-      {goal || (!isOpen && isLoading) ? (
-        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }]}>
-          {goal ? <SwitchOffer key={`${pathname} ${storeId}`} business={goal} {...{ storeId, isTab }} /> : null}
-        </View>
-      ) : null}
+      <LostAccessContext value={hasMoved}>{children}</LostAccessContext>
+      {isOpen ? null : <WayThere key={`${pathname} ${storeId}`} {...{ storeId, isTab }} />}
     </View>
   );
 }
 
 const forgetStore = () => router.setParams({ storeId: undefined });
 
-function SwitchOffer({ business, storeId, isTab }: { business: Business; storeId: number; isTab: boolean }) {
+/** Covers the page until it is known where its store belongs, and the user has gone there or back. */
+function WayThere({ storeId, isTab }: { storeId: number; isTab: boolean }) {
   const { user } = useLocalAuth();
+  const { colors } = useTheme();
   const { switchOrg } = useOrg();
   const { switchStore } = useStore();
   const cache = useQueryClient();
   const workThere = useWorkInStore(storeId);
   const checked = useCheckedChange();
   const report = useWriteReport();
+  const [isOver, setOver] = useState(false);
 
-  const moveToBusiness = () =>
-    report(() => checked(switchOrg(business.id), ({ current_org }) => current_org?.id === business.id), {
-      ask: {
-        title: 'Switch Organization',
-        message: `This belongs to ${business.name}, another business of yours. Switch there to open it?`,
-        confirmLabel: 'Switch',
-      },
-      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+  const findBusiness = async (): Promise<Business | undefined> => {
+    const list = { queryKey: queryKeys.organization.list, queryFn: orgApi.list };
+    const find = (all: Organization[]) => all.find((business) => hasStore(business, storeId));
+    const read = () => cache.fetchQuery({ ...list, staleTime: 0 });
+    // Somebody may have opened the store since the list was read.
+    return find(await cache.ensureQueryData(list)) ?? find(await read());
+  };
+
+  const moveToBusiness = async ({ id, name }: Business) => {
+    const isMeant = await confirm({
+      title: 'Switch Organization',
+      message: `This belongs to ${name}, another business of yours. Switch there to open it?`,
+      confirmLabel: 'Switch',
     });
+    return (
+      isMeant &&
+      (await askToLeaveAll()) &&
+      report(() => checked(switchOrg(id), ({ current_org }) => current_org?.id === id), {
+        failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+      })
+    );
+  };
 
   /** Only now is it known whether they work there: the first store of the business may be the only one that isn't theirs. */
   const moveToStore = async () => {
@@ -111,15 +135,23 @@ function SwitchOffer({ business, storeId, isTab }: { business: Business; storeId
     });
   };
 
-  const offer = useEffectEvent(async () => {
-    const isHere = business.id === user?.current_org?.id;
-    const hasMoved = await (isHere ? workThere() : moveToBusiness());
-    if (hasMoved && !isHere) await moveToStore();
+  const lead = useEffectEvent(async () => {
+    const here = isKnownHere(user, storeId) ? user?.current_org : undefined;
+    const business = here ?? (await findBusiness().catch(() => undefined));
+    const isElsewhere = business && business.id !== user?.current_org?.id;
+    const isThere = isElsewhere ? await moveToBusiness(business) : !isTab || (await workThere());
+    if (isElsewhere && isThere) await moveToStore();
     if (isTab) forgetStore();
-    if (!hasMoved) leavePage(APP_ROUTES.workspaceHome);
+    if (!isThere) leavePage(APP_ROUTES.workspaceHome);
+    setOver(true);
   });
-  useEffect(() => void offer(), []);
-  return null;
+  useEffect(() => void lead(), []);
+
+  return isOver ? null : (
+    <View testID="way-there" style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }]}>
+      <Starting />
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

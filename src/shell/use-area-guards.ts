@@ -1,11 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { usePathname, useRouter } from 'expo-router';
+import { useIsFocused } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { Alert } from 'react-native';
 import { isOlderThanNews } from '@/core/cache/stale-keys';
 import { isEmployeeFamilyRole, resolveUserRole } from '@/core/permissions/roles';
 import { isAffiliateOnlyAccount } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES, membershipInvitationsHref } from '@/core/routes/app-routes';
+import { openLink } from '@/core/routes/go-to';
 import { isInvitationInSetUp } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
 import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from '@/core/routes/route-rules';
@@ -22,6 +24,7 @@ const isOpenToJoiner = (path: string) => isJoinerSetupRoute(path) || path === AP
 export function useAreaGuards() {
   const router = useRouter();
   const pathname = usePathname();
+  const isInView = useIsFocused();
   const cache = useQueryClient();
   const session = useLocalAuth();
   const { lastNotificationRoute, lastNotificationParams, lastNotificationTapId } = useSiteContext();
@@ -40,7 +43,7 @@ export function useAreaGuards() {
     }
     void cache.invalidateQueries({ predicate: isOlderThanNews });
     // What has no page yet can at least be read.
-    router.navigate(notificationHref(lastNotificationRoute, lastNotificationParams) ?? APP_ROUTES.orgNotifications);
+    openLink(notificationHref(lastNotificationRoute, lastNotificationParams) ?? APP_ROUTES.orgNotifications);
   });
   useEffect(() => {
     if (!isAppLocked && lastNotificationTapId) openTapped();
@@ -71,6 +74,6 @@ export function useAreaGuards() {
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what decides who may stand where
   useEffect(() => {
-    if (!isAppLocked) leadBack();
-  }, [isAppLocked, pathname, onboardingState, joinerOnboardingRequired, hasLostMembership]);
+    if (!isAppLocked && isInView) leadBack();
+  }, [isAppLocked, isInView, pathname, onboardingState, joinerOnboardingRequired, hasLostMembership]);
 }

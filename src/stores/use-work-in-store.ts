@@ -1,7 +1,9 @@
 import { declined } from '@/core/alerts/report-failure';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { beforeSending } from '@/core/requests/api-error';
 import { userApi } from '@/core/session/user-api';
 import { useWriteReport } from '@/core/use-reported-write';
+import type { ListedStore } from '@/records/store';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useStore } from './use-store';
 
@@ -10,16 +12,18 @@ import { useStore } from './use-store';
  * first, and says whether the user now works in that store.
  */
 export function useWorkInStore(storeId: number) {
-  const { storeId: currentId, stores, switchStore } = useStore();
+  const { storeId: currentId, stores, switchStore, refetch } = useStore();
   const checked = useCheckedChange();
   const report = useWriteReport();
   return async (workplace: number | null = currentId): Promise<boolean> => {
     if (storeId === workplace) return true;
-    const name = stores.find(({ id }) => id === storeId)?.name ?? '';
+    const find = (among: ListedStore[]) => among.find(({ id }) => id === storeId);
+    // A colleague may have opened it since the user's record was read.
+    const store = find(stores) ?? find(getAccessibleStores(await refetch().catch(() => null)));
     return report(() => checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId), {
-      ask: {
+      ask: store && {
         title: 'Switch Store',
-        message: `You're about to switch to this store ${name}. Are you sure to switch?`,
+        message: `You're about to switch to this store ${store.name}. Are you sure to switch?`,
         confirmLabel: 'Switch',
       },
       failed: { title: 'Store switch failed', message: 'Unable to switch store.' },

@@ -1,12 +1,12 @@
-import { usePathname, useRouter } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { openLink } from '@/core/routes/go-to';
 
 /** While the app is locked, whatever else opens leads back to the unlock page. */
 export function StayLocked() {
   const pathname = usePathname();
-  const router = useRouter();
-  const showUnlockPage = useEffectEvent(() => router.navigate(APP_ROUTES.orgUnlock));
+  const showUnlockPage = useEffectEvent(() => openLink(APP_ROUTES.orgUnlock));
   useEffect(() => {
     if (pathname !== APP_ROUTES.orgUnlock) showUnlockPage();
   }, [pathname]);

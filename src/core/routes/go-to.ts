@@ -3,6 +3,21 @@ import { store } from 'expo-router/build/global-state/store';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
 
+/** What the app's own stack holds: the signed-in area, and the pages that need no sign-in. */
+export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
+
+/** Whether a page that needs no sign-in, a receipt for instance, lies over the signed-in area. */
+export const isOverSignedInArea = () =>
+  openAreas()
+    .slice(0, -1)
+    .some(({ name }) => name === '(root)');
+
+/**
+ * Opens the page that a link or a notification leads to, above what the user has open. The signed-in area is there once:
+ * what another link has opened over it makes way.
+ */
+export const openLink = (page: Href) => (isOverSignedInArea() ? router.dismissTo(page) : router.navigate(page));
+
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 
 /**

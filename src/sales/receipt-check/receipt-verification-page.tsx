@@ -1,12 +1,10 @@
 import { useLocalSearchParams } from 'expo-router';
-import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { firstParam } from '@/core/requests/path-segment';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
-import { BelowStatusBar } from '@/design/below-status-bar';
 import { AppScrollScreen } from '@/design/screen';
 import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
@@ -31,19 +29,14 @@ export function ReceiptVerificationPage() {
   );
 }
 
-/** The layouts of the app, which have all this, lie beside this page. */
+/** What the layouts of the areas have, beside which this page lies. */
 function Frame({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const { maxWidth } = useMaxWidth();
   return (
-    <>
-      <StatusBar style="light" />
-      <BelowStatusBar>
-        <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
-          <View style={[styles.fill, { maxWidth }]}>{children}</View>
-        </AboveNavigationBar>
-      </BelowStatusBar>
-    </>
+    <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
+      <View style={[styles.fill, { maxWidth }]}>{children}</View>
+    </AboveNavigationBar>
   );
 }
 

@@ -1,0 +1,116 @@
+// First, or the router's own stand-in takes its place.
+import 'expo-linking';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { goTo, openAreas } from '@/core/routes/go-to';
+import { createBackend, openApp } from '@/testing/open-page';
+
+type Listener = (event: { url: string }) => void;
+const mockListeners = new Set<Listener>();
+jest.mock('expo-linking', () => ({
+  ...jest.requireActual('expo-linking'),
+  createURL: (path: string) => `kelvaro://${path}`,
+  addEventListener: (_: string, listener: Listener) => {
+    mockListeners.add(listener);
+    return { remove: () => mockListeners.delete(listener) };
+  },
+}));
+
+/** Taps a link while the app is open. */
+const follow = (link: string) =>
+  act(async () => {
+    for (const listener of mockListeners) listener({ url: link.replace(/^\//, 'kelvaro:///') });
+  });
+
+const { customers, sales, stores } = createBackend().data;
+const MAIN = 101;
+const ANNEX = 102;
+const DEPOT = stores.find(({ name }) => name === 'Marina Depot')?.id ?? 0;
+const SALE = sales.where('store', MAIN)[0]?.id;
+const customerOf = (store: number) => customers.where('store', store)[0]?.id;
+
+const UNKNOWN = 'Page Not Found!';
+const NO_RECEIPT = 'Receipt not verified';
+const ELSEWHERE = /This belongs to Marina Imports/;
+const STORE = 'Total units';
+const NO_SALE = 'No sale found.';
+
+/** What each link shows; null: nothing of its own, and the user stays where they are. */
+const LINKS: [link: string, shows: string | RegExp | null][] = [
+  ['/org', 'Business Overview'],
+  ['/org/pos', 'All stock'],
+  ['/org/pos/30001', 'How many units are you selling?'],
+  ['/org/store', STORE],
+  ['/(app)/(root)/org/store', STORE],
+  ['/org//store', STORE],
+  ['/org/notifications', 'Read status'],
+  ['/org/customers', 'Ngozi'],
+  [`/org/customers/${customerOf(ANNEX)}`, 'Delete customer'],
+  ['/org/customers/-1', 'Customer details are unavailable.'],
+  [`/org/history/sales/${SALE}`, 'Sale Record Timeline'],
+  [`/org/history/sales/${SALE}?storeId=${MAIN}`, 'Sale Record Timeline'],
+  ['/org/history/sales/undefined', NO_SALE],
+  ['/org/history/sales/[saleId]', NO_SALE],
+  ['/org/history/sales/1?storeId=999999', NO_SALE],
+  ['/org/manager/product/20001', 'Edit product'],
+  [`/org/manager/store/${ANNEX}`, STORE],
+  ['/org/manager/store/abc', STORE],
+  ['/employee/tasks', 'Business Overview'],
+  ['/org/manager/organization/jobs', 'Business Overview'],
+  ['/org/store?storeId=', STORE],
+  ['/org/store?storeId=abc', STORE],
+  [`/org/store?storeId=${MAIN}`, STORE],
+  [`/org/store?storeId=${ANNEX}`, /switch to this store Annex/],
+  ['/org/store?storeId=999999', null],
+  [`/org/store?storeId=${DEPOT}`, ELSEWHERE],
+  [`/org/manager/store/${DEPOT}`, ELSEWHERE],
+  [`/org/customers/${customerOf(DEPOT)}`, ELSEWHERE],
+  [`/org/history/sales/${SALE}?storeId=${DEPOT}`, ELSEWHERE],
+  ['/r/3f0c0a52-0000-4000-8000-000000000000', NO_RECEIPT],
+  ['https://kelvaro.example/r/abc?from=paper', NO_RECEIPT],
+  ['/r', UNKNOWN],
+  ['/refer/KVRAD123', null],
+  ['https://kelvaro.example/refer/---', null],
+  ['/refer', UNKNOWN],
+  ['/nowhere/at/all', UNKNOWN],
+  ['/org/nowhere', UNKNOWN],
+  ['/%E0%A4%A', UNKNOWN],
+  ['//', null],
+  ['/sign-in', null],
+  ['/onboarding', null],
+  ['/org/unlock', null],
+];
+
+/** Sees what the link shows, and says no where it asks. */
+async function look(app: Awaited<ReturnType<typeof openApp>>, shows: string | RegExp) {
+  await app.see(shows);
+  if (typeof shows === 'string') await waitFor(() => expect(screen.queryByTestId('way-there')).toBeNull());
+  else await app.press('Cancel');
+}
+
+test('whatever link is tapped over a half-filled form, the way back leads to it', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const form = '/org/manager/store/form';
+  await act(async () => goTo(form));
+  await app.type('Store name', 'Lekki');
+  for (const [link, shows] of LINKS) {
+    await follow(link);
+    if (shows) {
+      await look(app, shows);
+      if (typeof shows === 'string') {
+        await waitFor(() => expect([link, app.path()]).not.toEqual([link, form]));
+        await act(async () => router.back());
+      }
+    }
+    await waitFor(() => expect([link, app.path()]).toEqual([link, form]));
+    expect([link, screen.queryAllByDisplayValue('Lekki').length, openAreas().length]).toEqual([link, 1, 1]);
+  }
+}, 180_000);
+
+test.each(LINKS)('%s opens a closed app', async (link, shows) => {
+  const app = await openApp(link, { as: 'owner' });
+  await look(app, shows ?? 'Business Overview');
+  if (typeof shows !== 'string') await waitFor(() => expect(app.path()).toBe('/org'));
+  expect(openAreas()).toHaveLength(1);
+});
