@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
@@ -18,6 +19,7 @@ import {
   getAuthFieldErrors,
   getEmailValidationMessage,
   getPasswordValidationMessage,
+  isVerificationAlreadyVerifiedError,
   withRefusal,
 } from './auth-errors';
 import { AuthMessage, AuthPage } from './auth-page';
@@ -32,6 +34,8 @@ const STEPS = ['request', 'verify', 'reset'] as const;
 type Step = (typeof STEPS)[number];
 
 const EMAIL_NAMES = { identifier: 'email', email_address: 'email', email: 'email' };
+
+const MAYBE_CHANGED = 'Your password may have been changed already. Sign in with the new one.';
 
 type Message = { text: string; isError: boolean };
 const NO_MESSAGE: Message = { text: '', isError: false };
@@ -88,12 +92,12 @@ export function ResetPasswordScreen() {
       onChange: clear,
       onSubmit: async ({ code }) => {
         clear();
+        const goOn = () => advance('reset', 'Code verified. Enter new password.');
+        const fail = refuse({ code: 'code' }, 'Unable to verify that code. Please try again.');
         await signIn
           ?.attemptFirstFactor({ strategy: STRATEGY, code })
-          .then(
-            () => advance('reset', 'Code verified. Enter new password.'),
-            refuse({ code: 'code' }, 'Unable to verify that code. Please try again.'),
-          );
+          // An earlier try has proved it, whose answer never came.
+          .then(goOn, (error) => (isVerificationAlreadyVerifiedError(error) ? goOn() : fail(error)));
       },
     },
   );
@@ -107,10 +111,20 @@ export function ResetPasswordScreen() {
         () => true,
         () => false,
       ));
-    if (!hasEntered) {
-      showSnackbar({ message: 'Password updated. Please sign in with your new password.', variant: 'success' });
-    }
+    // Also for whoever has entered: the backend may not let them in yet.
+    const next = hasEntered ? '' : ' Please sign in with your new password.';
+    showSnackbar({ message: `Password updated.${next}`, variant: 'success' });
     router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
+  };
+
+  /** Once a try got no answer, a refusal may mean that it was done. */
+  const isUnsure = useRef(false);
+  const refusePassword = (error: unknown) => {
+    if (isNetworkError(error)) isUnsure.current = true;
+    const names = { password: 'newPassword' };
+    const isOfField = Object.keys(getAuthFieldErrors(error, names)).length > 0;
+    if (isUnsure.current && !isOfField) setMessage({ text: MAYBE_CHANGED, isError: true });
+    else refuse(names, 'Unable to reset password. Please try again.')(error);
   };
 
   const [renewal, n] = useAppForm(
@@ -123,7 +137,7 @@ export function ResetPasswordScreen() {
           ?.resetPassword({ password: newPassword })
           .then(
             ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
-            refuse({ password: 'newPassword' }, 'Unable to reset password. Please try again.'),
+            refusePassword,
           );
       },
     },

@@ -1,3 +1,4 @@
+import { knownAsUndone } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { AuthUser } from '@/records/user';
 
@@ -12,7 +13,8 @@ export function useCheckedChange() {
       await change;
     } catch (error) {
       const user = await refetchUser().catch(() => null);
-      if (!user || !isMade(user)) throw error;
+      if (!user) throw error;
+      if (!isMade(user)) throw knownAsUndone(error);
     }
   };
 }

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { changeStorage, QUERY_CACHE_STORAGE_KEY, setStorage } from '@/core/storage/storage';
 import { memory as secrets } from '@/device/secure-store.dev';
@@ -43,6 +44,20 @@ test('a page that fails says so, also after a restart, until its record is loade
   await app.see('Your records');
   expect(secrets).toEqual(session);
   for (const key of [...ONLY_HERE, START_KEYS.user]) expect(await kept(key)).not.toBeNull();
+});
+
+test('the pages beneath one that is loaded anew keep what was entered', async () => {
+  const backend = createBackend();
+  backend.setFaults([{ ...ODD_POLICY, times: 1 }]);
+  const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
+  await app.type('Store name', 'Lekki');
+  await act(async () => router.navigate('/org/policy/terms'));
+  // A form that waits for its record is gone meanwhile.
+  backend.setFaults([{ method: 'GET', path: '/stores/101/', delayMs: 300 }]);
+  await app.press('Try again');
+  await app.see('Your records');
+  await act(async () => router.back());
+  await waitFor(() => expect(screen.getByDisplayValue('Lekki')).toBeTruthy());
 });
 
 test('an app whose frame fails on the kept user begins anew with a fresh one', async () => {

@@ -1,5 +1,5 @@
 import { isObject } from '@/core/is-record';
-import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
+import { failureText, isNetworkError, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const told = new WeakSet<object>();
@@ -22,13 +22,13 @@ export const isDeclined = (error: unknown) => error instanceof UnsentError && is
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
- * a refusal: when nobody knows what came of it, it is left out. With `always`, a refusal reads as the fallback.
+ * a refusal or of a backend that failed: where no answer came, it is left out. With `always`, a refusal reads as the fallback.
  */
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
   if (isTold(error)) return;
   markTold(error);
   emitManagedAlert({
-    title: isNoReply(error) ? undefined : title,
+    title: isNetworkError(error) ? undefined : title,
     message: always && !isNoReply(error) ? fallback : failureText(error, fallback),
     variant: 'error',
     // Once per error is enough of a rule.

@@ -58,6 +58,10 @@ export class UnsentError extends ApiError {
   }
 }
 
+/** Of a write that the backend has answered, if only with a failure: a look has shown since that it wasn't done. */
+export const knownAsUndone = (error: unknown) =>
+  isNoReply(error) && !isNetworkError(error) ? new Error('', { cause: error }) : error;
+
 /** The backend turned a call away: nothing came of this try. One that failed may have done it all the same. */
 export const isTurnedAway = (error: unknown) =>
   error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;

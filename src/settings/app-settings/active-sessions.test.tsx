@@ -24,6 +24,11 @@ test('one device that cannot be signed out keeps none of the others signed in, a
   expect(open.map(({ device_name }) => device_name)).toEqual(['Phone', expect.anything()]);
   await app.see('Phone');
 
+  backend.setFaults([{ method: 'POST', path, status: 500 }]);
+  await app.press('Logout Phone');
+  await app.press('Logout device');
+  await app.see('Please try again.');
+
   backend.setFaults([{ method: 'POST', path, times: 1, drop: 'reply' }]);
   await app.press('Logout Phone');
   await app.press('Logout device');

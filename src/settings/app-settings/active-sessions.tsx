@@ -4,6 +4,7 @@ import { SecuritySection } from '@/auth/app-lock/security-section';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
+import { knownAsUndone } from '@/core/requests/api-error';
 import { useAuthSessions } from '@/core/session/device-sessions';
 import { userApi } from '@/core/session/user-api';
 import { useSingleAction } from '@/core/use-single-action';
@@ -108,6 +109,7 @@ function useSignOut(readAgain: ReturnType<typeof useAuthSessions>['refetch']) {
     const { data, isError } = await readAgain();
     const left = data?.filter(({ id }) => ids.includes(id)).length ?? 0;
     if (!failure || (!left && !isError)) return;
+    if (!isError) failure = knownAsUndone(failure);
     reportFailure(failure, 'Please try again.', left === 1 ? 'A device is still signed in' : 'Devices still signed in');
   });
 }

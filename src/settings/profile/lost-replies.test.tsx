@@ -32,6 +32,16 @@ test('what nobody knows is told as that, and a refusal as a refusal', async () =
   await page.see(/may or may not have been done/);
   expect(screen.queryByText('Organization switch failed')).toBeNull();
 
+  // The backend has failed, and the record shows that nothing was done.
+  page.backend.setFaults([{ method: 'POST', path: '/users/set_current_org/', status: 500 }]);
+  await page.press('Switch');
+  await page.see('Organization switch failed');
+  await page.see('Unable to switch organization.');
+  page.backend.setFaults([{ path: '/users/**', status: 500 }]);
+  await page.press('Switch');
+  await page.see(/^It isn't certain/);
+  await page.see('Organization switch failed');
+
   const refusal = { status: 403, body: { detail: 'You were suspended.' } };
   page.backend.setFaults([{ method: 'POST', path: '/users/set_current_org/', ...refusal }]);
   await page.press('Switch');
