@@ -64,8 +64,6 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     await open.drop(earlier.key);
     earlier = undefined;
   }
-  const other = earlier ? undefined : await open.findOther();
-  if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
   let before: string[] | undefined;
   if (sight) {
@@ -88,9 +86,12 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
       await open.drop(earlier?.key);
       return undefined;
     }
-    const change = sight.changeOf(now);
+    // Whoever sends theirs beside those has seen what they change.
+    const change = came.length === 0 && sight.changeOf(now);
     if (change) throw lookAgain(change);
   }
+  const other = earlier ? undefined : await open.findOther();
+  if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
   const { key, isRepeat, ...held } = await open.hold(newKey(), { body, before });
   let result: Result;
