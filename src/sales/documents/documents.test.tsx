@@ -241,6 +241,15 @@ test('a slip that is issued after later payments tells how things stood after it
   expect(lines.slice(-2)).toEqual(['Total Paid 20000.00', 'Outstanding Balance 1800.00']);
 });
 
+test('the slip of a first payment names the debt of the sale once money went back', () => {
+  const template = { page_size: 'thermal_58', sections: ['ITEMS_TABLE', 'PAYMENT_SUMMARY'] };
+  const sale = { ...FROZEN.sale, amount_paid: 32_300, amount_refunded: 11_500, net_price: 21_800 };
+  const payments = [{ id: 1, amount: 32_300 }];
+  const lines = textOf({ document_type: 'payment_slip', template, snapshot: { ...FROZEN, sale, payments } });
+  expect(lines.slice(5, 7)).toEqual(['Paid 20800.00', 'Due 1000.00']);
+  expect(lines.slice(-2)).toEqual(['Total Paid 32300.00', 'Outstanding Balance 1000.00']);
+});
+
 test('what was released before it was handed over is not among the goods of a later receipt', () => {
   const line = item(1, { quantity: 4, delivered_qty: 2, returned_qty: 1 });
   const sale = readSale({ items: [line], net_quantity: 1, net_price: 10 } as never);

@@ -97,7 +97,10 @@ function afterPayment(content: DocumentContent) {
   const before = roundMoney(first.prev_paid - first.prev_refunded);
   const now = sum(payments, ({ amount }) => amount);
   const paid = roundMoney(before + now);
-  return { before, now, paid, due: atLeastZero(sale.net_price - paid) };
+  const { net_price, net_paid, amount_due } = sale;
+  // Where money went back since, the slip names the debt that the sale's page shows.
+  const left = net_paid < paid ? { paid: net_paid, due: amount_due } : { paid, due: atLeastZero(net_price - paid) };
+  return { before, now, paid, left };
 }
 
 const itemsTableSection: Renderer = (content, title) => {
@@ -106,7 +109,7 @@ const itemsTableSection: Renderer = (content, title) => {
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
   const kept = keptIn(sale);
   const { net_quantity, net_delivered } = sale;
-  const { paid, due } = afterPayment(content) ?? { paid: sale.net_paid, due: sale.amount_due };
+  const { paid, due } = afterPayment(content)?.left ?? { paid: sale.net_paid, due: sale.amount_due };
 
   if (columns.length === 0) {
     const counted = (label: string, count: number) => ({ ...row(label, count), printed: money(count) });
@@ -165,7 +168,7 @@ const paymentSummary: Renderer = (content, title) => {
       row('Paid Before', money(after.before)),
       row('Paid Now', money(after.now)),
       row('Total Paid', money(after.paid)),
-      outstanding(after.due),
+      outstanding(after.left.due),
     ]);
   }
   const refunded = refundsOf(content);
