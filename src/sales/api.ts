@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { noReplyError, readApiError } from '@/core/requests/api-error';
+import { ApiError, noReplyError, readApiError } from '@/core/requests/api-error';
 import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList } from '@/core/requests/paging';
@@ -50,6 +50,12 @@ async function create(storeId: number, sale: SalePayload, key = createSaleIdempo
   return readSale(made);
 }
 
+async function detail(saleId: number, storeId = 0, quiet: FetchInit['quiet'] = [404]) {
+  const sale = await api.get<Sale | null>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet });
+  if (!sale?.id) throw new ApiError('No sale found.', { status: 404 });
+  return readSale(sale);
+}
+
 /** A document need not name the kinds of record that it does not cover. */
 const coversNothing: Pick<SaleDocument, 'payment_ids' | 'delivery_ids' | 'return_ids'> = {
   payment_ids: [],
@@ -64,8 +70,7 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
 
 export const salesApi = {
   create,
-  detail: (saleId: number, storeId = 0, quiet: FetchInit['quiet'] = [404]) =>
-    api.get<Sale>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet }).then(readSale),
+  detail,
 
   processRecord,
   processReverse: (storeId: number, saleId: number, returns: SaleReturnRequest, key: string) =>
