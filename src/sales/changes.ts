@@ -3,14 +3,12 @@ import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
-import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError } from '@/core/requests/api-error';
 import { bookAsSeen } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
-import { formatDateTime } from '@/design/value-formats';
 import type { Sale } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import type {
@@ -21,6 +19,8 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
+import { TYPE_LABEL } from './documents/document-types';
+import { formatIssueDate } from './documents/figures';
 import { changeUnder, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
@@ -49,7 +49,10 @@ type Recording<Input, Result> = {
   whatOf?: (input: Input) => unknown;
 };
 
-/** The same for what must be booked once, and only while the sale is as its window shows it. */
+/**
+ * The same for what must be booked once, and only while the sale is as its window shows it. Gives nothing where an earlier
+ * try had done it, as the user says.
+ */
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
@@ -75,7 +78,7 @@ function useSaleRecord<Input, Result>(
         form: `${name} of sale ${saleId}`,
         entered,
         newKey: createSaleIdempotencyKey,
-        send: (key) => send(storeId, saleId, input, key),
+        send: async (key) => ({ reply: await send(storeId, saleId, input, key) }),
       },
     );
   });
@@ -202,7 +205,7 @@ export function useCreateSaleDocument({ id: saleId, store }: Sale) {
           all: () => salesApi.documents(saleId),
           toValues: (issued) => (isSame(issued) ? document : {}),
           by: ['document_type'],
-          say: ({ generated_at }) => [getCategoryLabel(document_type), formatDateTime(generated_at, 'lll')],
+          say: ({ generated_at }) => [TYPE_LABEL[document_type], formatIssueDate(generated_at)],
           isOnly: true,
         },
       });

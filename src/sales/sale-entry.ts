@@ -49,7 +49,7 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
       const payment = record_type === 'payment' ? record : record.payment;
       const units = sumOf(Object.values(goodsIn(record)), Number);
       const words = [
-        capitalize(record_type),
+        record_type === 'payment' && entry.isReturn ? 'Refund' : capitalize(record_type),
         payment?.amount ? formatAmount(payment.amount) : undefined,
         units ? counted(units, 'unit') : undefined,
         formatDateTime(created_at, 'lll'),

@@ -1,7 +1,9 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
+import { stockFigures } from '@/pos/stock-allocation';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
+import type { StoreSettings } from '@/records/store';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
 import { priceOf, unitPrice } from '../line-price';
@@ -18,10 +20,12 @@ export interface ReplacementOption {
   value: number;
   label: string;
   available: number;
+  /** The last price, and the one that a buyer hears first: what the till takes lies between them. */
   price: number;
+  called: number;
 }
 
-/** One that does, at the price that it had when it was chosen. */
+/** One that does, at the prices that it had when it was chosen. */
 export interface ReplacementLine extends ReplacementOption {
   key: number;
   quantity: number;
@@ -68,24 +72,34 @@ export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
   roundMoney(sumOf(returnedItems(sale, entries), (item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
 
-/** What goes out at which price: as many units of a variant as come back cost what they were sold for, more cost today's. */
+/**
+ * What goes out at which price. One that goes out for one that came back costs what that was sold for, as far as the till
+ * would take that; the very same always does. More than came back cost their last price.
+ */
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
   const back = returnedItems(sale, entries).map((item) => {
     const { qty } = entryOf(item, entries.returns[item.id]);
     return { variant: getSaleItemVariantId(item), price: unitPrice(item), left: qty };
   });
-  return entries.replacements.flatMap((line) => {
-    let more = line.quantity;
-    const again = back
-      .filter(({ variant }) => variant === line.value)
-      .map((sold) => {
-        const quantity = Math.min(sold.left, more);
-        sold.left -= quantity;
-        more -= quantity;
-        return { ...line, quantity, price: sold.price };
-      });
-    return [...again, { ...line, quantity: more }].filter(({ quantity }) => quantity > 0);
-  });
+  const out = entries.replacements.map((line) => ({ line, left: line.quantity, swapped: [] as ReplacementLine[] }));
+  const swaps = out.flatMap((one) =>
+    back.map((sold) => {
+      const { value, price: last, called } = one.line;
+      const isSame = sold.variant === value;
+      const price = isSame ? sold.price : Math.max(last, Math.min(sold.price, called));
+      return { one, sold, price, gap: isSame ? -1 : Math.abs(sold.price - price) };
+    }),
+  );
+  // Whatever fits best goes out for each other.
+  for (const { one, sold, price } of swaps.sort((a, b) => a.gap - b.gap)) {
+    const quantity = Math.min(sold.left, one.left);
+    sold.left -= quantity;
+    one.left -= quantity;
+    one.swapped.push({ ...one.line, quantity, price });
+  }
+  return out.flatMap(({ line, left, swapped }) =>
+    [...swapped, { ...line, quantity: left }].filter(({ quantity }) => quantity > 0),
+  );
 }
 
 export const totalOf = (lines: ReplacementLine[]) =>
@@ -127,9 +141,10 @@ export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRe
 export const availableQty = ({ inventory_stock }: VariantOnSale) => Math.max(0, inventory_stock.available_qty);
 export const replacementPrice = ({ price }: VariantOnSale) => price.final || price.initial;
 
-export const toOption = (variant: VariantOnSale): ReplacementOption => ({
+export const toOption = (variant: VariantOnSale, rules?: StoreSettings): ReplacementOption => ({
   value: variant.id,
   label: `${itemName(variant, ' · ')} (avail ${availableQty(variant)})`,
   available: availableQty(variant),
   price: replacementPrice(variant),
+  called: stockFigures(variant, rules).unitPrice,
 });

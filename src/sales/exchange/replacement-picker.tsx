@@ -13,7 +13,7 @@ import { itemsOf } from '@/pages/list-items';
 import { ListWindow } from '@/pages/list-window';
 import { ProductCard } from '@/pos/till/product-card';
 import type { VariantOnSale } from '@/records/variant';
-import { useInfiniteProductsOnSale } from '@/stores/queries';
+import { useInfiniteProductsOnSale, useStoreSettings } from '@/stores/queries';
 import { availableQty, type ReplacementOption, replacementPrice, toOption } from './exchange-entries';
 
 const TITLE = 'Add replacement variant';
@@ -34,6 +34,7 @@ type ReplacementPickerProps = { storeId: number; onAdd: (chosen: ReplacementOpti
 export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
+  const { data: rules } = useStoreSettings(storeId);
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReplacementOption>();
   const variants = useVariantsInStock(storeId, search);
@@ -43,7 +44,7 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
   }
 
   const choose = (variant: VariantOnSale) => {
-    setChosen(toOption(variant));
+    setChosen(toOption(variant, rules));
     setSearch('');
     list.onFalse();
   };

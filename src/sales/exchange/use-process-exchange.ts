@@ -4,9 +4,9 @@ import type { SaleExchangeReply, SaleExchangeRequest } from '@/records/sale-requ
 import { useProcessSaleExchange } from '../changes';
 import type { SaleWindow } from '../sale-window';
 
-function toldOf(reply: SaleExchangeReply | null | undefined): string {
-  if (reply === undefined) return 'It was done by an earlier try, with the amounts entered then.';
-  const replacement = reply?.exchange?.replacement_sale_ref;
+function toldOf(done: { reply: SaleExchangeReply | null } | undefined): string {
+  if (!done) return 'It was done by an earlier try, with the amounts entered then.';
+  const replacement = done.reply?.exchange?.replacement_sale_ref;
   return replacement ? `Replacement sale ${replacement} created.` : 'Exchange processed successfully.';
 }
 
@@ -16,9 +16,9 @@ export function useProcessExchange(saleId: number, storeId: number, dialog: Sale
   const { mutateAsync, isPending } = useProcessSaleExchange(saleId, storeId, dialog);
   const handleProcessExchange = async (exchange: SaleExchangeRequest) => {
     try {
-      const reply = await mutateAsync(exchange);
+      const done = await mutateAsync(exchange);
       dialog.onFalse();
-      showSnackbar({ title: 'Exchange completed', message: toldOf(reply), variant: 'success' });
+      showSnackbar({ title: 'Exchange completed', message: toldOf(done), variant: 'success' });
     } catch (error) {
       reportFailure(error, 'Could not process exchange.', 'Exchange failed');
     }

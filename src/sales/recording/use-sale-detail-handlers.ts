@@ -53,24 +53,19 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
     if (isCompleted && options.requireReceiptOnComplete && !entry.receipt && !sale.receipt) {
       return showSnackbar({ ...RECEIPT_REQUIRED, variant: 'error' });
     }
-    try {
-      await processRecord.mutateAsync(record);
-    } catch (error) {
+    const done = await processRecord.mutateAsync(record).catch((error) => {
       reportFailure(error, 'Failed to process sale record.', 'Sale record error');
       throw error;
-    }
+    });
     closeSaleRecordDialog();
-    showSnackbar({ ...saleRecordSuccessCopy(isCompleted, isPaid), variant: 'success' });
+    if (done) showSnackbar({ ...saleRecordSuccessCopy(isCompleted, isPaid), variant: 'success' });
   }
 
+  /** A failure is told by the wizard. */
   async function handleProcessReverse(returns: SaleReturnRequest) {
-    try {
-      await processReverse.mutateAsync(returns);
-    } catch (error) {
-      reportFailure(error, 'Failed to process returns.', 'Failed to process returns');
-      throw error;
-    }
-    showSnackbar(can('approve_returns', options.sale.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+    const done = await processReverse.mutateAsync(returns);
+    if (!can('approve_returns', options.sale.store.id)) showSnackbar(RETURNS_HANDED_IN);
+    else if (done) showSnackbar(RETURNS_PROCESSED);
     closeSaleReverseDialog();
   }
 

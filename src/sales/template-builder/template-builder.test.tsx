@@ -46,8 +46,8 @@ test('a template is made once its name and its note are there, changed and delet
   expect(stored()).toHaveLength(1);
 });
 
-test('a template whose creation got no answer is not made twice, and holds what was typed last', async () => {
-  const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
+/** A new template is sent, and no answer comes; until `end` nobody can see whether it was made. */
+async function loseTemplate(page: Awaited<ReturnType<typeof openPage>>) {
   const path = '/organizations/*/receipt-templates/';
   await page.press('New Template');
   await page.type('Template name', 'Counter');
@@ -60,11 +60,30 @@ test('a template whose creation got no answer is not made twice, and holds what 
   await page.press('Create');
   await page.see(/^No answer came/);
   page.backend.setFaults([]);
+  return () => page.backend.data.receiptTemplates.filter(({ name }) => name === 'Counter');
+}
+
+test('a template whose creation got no answer is not made twice', async () => {
+  const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
+  const made = await loseTemplate(page);
+  await page.press('Create');
+  await page.see('This is there already: Counter, General Receipt.');
+  expect(made()).toHaveLength(1);
+});
+
+test('what is typed after a lost answer never takes the place of what was made, nor of what a colleague made of it', async () => {
+  const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
+  const made = await loseTemplate(page);
+  for (const template of made()) template.footer_note = 'Thank you all';
   await page.type('Footer Note', 'Come again');
   await page.press('Create');
+  await page.see('Save this as well?');
+  await page.press('Cancel');
+  expect(made().map(({ footer_note }) => footer_note)).toEqual(['Thank you all']);
+  await page.press('Create');
+  await page.press('Save this too');
   await page.see('Receipt template saved.');
-  const made = page.backend.data.receiptTemplates.filter(({ name }) => name === 'Counter');
-  expect(made.map(({ footer_note }) => footer_note)).toEqual(['Come again']);
+  expect(made().map(({ footer_note }) => footer_note)).toEqual(['Thank you all', 'Come again']);
 });
 
 test('what a colleague has changed of a template stays, and two orders of its sections are asked about', async () => {
