@@ -1,6 +1,5 @@
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { isToReceive, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
-import type { HeldKey } from '@/suppliers/order/receive-keys';
 import { wait } from './clock';
 import { type Person, press } from './person';
 
@@ -78,16 +77,9 @@ export function createReceiver(person: Person) {
     await enterAgain();
   }
 
-  /**
-   * Whoever reads that it was received relies on it. Only where an earlier try got no answer, the app takes as many units
-   * that somebody else has received since for the same ones.
-   */
-  function believe(units: Units, tried: ReadonlyMap<number, HeldKey>) {
-    for (const [line, quantity] of units) {
-      const before = tried.get(line)?.before ?? Number.POSITIVE_INFINITY;
-      const isOfOthers = booked(line) === (known.get(line) ?? 0) && books.receivedOf(line) - before >= quantity;
-      if (!isOfOthers) known.set(line, (known.get(line) ?? 0) + quantity);
-    }
+  /** Whoever reads that it was received relies on it. */
+  function believe(units: Units) {
+    for (const [line, quantity] of units) known.set(line, (known.get(line) ?? 0) + quantity);
   }
 
   /** How many have come of each line: its user knows the page, and what may have been booked since. */
@@ -128,7 +120,7 @@ export function createReceiver(person: Person) {
       }
 
       if (answer.message === RECEIVED) {
-        believe(units, tried);
+        believe(units);
         return check(some);
       }
       await ready();

@@ -40,8 +40,8 @@ async function checkSlugAvailability(slug?: string | null, excludedOrgId?: Id | 
   return { available: false, suggestedSlug: `${wanted}-${100 + Math.floor(Math.random() * 900)}` };
 }
 
-/** Those of the user's organizations that go by a handle, which their list may leave out. */
-async function findByHandle(slug?: string | null): Promise<Organization[]> {
+/** Those of the user's organizations that go by one of these handles, which their list may leave out. */
+async function findByHandle(...handles: Organization['slug'][]): Promise<Organization[]> {
   const complete = async (listed: Organization) => {
     if (listed.slug) return listed;
     const whole = await orgApi.get(listed.id).catch((error) => {
@@ -52,7 +52,7 @@ async function findByHandle(slug?: string | null): Promise<Organization[]> {
     return { ...listed, ...whole };
   };
   const own = await Promise.all((await orgApi.list()).map(complete));
-  return own.filter((one) => one.slug === slug);
+  return own.filter(({ slug }) => handles.includes(slug));
 }
 
 /** The name that was typed, and the token of somebody who has just proved who they are. */

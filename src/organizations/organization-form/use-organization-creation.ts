@@ -4,14 +4,10 @@ import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
-import { beforeSending, failureText, fieldProblems, isNoReply } from '@/core/requests/api-error';
-import { isUndone } from '@/core/requests/once/book-once';
-import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
-import { openTry } from '@/core/requests/once/open-try';
+import { beforeSending, failureText, fieldProblems } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
-import type { StoreDraft } from '@/records/store';
 import { type StoreValues, toStoreRecord } from '@/stores/store-form/store-values';
 import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
@@ -19,8 +15,23 @@ import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
 type Draft = Partial<Organization>;
-/** The handles that were sent, and the organizations that were there before. */
-type Tried = { known: number[]; slugs: string[] };
+
+/** Nobody else works there yet, so what an earlier try has made simply becomes what was entered since. */
+async function saveOne<Made extends { id: number }>(
+  isRepeat: boolean,
+  find: () => Promise<Made | undefined>,
+  save: (id?: number) => Promise<Made>,
+): Promise<Made> {
+  const refuse = (error: unknown) => {
+    throw beforeSending(error);
+  };
+  const earlier = isRepeat ? await find().catch(refuse) : undefined;
+  return save(earlier?.id).catch(async (error) => {
+    const late = await find().catch(() => undefined);
+    if (!late) throw error;
+    return save(late.id);
+  });
+}
 
 /** Saves a new organization and then its first store, one of each however many tries it takes. */
 export function useOrganizationCreation(onRefused: (problems: Record<string, string>) => void) {
@@ -31,6 +42,8 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
 
   /** The organization that still lacks its store: saved again, it is changed. */
   const made = useRef(0);
+  /** Whatever it was called when it was sent. */
+  const handles = useRef<Draft['slug'][]>([]);
 
   async function createOrg(draft: Draft, isFirst: boolean) {
     const code = await readPendingReferralCode(user?.id);
@@ -40,49 +53,21 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return created;
   }
 
-  /** Nobody else works there yet: what an earlier try has made becomes what was entered since, whatever its name was. */
+  /** One that was begun under a handle that this form has sent: while it has no store, nobody else works there. */
+  async function findBegun(): Promise<Organization | undefined> {
+    const own = await orgApi.findByHandle(...handles.current);
+    const stores = await Promise.all(own.map(({ id }) => orgApi.stores(id)));
+    return own.find((_, index) => stores[index]?.length === 0);
+  }
+
   async function saveOneOrg(draft: Draft): Promise<Organization> {
     if (made.current) return saveOrg({ ...draft, id: made.current });
     const known = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
-    const open = openTry({ what: null, thing: `organization of user ${user?.id}` });
-    const earlier = (await open.find())?.before as Tried | undefined;
-    const tried: Tried = {
-      known: earlier?.known ?? known.map(({ id }) => id),
-      slugs: [...(earlier?.slugs ?? []), draft.slug ?? ''],
-    };
-    const findMade = async () => {
-      const found = await Promise.all([...new Set(tried.slugs)].map(orgApi.findByHandle));
-      return found.flat().find(({ id }) => !tried.known.includes(id));
-    };
-    const change = async ({ id }: Organization) => {
-      const changed = await saveOrg({ ...draft, id });
-      await open.drop();
-      return changed;
-    };
-
-    const there =
-      earlier &&
-      (await findMade().catch((error) => {
-        throw beforeSending(error);
-      }));
-    if (there) return change(there);
-    await open.hold(makeIdempotencyKey(), { before: tried });
-    try {
-      const created = await createOrg(draft, known.length === 0);
-      await open.drop();
-      return created;
-    } catch (error) {
-      const late = (earlier || isNoReply(error)) && (await findMade().catch(() => undefined));
-      if (late) return change(late);
-      if (isUndone(error, earlier !== undefined)) await open.drop();
-      throw error;
-    }
-  }
-
-  /** The same goes for its first store. */
-  async function saveOneStore(draft: StoreDraft, orgId: number) {
-    const [there] = await orgApi.stores(orgId);
-    return saveStore({ ...draft, id: there?.id });
+    const isRepeat = handles.current.length > 0;
+    handles.current.push(draft.slug);
+    return saveOne(isRepeat, findBegun, (id) =>
+      id ? saveOrg({ ...draft, id }) : createOrg(draft, known.length === 0),
+    );
   }
 
   return async (organization: OrganizationValues, store: StoreValues) => {
@@ -93,14 +78,18 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
       // The words alone: the store has fields of the same names.
       throw new Error(failureText(error, ''));
     });
+    const findStore = async () => (await orgApi.stores(orgId))[0];
+    const isRepeat = made.current !== 0;
     made.current = orgId;
     // The form asks for no numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const { id: storeId } = await saveOneStore(record, orgId).catch((error) => {
+    const saveFirst = (id?: number) => saveStore({ ...record, id });
+    const { id: storeId } = await saveOne(isRepeat, findStore, saveFirst).catch((error) => {
       reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
       throw error;
     });
     made.current = 0;
+    handles.current = [];
     return { orgId, storeId };
   };
 }

@@ -53,9 +53,11 @@ function RoleButtons({ orgId, role }: Omit<RoleCardProps, 'mayManage'>) {
     form.reset();
     dialog.onTrue();
   };
+  // They may come in another order at each read.
+  const rightsOf = ({ permissions }: OrganizationRole) => [...permissions].sort();
   const seen = {
     read: async () => (await latestRoles(cache, orgId)).find((now) => now.id === id),
-    isAsSeen: (now: OrganizationRole) => now.name === name && isSame(now.permissions, role.permissions),
+    isAsSeen: (now: OrganizationRole) => now.name === name && isSame(rightsOf(now), rightsOf(role)),
   };
   const [remove, isRemoving] = useReportedWrite(() => deleteAsSeen(seen, () => removing.mutateAsync(id)), {
     ask: {

@@ -121,10 +121,11 @@ test('a role is created, renamed and deleted once, whatever becomes of the answe
   expect(roleNamed(page, 'day clerk')).toBeUndefined();
 });
 
-test('a new role that got no answer, and another name, is one role', async () => {
+test('a new role that got no answer, and another name, are two only once somebody says so', async () => {
   const page = await open();
+  const names = () => page.backend.data.roles.filter(({ name }) => name.startsWith('night')).map(({ name }) => name);
   await page.press('New role');
-  await page.type('Enter role name', 'night clrk');
+  await page.type('Enter role name', 'night clerk');
   page.backend.setFaults([
     { method: 'POST', path: '/organizations/*/roles/', drop: 'reply', times: 1 },
     { path: '/organizations/*/roles/', times: 1 },
@@ -133,10 +134,38 @@ test('a new role that got no answer, and another name, is one role', async () =>
   await page.press('Create');
   await page.see(/^No answer came/);
   page.backend.setFaults([]);
+  await page.type('Enter role name', 'night guard');
+  await page.press('Create');
+  await page.see('Save this as well?');
+  await page.see(/ night clerk$/);
+  await page.press('Cancel');
+  expect(names()).toEqual(['night clerk']);
+  await page.press('Create');
+  await page.press('Save this too');
+  await page.see('Night guard');
+  expect(names()).toEqual(['night clerk', 'night guard']);
+});
+
+test('a role is deleted, though its rights come in another order at each read', async () => {
+  const page = await open();
+  await page.press('New role');
   await page.type('Enter role name', 'night clerk');
   await page.press('Create');
-  await page.see('Night clerk');
-  expect(page.backend.data.roles.filter(({ name }) => name.startsWith('night'))).toHaveLength(1);
+  await page.see('0 members');
+  const role = roleNamed(page, 'night clerk');
+  for (const permissions of [
+    ['sale.create', 'sale.view'],
+    ['sale.view', 'sale.create'],
+  ]) {
+    page.backend.data.roles.update(role?.id ?? 0, { permissions });
+    await page.press('in the background');
+    await waitFor(() => expect(isTicked('Make sales')).toBe(true));
+  }
+  page.backend.data.roles.update(role?.id ?? 0, { permissions: ['sale.create', 'sale.view'] });
+  await page.press('Delete');
+  await page.see(/Members must be reassigned first/);
+  await act(async () => page.press('Delete'));
+  await waitFor(() => expect(roleNamed(page, 'night clerk')).toBeUndefined());
 });
 
 test('a role that somebody holds stays, and the app says why', async () => {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -7,6 +6,7 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldNote } from '@/forms/field-frame';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { PolicyProps } from './policies';
+import { useEdited } from './use-edited';
 
 const PERIODS = [
   { label: '3M', title: '3 months', value: 90 },
@@ -35,7 +35,7 @@ export function BatchPolicy(policy: PolicyProps) {
 
 function SalesRetention({ settings, saving, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
-  const [days, setDays] = useState(stored);
+  const [days, setDays] = useEdited(stored);
   const isValid = isWhole(days, 1);
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
@@ -60,19 +60,12 @@ function SalesRetention({ settings, saving, change }: PolicyProps) {
 
 function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
-  const [thresholds, setThresholds] = useState({
-    expiry_warning_threshold: settings.expiry_warning_threshold ?? 20,
-    expiry_critical_threshold: settings.expiry_critical_threshold ?? 10,
-  });
-  const { expiry_warning_threshold: warning, expiry_critical_threshold: critical } = thresholds;
+  const [warning, setWarning] = useEdited(settings.expiry_warning_threshold ?? 20);
+  const [critical, setCritical] = useEdited(settings.expiry_critical_threshold ?? 10);
+  const thresholds = { expiry_warning_threshold: warning, expiry_critical_threshold: critical };
   const isStored = warning === settings.expiry_warning_threshold && critical === settings.expiry_critical_threshold;
   const isSaving = saving.includes('expiry_warning_threshold');
-  const field = {
-    data: thresholds,
-    onChange: (name: string, percentage: number) => setThresholds({ ...thresholds, [name]: percentage }),
-    max: 100,
-    disabled: isSaving,
-  };
+  const field = { data: thresholds, max: 100, disabled: isSaving };
 
   function save() {
     if (isWhole(warning, 0) && isWhole(critical, 0)) {
@@ -89,8 +82,18 @@ function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
   return (
     <>
       <Text variant="titleSmall">Product Expiry thresholds</Text>
-      <QuantityInput name="expiry_warning_threshold" label="Warning threshold" {...field} />
-      <QuantityInput name="expiry_critical_threshold" label="Critical threshold" {...field} />
+      <QuantityInput
+        name="expiry_warning_threshold"
+        label="Warning threshold"
+        onChange={(_, value) => setWarning(value)}
+        {...field}
+      />
+      <QuantityInput
+        name="expiry_critical_threshold"
+        label="Critical threshold"
+        onChange={(_, value) => setCritical(value)}
+        {...field}
+      />
       <FieldNote helperText="Thresholds are used when inventory batches have expiry dates. Values are percentages of shelf life before the batch expires." />
       <AppButton mode="contained" disabled={saving.length > 0 || isStored} onPress={save}>
         {isSaving ? 'Saving...' : 'Save expiry thresholds'}

@@ -96,13 +96,6 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
     itemLoading: saving,
   };
   const fields: PolicyProps = { settings, saving, change };
-  // What is typed gives way to what is stored as soon as that changes.
-  const stored = [
-    settings.receipt_verification_base_url,
-    settings.sales_retention_days,
-    settings.expiry_warning_threshold,
-    settings.expiry_critical_threshold,
-  ].join(' ');
 
   return (
     <>
@@ -140,7 +133,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
           {...switches}
         />
         <View style={styles.fields}>
-          <VerificationAddress key={stored} {...fields} />
+          <VerificationAddress {...fields} />
           <AppButton
             mode="tonal"
             icon="brush-variant"
@@ -151,7 +144,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
         </View>
       </ListSection>
       <ListSection title="Data Retention & Product Expiration Policy">
-        <BatchPolicy key={stored} {...fields} />
+        <BatchPolicy {...fields} />
       </ListSection>
       {isChoosing ? (
         <ChoiceSheet

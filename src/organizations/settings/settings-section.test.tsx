@@ -54,6 +54,19 @@ test('what a colleague has changed meanwhile stays, and what both have changed i
   expect(settings?.receipt_verification_base_url).toBe('https://theirs.example');
 });
 
+test('what is typed stays until it is saved, whatever is saved beside it', async () => {
+  const page = await openPage(Policies, { as: 'owner' });
+  await page.type('Receipt verification base URL', 'https://mine.example');
+  await page.type('Warning threshold', '35');
+  await page.press('Save expiry thresholds');
+  await page.see('Expiry thresholds updated.');
+  expect(address().props.value).toBe('https://mine.example');
+  await page.type('Warning threshold', '40');
+  await page.press('Save verification URL');
+  await page.see('Receipt verification URL updated.');
+  expect(screen.getByLabelText('Warning threshold').props.value).toBe('40');
+});
+
 test('thresholds that never loaded are not saved, and stored zeros are no defaults', async () => {
   const backend = createBackend();
   Object.assign(backend.data.organizations.get(ACME)?.settings ?? {}, {

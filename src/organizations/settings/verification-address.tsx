@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { AppButton } from '@/design/button';
 import { TextInput } from '@/forms/text-input';
 import type { PolicyProps } from './policies';
+import { useEdited } from './use-edited';
 
 const EXAMPLE = 'https://receipts.example.com';
 
@@ -10,7 +10,7 @@ const EXAMPLE = 'https://receipts.example.com';
 export function VerificationAddress({ settings, saving, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
   const stored = settings.receipt_verification_base_url ?? '';
-  const [typed, setTyped] = useState(stored);
+  const [typed, setTyped] = useEdited(stored);
   const address = typed.trim();
   const isSaving = saving.includes('receipt_verification_base_url');
 

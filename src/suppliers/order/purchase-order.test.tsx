@@ -78,6 +78,39 @@ test('a corrected quantity is not taken for the one that was received before it'
   expect(page.received()).toBe(22);
 });
 
+test('what never arrived is received by the next press, though a colleague has unpacked as many meanwhile', async () => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
+  await page.type(page.box, '3');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came for 3 yet/);
+  page.receiveElsewhere(3);
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see('Received');
+  expect(page.received()).toBe(24);
+});
+
+test('whoever goes back to the quantity that was booked hears that it was, and can go on', async () => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  for (const [quantity, answer] of [
+    ['4', /^No answer came, /],
+    ['1', /^This receive key was already used/],
+    ['4', 'Received'],
+  ] as const) {
+    await page.type(page.box, quantity);
+    await page.press('Receive remaining stock');
+    await page.see(answer);
+    await passReadingMoment();
+  }
+  // The backend has said so, no figure.
+  expect(page.receives()).toHaveLength(3);
+  expect(page.received()).toBe(22);
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Receive remaining stock' })).toBeEnabled());
+  expect(screen.queryByText('Refresh order')).toBeNull();
+});
+
 test('a second receive waits until the page shows what the first one left', async () => {
   const page = await open();
   await page.type(page.box, '2');

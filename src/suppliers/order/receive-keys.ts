@@ -13,8 +13,6 @@ export interface HeldKey {
   key: ReceiveIdempotencyKey;
   /** What went out under it and may have been booked. */
   sent: number[];
-  /** How many of the line had been received before. */
-  before?: number;
 }
 
 /** As long as the app runs, whoever is signed in. */
@@ -28,19 +26,13 @@ export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonc
   `po:${orderId}:item:${lineId}:${nonce}`;
 
 /** One key for the line, whatever quantity goes out with it. */
-export function getOrCreateReceiveIdempotencyKey(
-  orderId: number,
-  lineId: number,
-  quantity: number,
-  received?: number,
-): string {
+export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
   const place = openAttemptMapKey(orderId, lineId);
-  const { key, sent, before } = held.get(place) ?? {
+  const { key, sent } = held.get(place) ?? {
     key: buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
     sent: [],
-    before: received,
   };
-  held.set(place, { orderId, lineId, key, before, sent: [...sent, quantity] });
+  held.set(place, { orderId, lineId, key, sent: [...sent, quantity] });
   return key;
 }
 
@@ -50,16 +42,15 @@ export function retireReceiveIdempotencyKey(orderId: number, lineId: number, key
   if (key === undefined || held.get(place)?.key === key) held.delete(place);
 }
 
-/** `received`: how many of the line had come before, as the user saw it. */
-export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & { received?: number };
+export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'>;
 
 export const buildReceiveReceipts = (orderId: number, lines: Arrival[]): ReceiveReceipt[] =>
   lines
     .filter(({ quantity }) => quantity > 0)
-    .map(({ item_id, quantity, received }) => ({
+    .map(({ item_id, quantity }) => ({
       item_id,
       quantity,
-      idempotency_key: getOrCreateReceiveIdempotencyKey(orderId, item_id, quantity, received),
+      idempotency_key: getOrCreateReceiveIdempotencyKey(orderId, item_id, quantity),
     }));
 
 export function retireReceiveReceipts(orderId: number, receipts: ReceiveReceipt[]) {

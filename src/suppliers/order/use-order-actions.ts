@@ -15,14 +15,7 @@ import {
 } from '../queries';
 import { isToReceive, quantityToReceive, WHOLE_UNITS } from './order-lines';
 import type { OrderStep } from './order-steps';
-import {
-  type Arrival,
-  buildReceiveReceipts,
-  holdAgain,
-  retireReceiveIdempotencyKey,
-  sendReceipts,
-  unansweredReceives,
-} from './receive-keys';
+import { type Arrival, buildReceiveReceipts, holdAgain, sendReceipts, unansweredReceives } from './receive-keys';
 
 const FAILED = { title: 'Failed', message: 'Try again.' };
 const SHIPPED = { title: 'Shipped', message: 'Shipment created and order dispatched.' };
@@ -50,61 +43,50 @@ export function useOrderActions(orgId: number, poId: number) {
   );
   const [touchedAt, setTouchedAt] = useState(0);
 
-  const make = (write: () => Promise<unknown>, words: Report) => {
+  /** Whatever came of it, the order may be another one by now. */
+  const sent = (write: () => Promise<unknown>) => {
     const touch = () => setTouchedAt(Date.now());
-    const touching = () =>
-      write().then(touch, (error) => {
-        if (!(error instanceof UnsentError)) touch();
-        throw error;
-      });
-    return report(touching, words);
+    return write().then(touch, (error) => {
+      if (!(error instanceof UnsentError)) touch();
+      throw error;
+    });
   };
+  const make = (write: () => Promise<unknown>, words: Report) => report(() => sent(write), words);
 
-  /**
-   * Somebody else may have unpacked the same goods. Takes off what has come since its own try that got no answer, and
-   * fails where anything else has moved.
-   */
-  async function withoutReceived(arrivals: Arrival[]): Promise<Arrival[]> {
+  /** Somebody else may have unpacked the same goods. Only of what has a key does the backend know what it has booked. */
+  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder) {
+    const fresh = arrivals.filter(({ item_id }) => !unanswered.has(item_id));
+    if (fresh.length === 0) return;
     const { data, error } = await query.refetch();
     if (!data || error) throw beforeSending(error);
-    const left = arrivals.filter(({ item_id, quantity }) => {
-      const open = unanswered.get(item_id);
-      const now = data.items.find(({ id }) => id === item_id)?.quantity_received ?? 0;
-      // Of several quantities that went out, only the backend knows which it has booked.
-      const isOnlyOne = open?.sent.every((sent) => sent === quantity);
-      const isBooked = open?.before !== undefined && isOnlyOne && now - open.before >= quantity;
-      if (isBooked) retireReceiveIdempotencyKey(poId, item_id, open.key);
-      return !isBooked;
-    });
-    const hasMoved = left.some(
-      ({ item_id, received }) => data.items.find(({ id }) => id === item_id)?.quantity_received !== received,
-    );
+    const receivedOf = (order: PurchaseOrder, line: number) =>
+      order.items.find(({ id }) => id === line)?.quantity_received;
+    const hasMoved = fresh.some(({ item_id }) => receivedOf(data, item_id) !== receivedOf(seen, item_id));
     if (hasMoved) throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
-    return left;
   }
 
-  async function receiveRemainingStock({ items }: PurchaseOrder) {
-    const arrivals = items.filter(isToReceive).flatMap((line) => {
+  async function receiveRemainingStock(order: PurchaseOrder) {
+    const arrivals = order.items.filter(isToReceive).flatMap((line) => {
       const quantity = quantityToReceive(line, typed.get(line.id), unanswered.get(line.id)?.sent);
-      return quantity ? [{ item_id: line.id, quantity, received: line.quantity_received }] : [];
+      return quantity ? [{ item_id: line.id, quantity }] : [];
     });
     if (arrivals.length === 0) return showResponseAlert(NOTHING_TO_RECEIVE);
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
     const send = async () => {
-      const left = await withoutReceived(arrivals);
-      for (const { item_id } of left) {
+      await lookBefore(arrivals, order);
+      for (const { item_id } of arrivals) {
         const open = unanswered.get(item_id);
         if (open) holdAgain(open);
       }
-      const receipts = buildReceiveReceipts(poId, left);
-      if (receipts.length) await sendReceipts(poId, receipts, () => receipt.mutateAsync({ poId, receipts }));
+      const receipts = buildReceiveReceipts(poId, arrivals);
+      await sent(() => sendReceipts(poId, receipts, () => receipt.mutateAsync({ poId, receipts })));
       // What was received is no guess at what comes next.
       const received = new Set(arrivals.map(({ item_id }) => item_id));
       setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
     };
-    await make(send, { done: RECEIVED, failed: { title: 'Receive failed', message: 'Receive failed.' } });
+    await report(send, { done: RECEIVED, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     setUnanswered(unansweredReceives(poId));
   }
 

@@ -69,7 +69,12 @@ export function MemberSettings(props: MemberSettingsProps) {
       {sheet.item === 'role' ? <RoleSheet key={sheet.opening} {...window('role')} {...assignment} /> : null}
       {sheet.item === 'stores' ? <StoresSheet key={sheet.opening} {...window('stores')} {...assignment} /> : null}
       {sheet.item === 'removal' ? (
-        <RemovalSheet key={sheet.opening} {...window('removal')} name={name} removal={removal} onRemoved={leave} />
+        <RemovalSheet
+          key={sheet.opening}
+          {...window('removal')}
+          {...{ name, member, readAgain, removal }}
+          onRemoved={leave}
+        />
       ) : null}
     </>
   );

@@ -1,9 +1,11 @@
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { failureText, isNoReply } from '@/core/requests/api-error';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { AppSurface } from '@/design/surface';
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
@@ -40,7 +42,9 @@ const failedTo = (what: string) => (error: unknown) => {
 
 const FAILED = { title: 'Error', message: 'Unknown error' };
 
-const storesOf = ({ assigned_stores }: OrganizationMember) => (assigned_stores ?? []).map(({ id }) => id);
+/** In one order, however they come. */
+const storesOf = ({ assigned_stores }: OrganizationMember) =>
+  (assigned_stores ?? []).map(({ id }) => id).sort((a, b) => a - b);
 
 /** Gives a member another role, with the stores that it needs. */
 export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...sheet }: AssignmentProps) {
@@ -142,20 +146,27 @@ export function StoresSheet({ target, member, readAgain, memberRole, onSaved, ..
   );
 }
 
-interface RemovalSheetProps extends SheetProps {
+interface RemovalSheetProps extends SheetProps, Pick<AssignmentProps, 'member' | 'readAgain'> {
   name: string;
   removal: ReturnType<typeof useMemberRemoval>;
   onRemoved: () => void;
 }
 
 /** Ends a membership, at once or on a day to come. */
-export function RemovalSheet({ name, removal, onRemoved, ...sheet }: RemovalSheetProps) {
+export function RemovalSheet({ name, member, readAgain, removal, onRemoved, ...sheet }: RemovalSheetProps) {
   const { showSnackbar } = useAlertOperations();
+  const sight = (lastDay: string) => ({
+    read: readAgain,
+    isDone: ({ effective_last_day: day }: OrganizationMember) => lastDay !== '' && day === lastDay,
+    changeOf: ({ effective_last_day: day }: OrganizationMember) =>
+      !readsAlike(day, member.effective_last_day) &&
+      `By now ${name} ${day ? `leaves on ${formatDateTime(day)}` : 'is to stay'}. Press again to change that.`,
+  });
   const saving = useSaveForm({
     start: { effective_last_day: '' },
     save: async ({ effective_last_day }) => {
       const lastDay = effective_last_day.trim();
-      await removal.mutateAsync(lastDay);
+      await decideAsSeen(sight(lastDay), () => removal.mutateAsync(lastDay));
       return lastDay;
     },
     onSaved: (lastDay) => {
