@@ -146,6 +146,13 @@ test('another message is another one, without a question', async () => {
   expect(read).toEqual([]);
 });
 
+test('a message that has arrived all the same needs no words', async () => {
+  const { made, look, save } = setUp(['answer']);
+  await save('Hello', '0', { isMessage: true, look: { ...look, isOnly: true } });
+  expect(made).toHaveLength(1);
+  expect(read).toEqual([]);
+});
+
 test('who may not look says whether it is another one', async () => {
   const { made, save } = setUp(['answer']);
   await expect(save('Diesel', '9000', { look: undefined })).rejects.toBe(LOST);

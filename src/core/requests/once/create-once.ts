@@ -84,7 +84,10 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const holdsAll = (made: Told<Values>) =>
       Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
     const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
-    if (whole) emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success' });
+    // A message shows where it was written.
+    if (whole && !isMessage) {
+      emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success' });
+    }
     return whole || (came.length > 0 && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
   }
 
