@@ -59,7 +59,6 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
         toValues: ({ is_admin_reply, message }) => (is_admin_reply ? {} : { message }),
         by: ['message'],
         say: ({ message }) => [message],
-        isOnly: true,
         isUrgent: true,
       },
     },

@@ -54,6 +54,8 @@ test('a request is made once, however its answer was lost, and its files follow 
   await pick(app, 'log.pdf');
   backend.setFaults([{ method: 'POST', path: LIST, drop: 'reply', times: 1 }]);
   await app.doubleTap('Submit request');
+  await app.see(/ No receipt, /);
+  await app.press('Yes');
   await app.see(SENT);
   expect(requestsOf(app)).toMatchObject([{ message: 'The printer stays silent.', organization_id: 11, store_id: 101 }]);
   expect(backend.data.supportFiles.all()).toMatchObject([{ filename: 'log.pdf', comment_id: null }]);
@@ -123,7 +125,7 @@ test('without a line, support can still be written to', async () => {
   await app.see('Reconnect to see this part.');
 });
 
-test('what was sent is not called failed, though it was written on after a lost answer, and shows', async () => {
+test('what was written on after a lost answer is sent as well only once somebody says so, and the first shows', async () => {
   const backend = createBackend();
   const app = await openApp(PAGE, { as: 'owner', backend });
   await app.see('Invoice for the accountant');
@@ -141,7 +143,8 @@ test('what was sent is not called failed, though it was written on after a lost 
   backend.fetch = fetch;
   await app.type('Message', ' Since today.');
   await app.press('Submit request');
-  await app.see(/^It was saved after all/);
+  await app.see('Save this as well?');
+  await app.press('Cancel');
   expect(screen.queryByText('Submission failed')).toBeNull();
   await app.see('No receipt');
   expect(requestsOf(app)).toHaveLength(1);

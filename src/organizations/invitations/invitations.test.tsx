@@ -39,7 +39,10 @@ test('an invitation whose answer got lost is there once, as it was entered', asy
 
   page.backend.setFaults([{ method: 'POST', path: '/organizations/*/invitations/', drop: 'reply' }]);
   await page.doubleTap('Send Invitation');
-  await page.see('ada@example.com');
+  await page.see(/ ada@example.com, Employee, Main$/);
+  await page.press('Yes');
+  await page.see('Cancel invitation');
+  expect(screen.queryByText('Invitation sent successfully.')).toBeNull();
   expect(data.invitations.all()).toHaveLength(before + 1);
   expect(data.invitations.all().at(-1)).toMatchObject({ email: 'ada@example.com', stores: [MAIN], status: 'pending' });
   expect(data.invitations.all().at(-1)?.responsibilities).toHaveLength(2);
@@ -66,7 +69,9 @@ test('an invitation that got no answer, and another address, does not go to both
   await page.press('Next');
   await page.press('Next');
   await page.press('Send Invitation');
-  await page.see(/^It was saved after all, as it was before your last changes/);
+  await page.see('Save this as well?');
+  await page.see(/ ada@exmaple.com, Employee, Main$/);
+  await page.press('Cancel');
   expect(invitations.all()).toHaveLength(before + 1);
 });
 

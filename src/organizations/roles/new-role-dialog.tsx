@@ -1,3 +1,4 @@
+import { formatTitle } from '@/core/formats/text';
 import { useSaveForm } from '@/pages/use-save-form';
 import { orgApi } from '../api';
 import { useCreateOrgRole } from '../queries';
@@ -16,7 +17,7 @@ export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialog
       look: {
         all: () => orgApi.roles(orgId),
         by: ['name'],
-        say: ({ name }) => [name],
+        say: ({ name }) => [formatTitle(name)],
         isOnly: true,
       },
     },

@@ -48,7 +48,7 @@ test('a form whose store could not be had offers nothing to save', async () => {
   expect(screen.queryByText('Save changes')).toBeNull();
 });
 
-test('a new store is one store, though its answer got lost and it was renamed before the next try', async () => {
+test('a new store whose answer got lost and that was renamed since is opened only once somebody says so', async () => {
   const { backend, press, type, see, path } = await openApp('/', { as: 'owner' });
   await see('Business Overview');
   await act(async () => router.navigate('/org/manager/store/form'));
@@ -81,9 +81,17 @@ test('a new store is one store, though its answer got lost and it was renamed be
   await see(/^No answer came/);
   backend.setFaults([]);
   await type('Store name', 'Third');
+  const names = () => backend.data.stores.filter(({ name }) => name.startsWith('Th')).map(({ name }) => name);
+  await press('Create store');
+  await see('Save this as well?');
+  await press('Cancel');
+  expect(names()).toEqual(['Thrid']);
+
+  // It was this one after all, and is there as it was entered.
+  await type('Store name', 'Thrid');
   await press('Create store');
   await see('Store created');
-  expect(backend.data.stores.filter(({ name }) => name.startsWith('Th')).map(({ name }) => name)).toEqual(['Third']);
+  expect(names()).toEqual(['Thrid']);
 
   await press('Switch to new store');
   await waitFor(() => expect(path()).toBe('/org/store'));

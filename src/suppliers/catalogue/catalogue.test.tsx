@@ -26,7 +26,9 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await press(/12 yd · Wholesale/);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/import/', drop: 'reply', times: 1 }]);
   await doubleTap('Import (2)');
-  await see('Products were added to your store.');
+  await see('Is this yours?');
+  await see(/ yd/);
+  await press('Yes');
   expect(asked().filter((call) => call.includes('/import/'))).toHaveLength(1);
   await see('Select catalog items to import.');
 

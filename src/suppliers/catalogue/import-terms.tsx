@@ -63,7 +63,7 @@ export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
               all: async () => (await storeApi.variants(storeId)).results,
               toValues: ({ product_title }) => ({ product: product_title }),
               by: ['product'],
-              say: ({ product_title, title }) => [product_title, title],
+              say: ({ title }) => [title],
             }
           : undefined,
       });
@@ -71,9 +71,7 @@ export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
     {
       done: { title: 'Imported', message: 'Products were added to your store.' },
       failed: { title: 'Import failed', message: 'Try again.' },
-      next: () => {
-        onImported();
-      },
+      next: onImported,
     },
   );
 

@@ -38,21 +38,27 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
 
   const [publish, isPublishing] = useReportedWrite(
     () => {
-      const item = { variant_id: variant?.id ?? 0, supplier_price: price || '0', moq: Number(form.values.moq) || 1 };
+      const terms = { supplier_price: price || '0', moq: Number(form.values.moq) || 1 };
       return createOnce({
         form: `catalog item of business ${orgId}`,
-        values: { ...item, product: product?.title },
-        create: () => mutateAsync({ ...item, is_published: true }) as Promise<SupplierCatalogItem>,
+        values: { ...terms, product: product?.title, variant: variant?.short_title },
+        create: () =>
+          mutateAsync({ ...terms, variant_id: variant?.id ?? 0, is_published: true }) as Promise<SupplierCatalogItem>,
         look: {
           all: () => supplierApi.listOwnCatalog(orgId),
           known: catalog,
-          toValues: ({ product_title }) => ({ product: product_title }),
+          toValues: ({ product_title, variant_label, ...made }) => ({
+            ...made,
+            product: product_title,
+            variant: variant_label,
+          }),
           by: ['product'],
           say: ({ product_title, variant_label, supplier_price }) => [
             product_title,
             variant_label,
             formatAmount(supplier_price),
           ],
+          isOnly: true,
         },
       });
     },

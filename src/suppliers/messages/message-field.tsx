@@ -44,7 +44,8 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
     const known = messages && like(body, messages);
     try {
       await createOnce<{ body: string }, ThreadMessage>({
-        form: `message in conversation ${threadId}`,
+        // Once it shows in the conversation, the same text is another message.
+        form: `message after ${messages?.at(-1)?.id} in conversation ${threadId}`,
         isMessage: true,
         values: { body },
         create: () => mutateAsync(body),

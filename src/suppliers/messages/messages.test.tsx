@@ -40,6 +40,24 @@ test('a message is sent once, with two taps and where its answer is lost', async
   expect(sent()).toBe(2);
 });
 
+test('what got no answer and shows since is no reason to keep the same words to oneself later', async () => {
+  const { backend, press, see, type, sent } = await openThread();
+  backend.setFaults([
+    { method: 'POST', path: messagesPath, drop: 'reply', times: 1 },
+    { method: 'GET', path: messagesPath, drop: 'request', times: 2 },
+  ]);
+  await type('Message', 'Thank you!');
+  await press('Send');
+  await see(/nobody knows whether this was sent/);
+  backend.setFaults([]);
+  await press('Refresh');
+  await waitFor(() => expect(screen.getByLabelText('Message').props.value).toBe(''));
+  await type('Message', 'Thank you!');
+  await press('Send');
+  await waitFor(() => expect(screen.getAllByText('Thank you!')).toHaveLength(2));
+  expect(sent()).toBe(2);
+});
+
 test('an answer comes in while the conversation is open, also for whoever is told of nothing', async () => {
   const startInterval = globalThis.setInterval;
   // Minutes pass quickly.
@@ -60,8 +78,8 @@ test('an answer comes in while the conversation is open, also for whoever is tol
 test.each([
   ['', 'Conversation'],
   ['  ', ''],
-])('a conversation needs somebody to write to, and begins once: about "%s"', async (typed, subject) => {
-  const { backend, doubleTap, path, press, see, type } = await openPage(SupplierMessagesPage, { as: 'owner' });
+])('a conversation needs somebody to write to, and is never taken for another: about "%s"', async (typed, subject) => {
+  const { backend, path, press, see, type } = await openPage(SupplierMessagesPage, { as: 'owner' });
   const before = backend.data.threads.all().length;
   await press('New conversation');
   await press('Start');
@@ -71,11 +89,21 @@ test.each([
   await press('Balogun Wholesale (supplier)');
   await type('Subject', typed);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/threads/', drop: 'reply', times: 1 }]);
-  await doubleTap('Start');
+  await press('Start');
+  await see(/^No answer came/);
+  await press('Start');
+  await press('The same one');
+  const made = () => backend.data.threads.all().slice(before);
+  expect(made()).toMatchObject([{ subject }]);
+  expect(path()).toBe('/page');
+
+  // What was begun shows in the list, and another one only begins where somebody says so.
+  await see(subject || `Thread #${made()[0]?.id}`);
+  await press('Start');
+  await press('Another one');
   await waitFor(() => expect(path()).toMatch(/messages\/\d+$/));
-  const threads = backend.data.threads.all();
-  expect(threads).toHaveLength(before + 1);
-  expect(threads.at(-1)).toMatchObject({ subject });
+  expect(path().endsWith(`/${made()[1]?.id}`)).toBe(true);
+  expect(made()).toHaveLength(2);
 });
 
 test('whoever opens a conversation again finds what was written since', async () => {

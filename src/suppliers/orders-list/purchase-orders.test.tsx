@@ -21,6 +21,8 @@ test('a buyer drafts an order once, though the answer was lost, and is led to it
   await page.type('Quantity', '24');
   backend.addFault({ method: 'POST', path: '/organizations/*/purchase-orders/', drop: 'reply' });
   await page.doubleTap('Create draft');
+  await page.see(/Balogun Wholesale, 24 × Melamine plate White$/);
+  await page.press('Yes');
 
   await waitFor(() => expect(page.path()).toMatch(/suppliers\/orders\/\d+$/));
   const made = backend.data.purchaseOrders.all().slice(before);

@@ -73,7 +73,7 @@ test('a task that a leader has cancelled meanwhile says so', async () => {
   await page.see('Cancelled');
 });
 
-test('a task is assigned once though the answer gets lost, and once more when it is meant', async () => {
+test('a task whose answer got lost is shown and assigned once, and once more when it is meant', async () => {
   const backend = withTasks(0);
   const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
   const titles = () => backend.data.tasks.all().map(({ title }) => title);
@@ -87,7 +87,9 @@ test('a task is assigned once though the answer gets lost, and once more when it
   backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
   const endMoment = holdReadingMoment();
   await page.doubleTap('Assign');
-  await page.see('Task assigned.');
+  await page.see('Is this yours?');
+  await page.see(/ Wash the window, Samuel Adeyemi$/);
+  await page.press('Yes');
   expect(titles()).toEqual(['Wash the window']);
 
   // The form is empty: a second tap that comes late asks for nothing.
@@ -100,6 +102,28 @@ test('a task is assigned once though the answer gets lost, and once more when it
   await page.press('Assign');
   await waitFor(() => expect(titles()).toEqual(['Wash the window', 'Wash the window']));
   await waitFor(() => expect(screen.getAllByLabelText('Cancel Wash the window')).toHaveLength(2));
+});
+
+test('a task like it that a colleague has given somebody else meanwhile is not taken for one that got lost', async () => {
+  const backend = withTasks(0);
+  const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
+  await page.press('Select member');
+  await page.press('Samuel Adeyemi');
+  await page.type('Title', 'Wash the window');
+  backend.setFaults([{ method: 'POST', path: TEAM, drop: 'request', times: 1 }]);
+  await page.press('Assign');
+  await page.see(/^No answer came/);
+  const { data } = backend;
+  const manager = data.users.find(({ email }) => email === 'manager@acme.example')?.id ?? 0;
+  const membership_id = membershipOf(data, manager, ORG)?.id;
+  await signedIn(backend, 'partner').call('POST', TEAM, { membership_id, title: 'Wash the window', description: '' });
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
+  await page.press('Assign');
+  await page.see(/ Wash the window, Ngozi Eze$/);
+  expect(screen.queryByText('Task assigned.')).toBeNull();
+  await page.press('No, send mine');
+  await page.see('Task assigned.');
+  expect(data.tasks.all().map(({ membership }) => membership)).toEqual([membership_id, cashierIn(backend)]);
 });
 
 test('whoever has just left is no choice any more once the task is refused', async () => {
