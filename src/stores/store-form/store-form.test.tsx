@@ -87,11 +87,17 @@ test('a new store whose answer got lost and that was renamed since is opened onl
   await press('Cancel');
   expect(names()).toEqual(['Thrid']);
 
-  // It was this one after all, and is there as it was entered.
+  // It was this one after all, and a colleague has corrected it since.
+  const made = backend.data.stores.find(({ name }) => name === 'Thrid');
+  const address = { ...made?.address, street: '3 Their Road' };
+  Object.assign(made ?? {}, { address });
   await type('Store name', 'Thrid');
   await press('Create store');
+  await see(/ Thrid, 3 Their Road$/);
+  await press('Yes');
   await see('Store created');
   expect(names()).toEqual(['Thrid']);
+  expect(made?.address).toEqual(address);
 
   await press('Switch to new store');
   await waitFor(() => expect(path()).toBe('/org/store'));

@@ -1,6 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import type { SupplierCatalogItem } from '@/records/supplier';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { SupplierCatalogBrowsePage } from './catalog-browse-page';
 import { SupplierCatalogManagePage } from './catalog-manage-page';
 
@@ -70,4 +72,58 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
   expect(backend.data.catalogItems.filter(({ supplier_price }) => supplier_price === '41000')).toMatchObject([
     { moq: 1000 },
   ]);
+});
+
+test.each([
+  ['what a colleague has offered meanwhile, another size of it, is not taken for it', 'request', '10 yd'],
+  ['it is there, and needs no second one', 'reply', undefined],
+] as const)('an offer got no answer: %s', async (_, drop, theirs) => {
+  const backend = createBackend();
+  const { catalogItems, products, variants } = backend.data;
+  const brocade = products.find(({ title }) => title === 'Guinea brocade')?.id;
+  const isOfBrocade = ({ variant }: { variant: number }) => variants.get(variant)?.product === brocade;
+  catalogItems.removeWhere(isOfBrocade);
+  const { press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier', backend });
+  await press('Product');
+  await press('Guinea brocade');
+  await press('Variant');
+  await press(/5 yd/);
+  await type('Wholesale price', '41000');
+  backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/', drop, times: 1 }]);
+  await press('Publish to catalog');
+  if (theirs) {
+    await see(/^No answer came/);
+    const variant_id = variants.where('product', brocade ?? 0).at(-1)?.id;
+    const offer = { variant_id, supplier_price: '80000', moq: 1, is_published: true };
+    await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer);
+    await waitFor(() => expect(screen.getByRole('button', { name: 'Publish to catalog' })).toBeEnabled());
+    await press('Publish to catalog');
+    await see(/ Guinea brocade, 10 yd, \D*80,000/);
+    await press('No, send mine');
+    await see('Catalog item saved.');
+  } else await see(/^This is there already: Guinea brocade, 5 yd, \D*41,000/);
+  const prices = catalogItems.filter(isOfBrocade).map(({ supplier_price }) => Number(supplier_price));
+  expect(prices).toEqual(theirs ? [80_000, 41_000] : [41_000]);
+});
+
+test('products that a colleague has imported meanwhile are not taken for those that never arrived', async () => {
+  const backend = createBackend();
+  const { data } = backend;
+  const supplier = data.organizations.find(({ name }) => name === 'Balogun Wholesale');
+  const params = { supplierOrgId: supplier?.id };
+  const { press, see } = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params });
+  await press(/12 yd · Wholesale/);
+  backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/import/', drop: 'request', times: 1 }]);
+  await press('Import (1)');
+  await see(/^No answer came/);
+  const partner = signedIn(backend, 'partner', 11);
+  const catalog = await partner.call('GET', `/organizations/11/suppliers/${supplier?.id}/catalog/`);
+  const smaller = (catalog.body as SupplierCatalogItem[]).filter(({ variant_label: label }) => label === '6 yd');
+  const body = { store_id: 101, catalog_item_ids: smaller.map(({ id }) => id), markup_percent: 20 };
+  await partner.call('POST', '/organizations/11/catalog/import/', body);
+  await press('Import (1)');
+  await see('Is this yours?');
+  await press('No, send mine');
+  await see('Products were added to your store.');
+  expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);
 });

@@ -42,10 +42,11 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
 
   const [send, isSending] = useSingleAction(async () => {
     const known = messages && like(body, messages);
+    const lastId = messages?.at(-1)?.id;
     try {
       await createOnce<{ body: string }, ThreadMessage>({
         // Once it shows in the conversation, the same text is another message.
-        form: `message after ${messages?.at(-1)?.id} in conversation ${threadId}`,
+        form: `message after ${lastId} in conversation ${threadId}`,
         isMessage: true,
         values: { body },
         create: () => mutateAsync(body),
