@@ -53,7 +53,10 @@ export function useOrderActions(orgId: number, poId: number) {
   };
   const make = (write: () => Promise<unknown>, words: Report) => report(() => sent(write), words);
 
-  /** Somebody else may have unpacked the same goods. Only of what has a key does the backend know what it has booked. */
+  /**
+   * Somebody else may have unpacked the same goods. What got no answer goes out again all the same: the backend knows by
+   * its key whether it was booked, and no figure tells.
+   */
   async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder) {
     const fresh = arrivals.filter(({ item_id }) => !unanswered.has(item_id));
     if (fresh.length === 0) return;
