@@ -40,6 +40,18 @@ test('a message is sent once, with two taps and where its answer is lost', async
   expect(sent()).toBe(2);
 });
 
+test('a message that never arrived says so, and goes out with the next press', async () => {
+  const { backend, press, see, type, sent } = await openThread();
+  backend.setFaults([{ method: 'POST', path: messagesPath, drop: 'request', times: 1 }]);
+  await type('Message', 'Thank you!');
+  await press('Send');
+  await see(/nobody knows whether this was sent/);
+  expect(sent()).toBe(0);
+  await press('Send');
+  await waitFor(() => expect(screen.getByLabelText('Message').props.value).toBe(''));
+  expect(sent()).toBe(1);
+});
+
 test('what got no answer and shows since is no reason to keep the same words to oneself later', async () => {
   const { backend, press, see, type, sent } = await openThread();
   backend.setFaults([
