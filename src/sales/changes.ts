@@ -56,12 +56,13 @@ type Recording<Input, Result> = {
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
-  { seen, entered, look }: SaleWindow,
+  { seen, entered, look, checkBusiness }: SaleWindow,
   { name, send, entryOf, whatOf }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
-  return useSaleChange(saleId, storeId, (input: Input) => {
+  return useSaleChange(saleId, storeId, async (input: Input) => {
+    checkBusiness();
     const entry = entryOf(input);
     return bookAsSeen(
       {

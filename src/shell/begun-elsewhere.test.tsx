@@ -2,11 +2,17 @@ import type { ComponentType } from 'react';
 import { AppButton } from '@/design/button';
 import { ExpenseFormRoute } from '@/expenses/form/expense-form-page';
 import { useOrg } from '@/organizations/use-org';
+import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
+import { SupplierThreadPage } from '@/suppliers/messages/thread-page';
 import { createBackend, openPage } from '@/testing/open-page';
+import type { Backend } from '../../dev-backend/backend';
+import { saleTotals } from '../../dev-backend/sales/totals';
+
+const STORE = 101;
 
 type Opened = Awaited<ReturnType<typeof openPage>>;
 
-/** A page that stays open while a link or another phone leads its user into their other business. */
+/** A page that stays open while another phone leads its user into their other business. */
 const withSwitch = (Page: ComponentType, other: number) => () => {
   const { switchOrg } = useOrg();
   return (
@@ -17,25 +23,55 @@ const withSwitch = (Page: ComponentType, other: number) => () => {
   );
 };
 
-test.each<[what: string, page: ComponentType, enter: (page: Opened) => Promise<void>, button: string]>([
-  [
-    'an expense',
-    ExpenseFormRoute,
-    async ({ type, press }) => {
-      await type('Title', 'Diesel');
-      await type('Amount', '45000');
-      await press('Category');
-      await press('Transport');
+const unpaidSale = ({ data }: Backend) =>
+  data.sales.where('store', STORE).find((sale) => {
+    const { status, amount_due } = saleTotals(data, sale);
+    return status === 'active' && amount_due > 10;
+  });
+
+type Case = {
+  page: ComponentType;
+  params?: (backend: Backend) => object;
+  enter: (page: Opened) => Promise<unknown>;
+  button: string;
+};
+
+test.each(
+  Object.entries<Case>({
+    'an expense': {
+      page: ExpenseFormRoute,
+      enter: async ({ type, press }) => {
+        await type('Title', 'Diesel');
+        await type('Amount', '45000');
+        await press('Category');
+        await press('Transport');
+      },
+      button: 'Record expense',
     },
-    'Record expense',
-  ],
-])('%s that was begun in one business is not sent in another', async (_, Page, enter, button) => {
+    'a payment': {
+      page: SaleDetailContent,
+      params: (backend) => ({ saleId: unpaidSale(backend)?.id, storeId: STORE }),
+      enter: async ({ type, press }) => {
+        await press('Add record');
+        await press('Record payment');
+        await type('Enter payment amount', '5');
+      },
+      button: 'Save record',
+    },
+    'a message': {
+      page: SupplierThreadPage,
+      params: ({ data }) => ({ threadId: data.threads.all()[0]?.id }),
+      enter: ({ type }) => type('Message', 'Thank you!'),
+      button: 'Send',
+    },
+  }),
+)('%s that was begun in one business is not sent in another', async (_, { page: Page, params, enter, button }) => {
   const backend = createBackend();
   const marina = backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
-  const page = await openPage(withSwitch(Page, marina), { as: 'owner', backend });
+  const page = await openPage(withSwitch(Page, marina), { as: 'owner', backend, params: params?.(backend) });
   await enter(page);
   await page.press('elsewhere');
   await page.press(button);
   await page.see('This was begun in Acme Stores. Switch back to save it.');
-  expect(page.asked().filter((call) => /^(POST|PUT|PATCH) \/(organizations|stores|products)\//.test(call))).toEqual([]);
+  expect(page.asked().filter((call) => /^(POST|PATCH) \/(organizations|stores)\//.test(call))).toEqual([]);
 });

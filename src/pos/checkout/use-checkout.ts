@@ -6,6 +6,7 @@ import { failureText } from '@/core/requests/api-error';
 import { useResettableState } from '@/core/use-resettable-state';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { useBegunHere } from '@/core/workspace/use-begun-here';
 import type { OpenFlag } from '@/design/use-boolean';
 import type { UploadFile } from '@/records/upload';
 import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draft';
@@ -79,6 +80,7 @@ export function useCheckout(options: CheckoutOptions) {
   const reopened = steps.slice(0, steps.indexOf(step)).find((passed) => refusals[passed]);
   if (reopened) setStep(reopened);
 
+  const checkBusiness = useBegunHere(Boolean(preSaleDialog.value));
   const [complete, isCompleting] = useSingleAction(async () => {
     const answers = {
       receipt: takesPhoto ? photo : undefined,
@@ -89,6 +91,7 @@ export function useCheckout(options: CheckoutOptions) {
       fulfillment_status: fulfillmentOf(delivery, sale),
     };
     try {
+      checkBusiness();
       await markAsSold(answers);
     } catch (error) {
       if (!isDeclined(error)) Alert.alert('Error', failureText(error, 'Failed to mark as sold'));

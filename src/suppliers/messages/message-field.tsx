@@ -3,6 +3,7 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useSingleAction } from '@/core/use-single-action';
+import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { PageFooter } from '@/design/page-footer';
 import { SendField } from '@/forms/send-field';
 import type { ThreadMessage } from '@/records/supplier';
@@ -27,6 +28,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   const [unanswered, setUnanswered] = useState<Unanswered>();
   const { mutateAsync } = usePostMessage(orgId, threadId);
   const body = text.trim();
+  const checkBusiness = useBegunHere(body !== '');
 
   const like = (wanted: string, those: ThreadMessage[] = []) =>
     those.filter((one) => one.sender_organization === orgId && one.body === wanted);
@@ -44,6 +46,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
     const known = messages && like(body, messages);
     const lastId = messages?.at(-1)?.id;
     try {
+      checkBusiness();
       await createOnce<{ body: string }, ThreadMessage>({
         // Once it shows in the conversation, the same text is another message.
         form: `message after ${lastId} in conversation ${threadId}`,
