@@ -50,8 +50,9 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
 /** What was there before a try, and what it is known by. */
 type Before = { lastId: number; marks: string[] };
 
-/** After a restart, a picture that is chosen again has another name. */
-const withoutNames = (what: unknown) => JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : value));
+/** What reads alike is the same. After a restart, a picture that is chosen again has another name. */
+const asRead = (what: unknown) =>
+  JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
 
 function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']): string[] {
   const known = by.map((name) => [name, String(plainValue(values[name])).toLowerCase()]);
@@ -67,7 +68,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
 ): Promise<Made> {
   const { form, values, create, look, isMessage } = creation;
   const { toValues = asItIs, by = [], say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
-  const open = openTry({ what: withoutNames([form, values]), form });
+  const open = openTry({ what: asRead([form, values]), form });
   const earlier = await open.find();
   const last = earlier ?? (isMessage ? undefined : await open.findOther());
 
