@@ -1,5 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { noReplyError } from '@/core/requests/api-error';
 import { bookOnce } from '@/core/requests/once/book-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
@@ -122,8 +123,11 @@ export const productApi = {
     api.get<Product>(inStore(storeId, 'products', productId)).then(readProduct),
   storeProductDetails: (storeId: number, productId: number) =>
     api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), gone).then(readProductDetails),
-  create: (storeId: number, product: ProductDraft) =>
-    api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)).then(readProduct),
+  create: async (storeId: number, product: ProductDraft) => {
+    const made = await api.post<Product | undefined>(inStore(storeId, 'products'), appendToFormData(product));
+    if (!made?.id) throw noReplyError(new Error('The reply names no product.'), false);
+    return readProduct(made);
+  },
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
     api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)).then(readProduct),
   /** To the archive, with its variants. */

@@ -10,6 +10,7 @@ import { isSubsetDeep } from './lists';
 import { getMediaUrl } from './media';
 import { formatPrice, roundMoney } from './money';
 import { getUserName } from './people';
+import { readsAlike } from './reads-alike';
 import { cutText, ellipsizeString } from './text';
 import { getVariantLabel } from './variants';
 
@@ -147,4 +148,21 @@ test('a text is never cut through the middle of an emoji', () => {
 test('a person goes by the best name there is', () => {
   const people = [{ display_name: 'ADA OBI' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
   expect(people.map(getUserName)).toEqual(['Ada obi', 'Obi', 'Ada@acme.example', 'User', '']);
+});
+
+test.each<[stored: unknown, entered: unknown, isAlike: boolean]>([
+  [500, '500.00', true],
+  [' Diesel\r\nfor the van', 'Diesel\nfor the van ', true],
+  [null, '', true],
+  [{ unit: 'kg', value: 2 }, { value: '2', unit: 'kg', note: '' }, true],
+  ['0803', '803', false],
+  ['1234567890123.45', 1234567890123.45, true],
+  ['340123450000000017', '340123450000000018', false],
+  ['2027-03-31T00:00:00Z', '2027-03-31', true],
+  ['2027-03-31T08:00:00Z', '2027-03-31', false],
+  ['https://files.example/a.jpg?signature=1', 'https://files.example/a.jpg?signature=2', true],
+  ['https://files.example/a.jpg?signature=1', 'https://files.example/b.jpg?signature=1', false],
+  ['https://shop.example/?page=1', 'https://shop.example/?page=2', false],
+])('%j and %j read alike: %s', (stored, entered, isAlike) => {
+  expect(readsAlike(stored, entered)).toBe(isAlike);
 });

@@ -1,14 +1,16 @@
 import { isRecord } from '@/core/is-record';
 
-/** Longer ones are codes, of which a number would lose the last digits. */
-const NUMBER = /^-?(?=.{1,15}$)(0|[1-9]\d*)(\.\d+)?$/;
+/** With more than 15 digits it is a code, of which a number would lose the last ones. */
+const NUMBER = /^-?(?!(?:\.?\d){16})(0|[1-9]\d*)(\.\d+)?$/;
 /** The backend may sign the address of a stored file anew at each read. */
-const SIGNED_FILE = /^(https?:\/\/[^?]+\.(?:jpe?g|png|webp|gif|heic|pdf))\?.*$/i;
+const SIGNED_FILE = /^([^?\s]+\.(?:jpe?g|png|webp|gif|heic|pdf))\?\S*$/i;
+/** It may give a day as the moment at which it begins. */
+const DAY = /^(\d{4}-\d\d-\d\d)T00:00(:00(\.0+)?)?(Z|\+00:00)?$/;
 
 /** A value without what only differs in how it is written. */
 export function plainValue(value: unknown) {
   if (typeof value !== 'string') return value ?? '';
-  const text = value.trim().replaceAll('\r\n', '\n').replace(SIGNED_FILE, '$1');
+  const text = value.trim().replaceAll('\r\n', '\n').replace(SIGNED_FILE, '$1').replace(DAY, '$1');
   return NUMBER.test(text) ? Number(text) : text;
 }
 

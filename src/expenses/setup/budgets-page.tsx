@@ -62,7 +62,6 @@ export function ExpenseBudgetsPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listBudgets}
-      by={['category_id']}
       create={useCreateExpenseBudget()}
       update={useUpdateExpenseBudget()}
       remove={useDeleteExpenseBudget()}

@@ -62,7 +62,6 @@ export const ExpenseCategoriesPage = () => (
     valuesOf={valuesOf}
     toDraft={toDraft}
     listAll={expenseApi.listCategories}
-    by={['name']}
     create={useCreateExpenseCategory()}
     update={useUpdateExpenseCategory()}
     remove={useDeleteExpenseCategory()}

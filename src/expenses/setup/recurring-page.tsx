@@ -83,7 +83,6 @@ export function RecurringExpensesPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listRecurring}
-      by={['title', 'amount']}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}
       remove={useDeleteRecurringExpense()}

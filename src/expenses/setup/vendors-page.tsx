@@ -48,7 +48,6 @@ export function ExpenseVendorsPage() {
       valuesOf={valuesOf}
       toDraft={toDraft}
       listAll={expenseApi.listVendors}
-      by={['name', 'phone']}
       create={useCreateExpenseVendor()}
       update={useUpdateExpenseVendor()}
       remove={useDeleteExpenseVendor()}

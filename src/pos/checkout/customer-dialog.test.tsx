@@ -152,8 +152,9 @@ test.each([
   ['', []],
   [', though the list had not come yet', [{ method: 'GET', path: '/stores/*/customers/', delayMs: 1500, times: 1 }]],
 ])('a new customer whose saving got no answer is there once%s', async (_, faults) => {
-  const { enter, see, named } = await open([{ ...CREATE, drop: 'reply', times: 1 }, ...faults]);
+  const { enter, press, see, named } = await open([{ ...CREATE, drop: 'reply', times: 1 }, ...faults]);
   await enter('Zuri');
+  await press('Yes');
   await see('For Zuri');
   expect(named('Zuri')).toHaveLength(1);
 });
@@ -168,12 +169,12 @@ test('a customer who was being saved when the app ended is there once', async ()
   release();
   await press('Ask');
   await enter('Zuri');
-  await press('The same one');
+  await press('Yes');
   await see('For Zuri');
   expect(named('Zuri')).toHaveLength(1);
 });
 
-test('a new customer who was corrected after no answer came is not saved twice: whoever was saved can be chosen', async () => {
+test('a name that is corrected after a lost answer is not saved besides: whoever was saved can be chosen', async () => {
   const { backend, asked, enter, type, press, see, named } = await open();
   await waitFor(() => expect(asked()).toContain(`GET /stores/${STORE}/customers/`));
   await press('Existing customer');
@@ -186,7 +187,8 @@ test('a new customer who was corrected after no answer came is not saved twice: 
   backend.setFaults([]);
   await type('First name', 'Zurie');
   await press('Continue');
-  await see(/^It was saved after all/);
+  await see('Save this as well?');
+  await press('Cancel');
   await press('Existing customer');
   await press(/^Zuri/);
   await press('Continue');

@@ -20,7 +20,8 @@ test('a variant is copied once, however often it is pressed and whatever becomes
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/*/duplicate/', drop: 'reply', times: 1 }]);
   await press('Actions for Large');
   await doubleTap('Duplicate variant');
-  await see('Variant duplicated.');
+  await see(/ carved_MASK Large, 0 in stock$/);
+  await press('Yes');
   expect(variants()).toHaveLength(3);
   await see('3');
 });

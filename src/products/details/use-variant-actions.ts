@@ -1,8 +1,8 @@
 import { createOnce } from '@/core/requests/once/create-once';
 import { type Report, useReportedWrite } from '@/core/use-reported-write';
 import type { Variant } from '@/records/variant';
-import { productApi } from '../api';
 import { useVariantDelete, useVariantDuplicate, useVariantHardDelete } from '../changes';
+import { newVariantsOf } from '../new-variants';
 
 type Ways = Record<'archive' | 'remove', Pick<Report, 'ask' | 'next'>>;
 
@@ -16,13 +16,9 @@ export function useVariantActions(variant: Variant, productId: number, storeId: 
   const copyOnce = () =>
     createOnce({
       form: `copy of variant ${id}`,
-      values: { title: variant.title },
+      values: { product: productId },
       create: () => copying.mutateAsync({ variantId: id }),
-      look: {
-        all: async () => (await productApi.storeProductDetails(storeId, productId)).variants,
-        by: ['title'],
-        say: ({ title, quantity }) => [title, `${quantity} in stock`],
-      },
+      look: newVariantsOf(productId, storeId),
     });
   const [duplicate, isCopying] = useReportedWrite(copyOnce, {
     done: { title: 'Duplicated', message: 'Variant duplicated.' },

@@ -14,6 +14,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { BatchDraft, Variant, VariantDraft } from '@/records/variant';
 import { productApi } from '../api';
 import { useVariantSave } from '../changes';
+import { newVariantsOf } from '../new-variants';
 import { useEditableVariant } from '../queries';
 import { AddStockModal } from '../stock/add-stock-modal';
 import { useProductRoute } from '../use-product-route';
@@ -68,16 +69,12 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
   const editable = useEditableVariant(productId, variantId, isOpen);
   const record = editable.data;
   const toValues = (stored?: VariantDraft) => fillGaps(newVariant(productId, product.attributes), stored);
-  const form = useSaveForm({
+  const form = useSaveForm<VariantValues, Variant, VariantDraft>({
     start: toValues(record),
     latest: variantId > 0 && { read: () => productApi.variant(productId, variantId), toValues },
     findMade: !variantId && {
       form: `variant of product ${productId}`,
-      look: {
-        all: async () => (await productApi.storeProductDetails(storeId, productId)).variants,
-        by: ['title', 'size', 'color', 'barcode'],
-        say: ({ title, quantity }) => [title, `${quantity} in stock`],
-      },
+      look: newVariantsOf(productId, storeId),
     },
     save: (values, { changed }) => {
       const { price, ...variant } = toVariantDraft(values);

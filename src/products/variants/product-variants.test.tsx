@@ -32,20 +32,31 @@ async function enter({ press, type }: Awaited<ReturnType<typeof open>>, size: st
   await type(/^Initial price/, '3500');
 }
 
-test('a variant that got no answer and is entered anew with a correction is made twice only if its user says so', async () => {
+test('a variant that got no answer is shown, whatever a colleague has made of it since', async () => {
   const page = await open();
   const { press, see, backend, data } = page;
-  const made = () => data.variants.where('product', DRESS).filter(({ size }) => size === 'custom').length;
+  const made = () => data.variants.where('product', DRESS).filter(({ size }) => size === 'custom');
   await enter(page, '38', '40');
-  backend.setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
+  backend.setFaults([
+    { method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 },
+    { method: 'GET', path: '/stores/*/products/*/details/', times: 1 },
+    { method: 'GET', path: '/stores/**', drop: 'request' },
+    { method: 'GET', path: '/products/**', drop: 'request' },
+  ]);
   await press('Save variant');
   await see(/^No answer came/);
-  await press('Close');
+  backend.setFaults([]);
+  data.variants.update(made()[0]?.id ?? 0, { custom: { size: '39' } });
+  await press('Save variant');
+  await see(/ Ankara maxi dress 39, 40 in stock$/);
+  await press('Yes');
+  await see('Size: 39');
+  expect(made()).toHaveLength(1);
+
   await enter(page, '38', '45');
   await press('Save variant');
-  await see('The last one may have been done');
-  await press('Cancel');
-  expect(made()).toBe(1);
+  await see('Variant saved');
+  expect(made()).toHaveLength(2);
 });
 
 test('a variant comes in with its first stock, once', async () => {
@@ -74,9 +85,7 @@ test('a variant comes in with its first stock, once', async () => {
   await type(/^Final price/, '3000');
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
   await press('Save variant');
-  await see(/^No answer came/);
-  await press('Save variant');
-  await see('Variant saved');
+  await press('Yes');
 
   const made = data.variants.where('product', DRESS).filter(({ custom }) => custom.size === '38');
   expect(made).toEqual([expect.objectContaining({ price: { cost: 2000, initial: 3500, final: 3000 } })]);
