@@ -7,7 +7,7 @@ import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
-import { categoryLabel } from '../stores/categories';
+import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
@@ -126,7 +126,7 @@ function productValues(line: Line, siblings: Line[], { store, now }: Place): Omi
   const title = line.product_title;
   if (!title) throw new Error('product_title is required.');
   const wanted = line.category_id || line.category_name || '';
-  const category = store.categories.find((value) => [value, categoryLabel(value)].includes(wanted));
+  const category = store.categories.find((value) => value === categoryValue(wanted));
   if (!category) throw new Error(`${store.name} does not sell the category “${wanted}”.`);
   return {
     home: store.id,
@@ -224,6 +224,9 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       const twin = target.variants.find((row) => shortTitle(target.product, row) === named);
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;
+        const title = `${target.product.title} ${named}`.trim();
+        const place = 'id' in twin ? 'in the store already' : 'in an earlier row';
+        result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
         continue;
       }
       if (!twin) target.variants.push(described);

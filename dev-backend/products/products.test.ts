@@ -101,6 +101,18 @@ test('new prices of somebody who does not run the store wait for a manager', asy
   const reply = await storekeeper.call('POST', path, { price });
   expect(reply.body.price_update_status).toBe('pending_approval');
   expect(variant?.price).not.toEqual(price);
+  const told = data.notifications.filter(({ type }) => type === 'price.updated');
+  expect(told.map(({ user }) => data.users.get(user)?.email.split('@')[0]).sort()).toEqual([
+    'copartner',
+    'investor',
+    'manager',
+    'owner',
+    'partner',
+  ]);
+  expect(told[0]).toMatchObject({
+    body: expect.stringMatching(/ asks for: cost price ₦1, now ₦[\d,]+; .*final price ₦2, now ₦[\d,]+\.$/),
+    payload: { params: { variantId: String(variant?.id), storeId: '102' } },
+  });
   await signedIn(backend, 'manager', 11).call('POST', path, { price });
   expect(variant?.price).toEqual(price);
 });
@@ -121,16 +133,19 @@ test('a file is tried before it is taken', async () => {
     '',
     'Milk,Groceries,,,100,200,1',
     'Ankara maxi dress,Women’s clothing,size,,1,,',
+    "Wrapper,women's CLOTHING,color,Red,1,2,",
   ];
   const count = backend.data.products.all().length;
   const trial = await readIn(lines, { dry_run: 'true' });
-  expect(trial).toMatchObject({ processed_rows: 5, succeeded_rows: 2, skipped_rows: 1, created_products: 1 });
-  expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([6, 7]);
+  expect(trial).toMatchObject({ processed_rows: 6, succeeded_rows: 3, skipped_rows: 1, created_products: 2 });
+  expect(trial.errors.map((error: { row_index: number }) => error.row_index)).toEqual([4, 6, 7]);
+  expect(trial.errors[0].message).toBe('Skipped: Sun hat, wide Blue is in an earlier row.');
   expect(backend.data.products.all()).toHaveLength(count);
   expect(await readIn(lines)).toEqual(trial);
-  const [hat] = (await signedIn(backend, 'manager', 11).call('GET', products)).body.results;
+  const listed = (await signedIn(backend, 'manager', 11).call('GET', products)).body.results;
+  const hat = listed.find(({ title }: ProductDetails) => title.startsWith('Sun hat'));
   expect(hat).toMatchObject({ title: 'Sun hat, wide', variants_count: 2, units_available: 10 });
-  expect(await readIn(lines)).toMatchObject({ succeeded_rows: 0, skipped_rows: 3 });
+  expect(await readIn(lines)).toMatchObject({ succeeded_rows: 0, skipped_rows: 4 });
   expect(backend.findMistakes()).toEqual([]);
 });
 

@@ -1,13 +1,17 @@
 import type { PlatformCategoryGroup } from '@/records/store';
 
-function group(title: string, ...labels: string[]): PlatformCategoryGroup {
-  const toValue = (label: string) =>
-    label
-      .toLowerCase()
-      .replaceAll('’', '')
-      .replaceAll(/[^a-z0-9]+/g, '_');
-  return { title, value: toValue(title), data: labels.map((label) => ({ label, value: toValue(label) })) };
-}
+/** The same for a label however it is typed, and for the value itself. */
+export const categoryValue = (label: string) =>
+  label
+    .toLowerCase()
+    .replaceAll(/['’]/g, '')
+    .replaceAll(/[^a-z0-9]+/g, '_');
+
+const group = (title: string, ...labels: string[]): PlatformCategoryGroup => ({
+  title,
+  value: categoryValue(title),
+  data: labels.map((label) => ({ label, value: categoryValue(label) })),
+});
 
 export const categoryTree: PlatformCategoryGroup[] = [
   group(

@@ -9,7 +9,8 @@ const csv = (name: string, ...rows: string[]) =>
 test('a file is tried out first, then imported, and its faults are named by their rows', async () => {
   const { backend, device, press, see } = await openPage(ProductImportPage, { as: 'owner' });
   const category = backend.data.stores.get(101)?.categories[0];
-  const units = () => backend.data.variants.filter(({ price }) => price.final === 987).length;
+  const made = () => backend.data.variants.filter(({ price }) => price.final === 987);
+  const units = () => made().flatMap(({ id }) => backend.data.movements.where('variant', id).map((one) => one.on_hand));
 
   device.pickFile(csv('stock.txt'));
   await press('Choose file');
@@ -24,17 +25,19 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await press('Run validation');
   await see('Failed rows: 25');
   expect(screen.getAllByText(/^Row \d+: product_title is required/)).toHaveLength(20);
-  expect(units()).toBe(0);
+  expect(made()).toEqual([]);
 
   await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
-  backend.setFaults([{ method: 'POST', path: '/stores/*/products/import/', status: 500, times: 1 }]);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/products/import/', drop: 'reply', times: 1 }]);
   await press('Import now');
-  await see(/^It isn't certain whether this was done/);
+  await see(/^No answer came/);
   expect(screen.queryByText('A dry run: nothing has been saved.')).toBeNull();
   await press('Import now');
   await press('Import again');
-  await see('1 of 26 rows were imported.');
-  expect(units()).toBe(1);
+  // It was done before: nothing comes in twice.
+  await see('0 of 26 rows were imported.');
+  await see('Row 2: Skipped: New palm oil is in the store already.');
+  expect(units()).toEqual([40]);
 
   const sent = () => backend.calls.filter(({ path }) => path.endsWith('/import/')).length;
   const before = sent();
