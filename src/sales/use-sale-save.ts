@@ -6,6 +6,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
+import { customerKeys, renewCustomer } from './customers/queries';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
@@ -46,7 +47,8 @@ export function useSaleSave(storeId: number, { clearAway, ...inHand }: Sold) {
         },
         onDone: clearAway,
       }),
-    stale: staleAfterSale(storeId),
+    patch: (cache, { customer }) => customer && void renewCustomer(cache, storeId, customer.id),
+    stale: (_, made) => [...staleAfterSale(storeId), ...(made ? [] : [customerKeys.list(storeId)])],
     // The store's rules come with the user.
     doubtful: [...stockKeys(storeId), queryKeys.auth.index],
   });

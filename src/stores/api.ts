@@ -1,5 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, LONG_READ_LIMIT_MS } from '@/core/requests/api';
+import { api } from '@/core/requests/api';
+import { readLongList } from '@/core/requests/long-list';
 import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import { readProductListItem, readVariantOnSale } from '@/products/read-product';
@@ -44,7 +45,7 @@ export const storeApi = {
   products: readAllProducts,
   productsPage: readProductsPage,
   variants: async (storeId: Id): Promise<PaginatedPage<ListedVariant>> => ({
-    ...toPage<ListedVariant>(await api.get(at(storeId, 'variants', 'store'), { limitMs: LONG_READ_LIMIT_MS })),
+    ...toPage<ListedVariant>(await readLongList(at(storeId, 'variants', 'store'))),
     page: 1,
   }),
   productsOnSale: async (storeId: Id, page = 1, limit?: number, search?: string, signal?: AbortSignal) => {

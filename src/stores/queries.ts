@@ -93,13 +93,14 @@ export function useStoreCounts(storeId: number, mayViewProducts: boolean, enable
   const isWhole = isBig && !products.hasNextPage && members.data !== undefined;
   if (isWhole !== isCounted) setIsCounted(isWhole);
   useQuery({
-    queryKey: keys.counts(storeId),
+    // Another one once they are here: its age counts from then.
+    queryKey: [...keys.counts(storeId), isCounted],
     queryFn: async () => {
       await Promise.all([products, members].map((list) => list.refetch({ cancelRefetch: false, throwOnError: true })));
       return null;
     },
-    // It has just been done.
     initialData: null,
+    initialDataUpdatedAt: Math.min(products.dataUpdatedAt, members.dataUpdatedAt),
     staleTime: 15 * MINUTE_MS,
     retry: false,
     enabled: useAuthEnabled(enabled && isCounted),

@@ -41,9 +41,12 @@ export const salesKeys = (storeId: number): QueryKey[] => [
   ['store', storeId, 'sales'],
 ];
 
-/** A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. */
+/**
+ * A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. The customers are a long list, of
+ * which a new sale changes one.
+ */
 export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
-  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', 'customers'),
+  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', ...(saleId ? ['customers'] : [])),
   ...stockKeys(storeId),
   queryKeys.organization.list,
   ['customers'],

@@ -6,11 +6,14 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
 }
 
 /** Callers that ask for the same key while a call is running share its outcome. */
-export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promise<T> {
-  const shared = running.get(key);
-  if (shared) return shared as Promise<T>;
+export const runSingleFlight = <T>(key: string, start: () => Promise<T>): Promise<T> =>
+  (running.get(key) as Promise<T> | undefined) ?? run(key, start());
 
-  const call = start();
+/** Calls of the same key run one after the other. */
+export const runInTurn = <T>(key: string, start: () => Promise<T>): Promise<T> =>
+  run(key, running.get(key)?.then(start, start) ?? start());
+
+function run<T>(key: string, call: Promise<T>): Promise<T> {
   running.set(key, call);
   const forget = () => {
     if (running.get(key) === call) running.delete(key);

@@ -1,7 +1,8 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, LONG_READ_LIMIT_MS } from '@/core/requests/api';
+import { api, type FetchInit } from '@/core/requests/api';
 import { orNone } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
+import { readLongList } from '@/core/requests/long-list';
 import { toPage } from '@/core/requests/paging';
 import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
 
@@ -25,11 +26,11 @@ const readCustomer = (reply: Reply<CustomerDetail>) => fillGaps(noCustomer, repl
 
 export const customerApi = {
   list: async (storeId: number): Promise<Customer[]> => {
-    const reply = await api.get(['stores', storeId, 'customers'], { limitMs: LONG_READ_LIMIT_MS });
+    const reply = await readLongList(['stores', storeId, 'customers']);
     return toPage<Reply<CustomerDetail>>(reply).results.map(readCustomer);
   },
-  detail: (customerId: number) =>
-    api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
+  detail: (customerId: number, quiet: FetchInit['quiet'] = [404]) =>
+    api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
     api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer)).then(readCustomer),
   /** Whoever is gone already is deleted. The page says itself when it fails. */

@@ -1,4 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { CustomerDetailPage } from './customer-detail-page';
 import { CustomersListPage } from './customers-list-page';
@@ -11,6 +13,30 @@ test('a customer is found by any of their details, and opened', async () => {
   await page.type('Search customers', ` ${wanted?.phone.slice(-6)} `);
   await page.press(new RegExp(`${wanted?.first_name}`));
   expect(page.path()).toBe(`/org/customers/${CUSTOMER}`);
+});
+
+test('a sale changes its customer in the list, which is not loaded anew', async () => {
+  const page = await openApp('/org/customers', { as: 'manager' });
+  const { customers, sales } = page.backend.data;
+  const { first_name = '', phone = '' } = customers.get(CUSTOMER) ?? {};
+  const ordersOf = () => sales.filter(({ customer }) => customer === CUSTOMER).length;
+  const before = ordersOf();
+  await page.type('Search customers', phone);
+  await page.see(String(before));
+  await act(async () => router.navigate(workspaceRoutes.posProduct(30_002, { storeId: 101, qty: 1 })));
+  await page.press('Sell now');
+  await page.type('Search by name, phone, or email', phone);
+  await page.press(new RegExp(`^${first_name}`));
+  await page.press('Continue');
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.see('Sale successful');
+  expect(ordersOf()).toBe(before + 1);
+  await page.press('Close');
+  await act(async () => router.navigate('/org/customers'));
+  await page.type('Search customers', phone);
+  await page.see(String(before + 1));
+  expect(page.asked().filter((call) => call === 'GET /stores/101/customers/')).toHaveLength(1);
 });
 
 test('where customers are not tracked, the page says so and asks for nothing', async () => {

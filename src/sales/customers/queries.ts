@@ -1,3 +1,4 @@
+import type { QueryClient } from '@tanstack/react-query';
 import { changeList, dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { salesKeys } from '@/core/cache/stale-keys';
@@ -55,6 +56,15 @@ export const useCustomerSave = (storeId: number) =>
       cache.setQueryData(customerKeys.detail(saved.id), saved);
     },
   });
+
+/** Somebody has bought something: their entry in the long list is read anew, and no other. */
+export async function renewCustomer(cache: QueryClient, storeId: number, customerId: number) {
+  const queryKey = customerKeys.list(storeId);
+  if (!cache.getQueryData(queryKey)) return;
+  const customer = await customerApi.detail(customerId, 'all').catch(() => undefined);
+  if (customer) changeList<Customer[]>(cache, queryKey, (list) => withSaved(list, customer, 0));
+  else void cache.invalidateQueries({ queryKey });
+}
 
 export const useCustomerDelete = (storeId: number) =>
   useWrite({

@@ -202,6 +202,21 @@ test('who has just joined is among the employees at the next look', async () => 
   await page.see(`(${employees().length})`);
 });
 
+test('a big store that is first looked at long after the start is counted once', async () => {
+  const backend = createBackend({ variants: 1000 });
+  const page = await openApp('/org', { as: 'manager', backend });
+  const asked = () => page.asked().filter((call) => /^GET \/stores\/101\/(products|members)\/$/.test(call)).length;
+  await page.see('Store');
+  await new Promise((resolve) => setTimeout(resolve, 3000));
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 20 * 60_000);
+  await page.press('Store');
+  await page.see('167');
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(asked()).toBe(3);
+  clock.mockRestore();
+});
+
 test('the sales of today are those of now, whenever the store is looked at', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const listen = jest.spyOn(AppState, 'addEventListener');
