@@ -86,13 +86,19 @@ test('what a locked app has to say waits for its owner', async () => {
   app.device.biometrics('success');
   await app.restart();
   await app.see('Unlock Kelvaro');
-  emitManagedAlert({ message: '₦155,400 for Ngozi', variant: 'success', autoHideMs: 1000 });
+  const autoHideMs = 4321;
+  const endItsTime = holdReadingMoment(autoHideMs);
+  emitManagedAlert({ message: '₦155,400 for Ngozi', variant: 'success', autoHideMs });
   Alert.alert('Sell to Ngozi once more?');
-  await new Promise((resolve) => setTimeout(resolve, 1200));
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  endItsTime();
   expect(screen.queryByText(/Ngozi/)).toBeNull();
+
+  const endLookingAtIt = holdReadingMoment(autoHideMs);
   await app.press('Retry Biometric');
   await app.see('₦155,400 for Ngozi');
   await app.see('Sell to Ngozi once more?');
+  endLookingAtIt();
 });
 
 test('a start that names no page begins in the business for whoever is at home in one', async () => {

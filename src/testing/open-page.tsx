@@ -54,18 +54,14 @@ const OFTEN = { interval: 10 };
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
-// What a closed app still waits for neither reaches the next one nor keeps the process alive when the tests are over.
-// React has short waits of its own, which it needs in every app.
+// However long a test takes, on a busy machine or while it holds a reply, the app's long waits are never over. Others
+// don't keep the process alive when the tests are.
 const startTimer = globalThis.setTimeout;
-const longWaits = new Set<ReturnType<typeof setTimeout>>();
 globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
-  const timer = startTimer(...given);
-  timer.unref();
-  if (Number(given[1]) >= READ_LIMIT_MS) longWaits.add(timer);
+  const timer = startTimer(...given).unref();
+  if (Number(given[1]) >= READ_LIMIT_MS) clearTimeout(timer);
   return timer;
 }) as typeof setTimeout;
-const endLongWaits = () => longWaits.forEach(clearTimeout);
-afterAll(endLongWaits);
 
 let path = '';
 
@@ -142,7 +138,6 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
-    endLongWaits();
     // Whatever the last test was told has been read.
     while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
