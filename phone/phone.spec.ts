@@ -114,6 +114,28 @@ test('a tapped notification opens its page in an app that was closed', async () 
   expect(phone.texts()).toContain('Total spent');
 });
 
+test('links that are tapped over a half-filled form open above it', async () => {
+  const phone = await startPhone();
+  await phone.open('/org/manager/store/form');
+  await phone.type(/^Store name/, 'Lekki');
+  const holds = (text: string) => phone.find(({ props }) => props.text === text || props.value === text).length;
+  for (const [link, shows] of [
+    [`/r/S-${lastSale(phone)}`, 'Verified Kelvaro receipt'],
+    ['/nowhere/at/all', 'Page Not Found!'],
+    ['/org/pos', 'All stock'],
+    ['/org/customers', 'Customers'],
+  ] as const) {
+    await phone.open(link);
+    expect(phone.texts()).toContain(shows);
+    await phone.goBack();
+    expect([link, holds('Lekki')]).toEqual([link, 1]);
+  }
+  await phone.open('/refer/KVRAD123');
+  expect(holds('Lekki')).toBe(1);
+  expect(phone.find(isOpenTab('Home'))).toHaveLength(1);
+  expect(phone.mistakes()).toEqual([]);
+});
+
 test('the second half of a double tap does nothing', async () => {
   const phone = await startPhone();
   const shows = (text: string) => phone.texts().includes(text);

@@ -30,7 +30,6 @@ const SALE = sales.where('store', MAIN)[0]?.id;
 const customerOf = (store: number) => customers.where('store', store)[0]?.id;
 
 const UNKNOWN = 'Page Not Found!';
-const NO_RECEIPT = 'Receipt not verified';
 const ELSEWHERE = /This belongs to Marina Imports/;
 const STORE = 'Total units';
 const NO_SALE = 'No sale found.';
@@ -66,8 +65,8 @@ const LINKS: [link: string, shows: string | RegExp | null][] = [
   [`/org/manager/store/${DEPOT}`, ELSEWHERE],
   [`/org/customers/${customerOf(DEPOT)}`, ELSEWHERE],
   [`/org/history/sales/${SALE}?storeId=${DEPOT}`, ELSEWHERE],
-  ['/r/3f0c0a52-0000-4000-8000-000000000000', NO_RECEIPT],
-  ['https://kelvaro.example/r/abc?from=paper', NO_RECEIPT],
+  [`/r/S-${SALE}`, 'Verified Kelvaro receipt'],
+  ['https://kelvaro.example/r/abc?from=paper', 'Receipt not verified'],
   ['/r', UNKNOWN],
   ['/refer/KVRAD123', null],
   ['https://kelvaro.example/refer/---', null],
