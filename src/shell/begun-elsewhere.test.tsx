@@ -1,5 +1,5 @@
+import { act } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
-import { AppButton } from '@/design/button';
 import { ExpenseFormRoute } from '@/expenses/form/expense-form-page';
 import { useOrg } from '@/organizations/use-org';
 import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
@@ -12,15 +12,12 @@ const STORE = 101;
 
 type Opened = Awaited<ReturnType<typeof openPage>>;
 
+let switchOrg: ReturnType<typeof useOrg>['switchOrg'];
+
 /** A page that stays open while another phone leads its user into their other business. */
-const withSwitch = (Page: ComponentType, other: number) => () => {
-  const { switchOrg } = useOrg();
-  return (
-    <>
-      <AppButton onPress={() => void switchOrg(other)}>elsewhere</AppButton>
-      <Page />
-    </>
-  );
+const withSwitch = (Page: ComponentType) => () => {
+  switchOrg = useOrg().switchOrg;
+  return <Page />;
 };
 
 const unpaidSale = ({ data }: Backend) =>
@@ -68,9 +65,9 @@ test.each(
 )('%s that was begun in one business is not sent in another', async (_, { page: Page, params, enter, button }) => {
   const backend = createBackend();
   const marina = backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
-  const page = await openPage(withSwitch(Page, marina), { as: 'owner', backend, params: params?.(backend) });
+  const page = await openPage(withSwitch(Page), { as: 'owner', backend, params: params?.(backend) });
   await enter(page);
-  await page.press('elsewhere');
+  await act(() => switchOrg(marina));
   await page.press(button);
   await page.see('This was begun in Acme Stores. Switch back to save it.');
   expect(page.asked().filter((call) => /^(POST|PATCH) \/(organizations|stores)\//.test(call))).toEqual([]);
