@@ -93,12 +93,9 @@ test('what a locked app has to say waits for its owner', async () => {
   await new Promise((resolve) => setTimeout(resolve, 100));
   endItsTime();
   expect(screen.queryByText(/Ngozi/)).toBeNull();
-
-  const endLookingAtIt = holdReadingMoment(autoHideMs);
   await app.press('Retry Biometric');
   await app.see('₦155,400 for Ngozi');
   await app.see('Sell to Ngozi once more?');
-  endLookingAtIt();
 });
 
 test('a start that names no page begins in the business for whoever is at home in one', async () => {

@@ -13,8 +13,8 @@ import {
 import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
+import { createDefaultAlert } from '@/core/alerts/alert-slots';
 import { isStillReading } from '@/core/look-again';
-import { READ_LIMIT_MS } from '@/core/requests/api';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { memory as secrets } from '@/device/secure-store.dev';
@@ -54,12 +54,13 @@ const OFTEN = { interval: 10 };
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
-// However long a test takes, on a busy machine or while it holds a reply, the app's long waits are never over. Others
-// don't keep the process alive when the tests are.
+// On a busy machine anything may take long, and a test may hold a reply: no message goes before it was looked for, and no
+// reply is too late. Shorter waits end, but don't keep the process alive when the tests are over.
+const ENDLESS_MS = createDefaultAlert().autoHideMs;
 const startTimer = globalThis.setTimeout;
 globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
   const timer = startTimer(...given).unref();
-  if (Number(given[1]) >= READ_LIMIT_MS) clearTimeout(timer);
+  if (Number(given[1]) >= ENDLESS_MS) clearTimeout(timer);
   return timer;
 }) as typeof setTimeout;
 
