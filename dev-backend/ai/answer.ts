@@ -4,18 +4,15 @@ import { dayIn } from '../core/days';
 import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
-import { always, recently } from './period';
-import { type About, understand } from './question';
-import { examples, groupOf, Said, topics } from './topics';
+import { recently } from './period';
+import { type About, shapeOf, understand } from './question';
+import { examples, topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain } from './wording';
-import { phraseAt, wordsOf } from './words';
 
 export interface Reply {
   answer: Answer;
   about: About | null;
 }
-
-const topicNamed = (name: string) => topics.find((topic) => topic.name === name);
 
 /** What can be asked here. */
 const examplesFor = ({ sees, store }: ReportScope): string[] =>
@@ -28,61 +25,34 @@ const offerHere = (sentence: string, scope: ReportScope): Reply => ({
   about: null,
 });
 
-/** What somebody taught the assistant belongs to a question that speaks of all of it. */
-function isAbout(statement: string, { senses }: About): boolean {
-  const own = wordsOf(statement).flatMap((word) => phraseAt([word])?.senses ?? []);
-  const told = own.filter((sense) => sense !== 'filler');
-  return told.length > 0 && told.every((sense) => senses.includes(sense));
-}
-
-/** The stores that a question names, else those that the conversation is about. */
-function placeOf(asked: ReportScope, { only }: About): ReportScope {
-  const stores = only.store?.flatMap(({ keys }) => keys.map(Number));
-  if (!stores) return asked;
-  const one = stores.length === 1 ? stores[0] : null;
-  return { ...scopeOf(asked, { store_id: one }), stores };
-}
-
-/** What a customer bought, or one of the staff sold, is a figure of its own. */
-function maySee({ sees, standing, stores }: ReportScope, about: About): boolean {
-  const topic = topicNamed(about.topic);
-  if (!topic) return false;
-  const group = groupOf(new Said(about.senses), topic);
-  const isAbout = (facet: string) => facet === group || facet in about.only;
-  return (
-    sees[topic.needs] &&
-    (!topic.right || grants(standing, topic.right)) &&
-    (!isAbout('seller') || sees.employee_metrics) &&
-    (!about.only.customer || grants(standing, 'customer.view')) &&
-    (!isAbout('customer') || sees.customer_metrics || topic.name === 'debts') &&
-    (stores.length < 2 || !isAbout('store') || sees.comparisons)
-  );
-}
-
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
-  const elsewhere = about.only.store?.find(
-    ({ keys }) => !keys.some((key) => asked.standing.stores.includes(Number(key))),
-  );
+  const { standing, organization } = asked;
+  const topic = topics.find(({ name }) => name === about.topic);
+  const places = about.only.store?.flatMap(({ keys }) => keys.map(Number));
+  const elsewhere = about.only.store?.find(({ keys }) => !standing.stores.includes(Number(keys[0])));
   if (elsewhere)
     return offerHere(`You don’t work in ${plain(elsewhere.label)}, so I can’t tell you its figures.`, asked);
-  const scope = placeOf(asked, about);
-  const topic = topicNamed(about.topic);
-  const period = about.periods[0] ?? always(dayIn(scope.organization.timezone, scope.now), 'so far');
-  // An answer names the stores that it is about, where there are several.
-  const place = data.stores.get(scope.store)?.name ?? 'all your stores';
-  const isOnly = storesOf(data, scope.organization.id).length < 2;
-  const store = about.only.store ?? (isOnly ? undefined : [{ label: place, keys: scope.stores }]);
-  const answer =
+  const store_id = places?.length === 1 ? places[0] : null;
+  const scope = places ? { ...scopeOf(asked, { store_id }), stores: places } : asked;
+  const { sees, stores } = scope;
+
+  // What a customer bought, or one of the staff sold, is a figure of its own.
+  const isOf = (facet: string) => (topic && shapeOf(about.senses, topic).by === facet) || facet in about.only;
+  const maySee =
     topic &&
-    maySee(scope, about) &&
-    (topic.answer?.({ data, scope: { ...scope, ...period }, period, place }) ??
-      tellFigures({ data, scope, topic, about: { ...about, only: { ...about.only, store } } }));
-  if (!answer) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
-  const taught = data.aiMemoryFacts
-    .where('organization', scope.organization.id)
-    .filter(({ active, source, statement }) => active && source === 'user' && isAbout(statement, about))
-    .map(({ statement }) => `You told me: “${plain(statement)}”`);
-  return { answer: { ...answer, content: [answer.content, ...taught].join('\n\n') }, about };
+    sees[topic.needs] &&
+    (!topic.right || grants(standing, topic.right)) &&
+    (!isOf('seller') || sees.employee_metrics) &&
+    (!isOf('customer') || topic.name === 'debts' || (sees.customer_metrics && grants(standing, 'customer.view'))) &&
+    (stores.length < 2 || !isOf('store') || sees.comparisons);
+  // An answer names the stores that it is about, where there are several.
+  const isOnly = storesOf(data, organization.id).length < 2;
+  const place = { label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores };
+  const store = about.only.store ?? (isOnly ? undefined : [place]);
+  const told = maySee ? tellFigures({ data, scope, topic, about: { ...about, only: { ...about.only, store } } }) : null;
+  if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
+  const { first, ...answer } = told;
+  return { answer, about: { ...about, first } };
 }
 
 /** For what needs attention: which figures tell more, and what to do. */
@@ -99,62 +69,48 @@ const ways: Record<string, { topic?: string; next?: string }> = {
   bills_due: { topic: 'expenses', next: 'Pay these bills, and record each of them as an expense.' },
 };
 
+/** What another page hands over. It is meant over the days for which it reads as it did there. */
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
-  const today = dayIn(scope.organization.timezone, scope.now);
   const found = [30, 7, 90].flatMap((days) => {
-    const period = recently(today, days);
+    const period = recently(dayIn(scope.organization.timezone, scope.now), days);
     const card = signalsOf(data, { ...scope, ...period }).find((signal) => signal.code === code);
     return card ? { card, period } : [];
   });
-  // It is meant over the days for which it reads as it did on the page that showed it.
   const meant = found.find(({ card }) => card.title === title) ?? found[0];
   if (!meant) return offerHere('This needs your attention no longer.', scope);
   const { card, period } = meant;
-  const { topic: name = '', next } = ways[code] ?? {};
-  const about = { topic: name, senses: [], periods: [period], only: {} };
-  const more = maySee(scope, about) ? answerAbout(data, scope, about) : null;
-  const content = [`${bold(plain(card.title))}. ${plain(card.detail)}`, next, more?.answer.content];
-  return {
-    answer: { ...more?.answer, content: content.filter(Boolean).join('\n\n') },
-    about: more?.about ?? null,
-  };
+  const { topic, next } = ways[code] ?? {};
+  const more = topic ? answerAbout(data, scope, { topic, senses: [], periods: [period], only: {} }) : null;
+  const content = [`${bold(plain(card.title))}. ${plain(card.detail)}`, next, more?.about && more.answer.content];
+  return { answer: { content: content.filter(Boolean).join('\n\n') }, about: more?.about ?? null };
 }
 
-/** "What did I sell and spend last month?" asks two things: each by itself, where every part of it can be understood. */
-function partsOf(data: Data, scope: ReportScope, question: string): About[] | null {
-  const abouts: About[] = [];
-  const texts = question.split(/\?\s+|\band\b/i).filter((text) => text.trim());
-  if (texts.length < 2) return null;
-  for (const text of texts) {
-    const { about, people } = understand(data, scope, abouts.length ? `and ${text}` : text, abouts.at(-1) ?? null);
-    if (!about || people) return null;
-    abouts.push(about);
-  }
-  // The days may be named at the end, for all of it.
-  const days = abouts.at(-1)?.periods ?? [];
-  const isOpen = (about: About) => !about.periods.length && topicNamed(about.topic)?.days === 'growing';
-  return abouts.map((about) => (isOpen(about) ? { ...about, periods: days } : about));
-}
+/** In letters. Reading takes time for each word. */
+const longest = 400;
 
 export function answerTo(data: Data, scope: ReportScope, question: string, earlier: About | null): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
 
-  const whole = understand(data, scope, question, earlier);
-  if (whole.about && !whole.people) return answerAbout(data, scope, whole.about);
+  if (question.length > longest) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
+  const { about, people, unclear } = understand(data, scope, question, earlier);
+  if (people) return { answer: { content: `Whom do you mean: ${people.map(plain).join(', ')}?` }, about };
+  if (about) return answerAbout(data, scope, about);
 
-  const parts = partsOf(data, scope, question);
-  if (parts) {
-    const replies = parts.map((about) => answerAbout(data, scope, about));
+  // "What did I sell and spend last month?" asks two things, about the same days.
+  const [text = '', more = ''] = question.split(/\?\s+|\band\b/i);
+  const one = understand(data, scope, text, earlier).about;
+  const two = one && understand(data, scope, `and ${more}`, one).about;
+  if (two && question.length <= text.length + more.length + 3) {
+    const replies = [one.periods.length ? one : { ...one, periods: two.periods }, two].map((part) =>
+      answerAbout(data, scope, part),
+    );
     const evidence = replies.flatMap(({ answer }) => answer.metadata?.evidence ?? []);
-    const content = replies.map(({ answer }) => answer.content).join('\n\n');
-    return { answer: { content, metadata: { evidence } }, about: parts.at(-1) ?? null };
+    return {
+      answer: { content: replies.map(({ answer }) => answer.content).join('\n\n'), metadata: { evidence } },
+      about: two,
+    };
   }
-  if (whole.people)
-    return { answer: { content: `Whom do you mean: ${whole.people.map(plain).join(', ')}?` }, about: whole.about };
-  return {
-    answer: answerToOther(question, whole.unclear, 'the figures of your business', examplesFor(scope)),
-    about: null,
-  };
+  return { answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)), about: null };
 }

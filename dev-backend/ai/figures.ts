@@ -1,293 +1,265 @@
-import { capitalize, counted } from '@/core/formats/text';
+import dayjs from 'dayjs';
+import { capitalize, counted, formatTitle } from '@/core/formats/text';
+import { grants } from '../core/access';
+import type { Data } from '../core/data';
 import { dayIn, dayMs, daysAfter } from '../core/days';
+import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
-import { type Asked, linesOf, restOf, type Slice, slicesOf } from './lines';
-import { type Facet, facets, isOfGoods, isPerson, type Named } from './names';
-import { always, before, lastDayOf, type Period, recently, sameDays, theDay } from './period';
-import type { Row } from './tables';
-import { type Group, groupOf, isTime, type Measure, Said, topics } from './topics';
-import { type Answer, bold, change, type Figure, from, moneyIn, plain, tell } from './wording';
+import type { ReportScope } from '../insights/scope';
+import { fullName } from '../users/person';
+import { type Facet, facets, isOfGoods, type Key, type Named } from './names';
+import { always, type Period, recently, sameDays, theDay } from './period';
+import { type About, shapeOf } from './question';
+import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
+import { type Answer, bold, type Figure, from, moneyIn, plain, tell } from './wording';
+
+/** What is asked of the books, and by whom. */
+interface Asked {
+  data: Data;
+  scope: ReportScope;
+  topic: Topic;
+  about: About;
+}
+
+/** Lines of the books that have something in common. */
+interface Slice extends Named {
+  rows: Row[];
+}
+
+const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
+
+const isOf = (row: Row, facet: Group, { keys }: Named) =>
+  !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
+
+/** The states of which a question speaks, as the lines have them. */
+function statesIn(asked: Asked): string[] {
+  const states = asked.topic.states ?? {};
+  const said = Object.keys(states).filter((state) => says(asked, state));
+  return (said.length ? said : ['']).flatMap((state) => states[state] ?? []);
+}
+
+/** The lines that a question is about. */
+function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows, states = statesIn(asked)): Row[] {
+  const { data, scope, topic, about } = asked;
+  return rows(data, { ...scope, first, last }).filter(
+    (row) =>
+      (!states.length || [row.status ?? ''].flat().some((status) => states.includes(status))) &&
+      (!row.day || topic.days === 'now' || (row.day >= first && row.day <= last)) &&
+      facets.every((facet) => about.only[facet]?.some((choice) => isOf(row, facet, choice)) ?? true),
+  );
+}
+
+const firstDays: Partial<Record<Group, (day: string) => string>> = {
+  day: (day) => day,
+  week: (day) => daysAfter(day, -dayjs(day).day()),
+  month: (day) => `${day.slice(0, 7)}-01`,
+};
+const isTime = (group: Group) => group in firstDays;
+
+function labelOf({ data, scope }: Asked, group: Group, key: Key, row: Row | undefined): string {
+  const buyer = grants(scope.standing, 'customer.view') && data.customers.get(Number(row?.customer));
+  const labels: Partial<Record<Group, () => string | undefined>> = {
+    customer: () => (buyer ? fullName(buyer) : ''),
+    seller: () => fullName(data.users.get(Number(key)) ?? { first_name: '', last_name: '' }),
+    store: () => data.stores.get(Number(key))?.name,
+    supplier: () => data.organizations.get(Number(key))?.name,
+    method: () => formatTitle(String(key)),
+    size: () => `Size ${key}`,
+    day: () => dayjs(key).format('dddd, D MMM'),
+    week: () => `The week of ${dayjs(key).format('D MMM')}`,
+    month: () => dayjs(key).format('MMMM YYYY'),
+    of: () => row?.title ?? [key, buyer && fullName(buyer)].filter(Boolean).join(', '),
+  };
+  return key === '' ? '' : (labels[group]?.() ?? String(key));
+}
+
+/** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
+function slicesOf(asked: Asked, rows: readonly Row[], by: Group): Slice[] {
+  const named = asked.about.only[by as Facet] ?? [];
+  if (named.length > 1) return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
+  const keyOf = (row: Row) => firstDays[by]?.(row.day ?? '') ?? [row[by as Facet | 'of'] ?? ''].flat()[0] ?? '';
+  return groupBy(rows, keyOf).map(([key, own]) => ({ keys: [key], label: labelOf(asked, by, key, own[0]), rows: own }));
+}
+
+const goods = ['category', 'product', 'size', 'colour'];
+
+/** Products that lie on the shelves and were not sold, or customers who bought nothing. */
+function unsold(asked: Asked, period: Period, by: Group): Slice[] {
+  const register = asked.topic.name !== 'sales' ? null : by === 'customer' ? known : goods.includes(by) && stocked;
+  const sold = linesIn(asked, period).filter(({ units }) => units);
+  const found = slicesOf(asked, sold, by).map(({ label }) => label);
+  const all = register ? slicesOf(asked, linesIn(asked, { ...period, first: '' }, register, ['kept']), by) : [];
+  return all.filter(({ label }) => !found.includes(label)).map((slice) => ({ ...slice, rows: [] }));
+}
+
+/** The figure that a question asks for, and those that are told besides, as far as the asker may see them. */
+function measuresOf(asked: Asked): Measure[] {
+  const { scope, topic, about } = asked;
+  const { by = '', many } = shapeOf(about.senses, topic);
+  const isSeen = ({ needs }: Measure) => !needs || scope.sees[needs];
+  const named = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' ')));
+  // What sells best is a matter of units, who sells the most one of money.
+  const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
+  const isOfGoods = many ? goods.includes(many) : says(asked, 'many');
+  const kind = isOfGoods || isRanking ? 'unit' : many ? 'other' : undefined;
+  const open = topic.measures.filter((one) => !one.on && isSeen(one));
+  const main = named ?? open.find(({ noun }) => (noun && noun !== 'unit' ? 'other' : noun) === kind) ?? open[0];
+  return main && isSeen(main) ? [main, ...open.filter((one) => one !== main && one.label)] : [];
+}
+
+const together = new Intl.ListFormat('en');
+const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
+  together.format([...new Set(named.map(({ label }) => plain(label)))]);
 
 /** How a sentence joins what a figure is narrowed to. */
 const links: Record<Facet, string> = {
-  product: 'of ',
-  size: 'in size ',
-  colour: 'in ',
-  customer: 'to ',
-  seller: 'through ',
-  method: 'by ',
-  purpose: 'on ',
-  supplier: 'from ',
-  order: 'on ',
-  store: 'in ',
+  ...{ product: 'of', size: 'in size', colour: 'in', customer: 'to', seller: 'with', method: 'by' },
+  ...{ purpose: 'on', supplier: 'from', order: 'on', store: 'in' },
 };
 
-/** What is ranked, and what the first and the last did, where the measure has no words of its own. */
-const ends: Partial<Record<Group, [noun: string | undefined, most: string, least: string]>> = {
-  customer: ['customer', 'bought the most', 'bought the least'],
-  seller: ['colleague', 'sold the most', 'sold the least of those who sold anything'],
-  store: ['store', 'sold the most', 'sold the least'],
-  day: ['day', 'brought in the most', 'brought in the least of those with sales'],
-  week: ['week', 'brought in the most', 'brought in the least of the whole weeks'],
-  month: ['month', 'brought in the most', 'brought in the least of the whole months'],
-  of: [undefined, 'was the largest sale', 'was the smallest sale'],
-};
+const narrowed = ({ about: { only } }: Asked, told?: Group) =>
+  facets
+    .flatMap((facet) => (only[facet] && facet !== told ? ` ${links[facet]} ${listed(only[facet])}` : []))
+    .join('')
+    .replace('by Cash', 'in cash');
 
-const together = new Intl.ListFormat('en');
-const listed = (named: readonly Pick<Named, 'label'>[] = []) => together.format(named.map(({ label }) => plain(label)));
-
-/** Counts the lines of the books that a question is about, and says what they come to. */
-export function tellFigures(asked: Asked): Answer | null {
-  const { scope, topic, about } = asked;
-  const measures = topic.measures?.(new Said(about.senses)) ?? [];
-  const [measure, ...others] = measures.filter(({ needs }) => !needs || scope.sees[needs]);
-  if (!measure) return null;
-  // What was never paid may still have to be.
-  const bills = topic.name === 'expenses' && !about.periods.length && topics.find(({ name }) => name === 'bills');
-  if (bills && !linesOf(asked, always('9999', '')).length) return tellFigures({ ...asked, topic: bills });
-  const telling = new Telling(asked, measure, others);
-  if (about.periods.length < 2 || !telling.isSplit) return telling.answer();
-  // By customer, by day or the like, each span of days is told by itself.
-  const answers = about.periods.map((period) => tellFigures({ ...asked, about: { ...about, periods: [period] } }));
-  return tell(answers.map((answer) => answer?.content).join('\n\n'));
+/** "You sold ₦12,300 of Shoes to Musa", "Samuel sold ₦12,300". */
+function sentence(asked: Asked, { say }: Measure, figure: string, told?: Group): string {
+  const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) ? 'customer' : told;
+  const names = doer && doer !== told && asked.about.only[doer as Facet];
+  const text = say.replace('{}', bold(figure)).replace('%', statesIn(asked).join(' or '));
+  const rest = narrowed(asked, doer);
+  const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim();
+  return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
 
-class Telling {
-  private period: Period;
-  /** By what a word like "who" or several names split the figure. */
-  private group: Group | undefined;
-  readonly isSplit: boolean;
-
-  constructor(
-    private asked: Asked,
-    private measure: Measure,
-    private others: Measure[],
-    private topic = asked.topic,
-    private about = asked.about,
-    private said = new Said(about.senses),
-    private today = dayIn(asked.scope.organization.timezone, asked.scope.now),
-  ) {
-    const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
-    const group = groupOf(said, topic);
-    // "What sold best, shoes or bags?" asks for one of these two, and "which month was better, May or June?" as well.
-    const isChoice =
-      !group ||
-      (several &&
-        (group === 'of' || (group === topic.parts && isOfGoods(several)) || (isPerson(group) && said.has('compare'))));
-    const isOfDays = about.periods.length > 1 && said.has('which') && group && isTime(group);
-    this.group = isOfDays ? undefined : isChoice ? (several ?? group) : group;
-    this.isSplit = this.group !== several;
-    const usual = topic.days === 'today' ? recently(today, 1) : always(today, topic.days === 'growing' ? 'so far' : '');
-    this.period = about.periods[0] ?? usual;
-  }
-
-  answer(): Answer {
-    const { said, group } = this;
-    const [, second] = this.about.periods;
-    if (second) return this.change(second);
-    if (said.has('not') && group) return this.rest(group);
-    if (said.has('average')) return this.average();
-    return (
-      (said.has('latest', 'earliest') && this.end()) ||
-      (said.has('most', 'least', 'compare') && group && this.first(group)) ||
-      this.total()
-    );
-  }
-
-  /** The figure, what it is made up of, and what else there is to tell of the same lines. */
-  private total(period = this.period, rows = this.lines(period)): Answer {
-    const { topic, measure, others, today, group, said } = this;
-    const isOpen = period.words === 'so far' && !said.has('pending');
-    if (!rows.length && !measure.noun && topic.days === 'now') return tell(`Nothing is noted${this.narrowed()}.`);
-    const sentence = this.sentence(this.show(rows));
-    const isTold = ([slice, other]: Slice[]) =>
-      slice?.label && !other && sentence.toLowerCase().includes(slice.label.toLowerCase());
-    // Sales are named with their customers.
-    const parts = this.slices(rows, group === 'customer' && !topic.parts ? 'of' : (group ?? topic.parts ?? 'of'));
-    const slices = isTold(parts) && rows[0]?.product ? this.slices(rows, 'product') : parts;
-    const isEnd = said.has('latest', 'earliest');
-    const isAsked = group || topic.days !== 'growing' || isEnd || said.has('what', 'which', 'tell');
-    const isList = !isTold(slices) && (isAsked || slices.length <= 3);
-    const latest = isOpen && !group ? [recently(today, 1), recently(today)] : [];
-    const figures = [measure, ...others].filter(({ metric }) => metric);
-    return tell(
-      `${sentence}${this.during(period)}${topic.days === 'growing' && !isOpen && !isEnd ? this.step(rows) : ''}.`,
-      {
-        list: [
-          ...latest.map((days) => `${capitalize(days.words)}: ${bold(this.show(this.lines(days)))}`),
-          ...(isList ? this.list(slices, 12) : []),
-          ...others.map((one) => one.label && one.of(rows) > 0 && `${one.label}: ${bold(this.value(rows, one))}`),
-        ],
-        evidence: from(
-          `${capitalize(topic.name)}${this.narrowed()}${this.during(period)}`,
-          ...figures.map((one): Figure => [one.metric ?? '', one.label ?? '', this.value(rows, one)]),
-        ),
-      },
-    );
-  }
-
-  /** The last time, or the first. Whoever has owed the longest is looked for among those who have a name. */
-  private end(): Answer | undefined {
-    const isLast = this.said.has('latest');
-    const isMeant = (row: Row) => isLast || !this.said.has('who') || this.slices([row], 'customer')[0]?.label;
-    const momentOf = ({ at, day = '' }: Row) => at ?? day;
-    const rows = this.lines(this.period).filter((row) => this.measure.of([row]) && isMeant(row));
-    const row = rows.sort((a, b) => momentOf(a).localeCompare(momentOf(b))).at(isLast ? -1 : 0);
-    if (!row?.day) return undefined;
-    const same = rows.filter((one) => momentOf(one) === momentOf(row));
-    const told = this.total(theDay(row.day, this.today), same);
-    return { ...told, content: `The ${isLast ? 'latest' : 'earliest'} one: ${told.content}` };
-  }
-
-  /** Who or what comes first, or last: several, where they come to the same. */
-  private first(group: Group): Answer | undefined {
-    const { said, measure, period, today, topic } = this;
-    const isLeast = said.has('least', 'less');
-    const isNamed = (this.about.only[group as Facet]?.length ?? 0) > 1;
-    // Part of a week is no weak one, and what nobody bought sold worst.
-    const isCut = (day: string) =>
-      isTime(group) &&
-      (day < this.begun(period) || [period.last, daysAfter(today, -1)].some((last) => lastDayOf(day, group) > last));
-    const ranked = this.slices(this.lines(period), group)
-      .filter(({ label, rows }) => label && (isNamed || topic.days === 'now' || measure.of(rows)))
-      .filter(({ key }) => !isLeast || !isCut(String(key)))
-      .concat(isLeast && !isNamed ? this.unsold(group) : [])
-      .sort((a, b) => (isLeast ? -1 : 1) * (measure.of(b.rows) - measure.of(a.rows)));
-    const [first] = ranked;
-    // "Who sold the most?" "And Ngozi?"
-    if (!first || (ranked.length === 1 && first.label === this.about.only[group as Facet]?.[0]?.label))
-      return undefined;
-    const same = ranked.filter(({ rows }) => measure.of(rows) === measure.of(first.rows));
-    const [noun = [measure, ...this.others].find((one) => one.noun && one.noun !== 'unit')?.noun ?? '', ...verbs] =
-      ends[group] ?? [group, 'sold best', 'sold worst'];
-    // What got damaged or was ordered the most didn't sell best.
-    const [most, least] = topic.name === 'sales' ? verbs : ['had the most', 'had the least'];
-    const verb = isLeast ? (measure.most?.replace('most', 'least') ?? least) : (measure.most ?? most);
-    const did = same.length > 1 ? verb?.replace(/^has/, 'have').replace(/^(owe|cost)s/, '$1') : verb;
-    const names = same.length > 3 ? counted(same.length, noun) : listed(same);
-    const figure = `${bold(this.show(first.rows))}${same.length > 1 ? ' each' : ''}`;
-    const next = same.length > 5 && ranked[same.length];
-    return tell(`${bold(names)} ${did}${this.narrowed(group)}${this.during(period)}: ${figure}.`, {
-      list: this.list(ranked, Math.max(5, Math.min(same.length, 12))),
-      next: next && `After them comes ${plain(next.label)}: ${bold(this.show(next.rows))}.`,
-    });
-  }
-
-  /** What nobody bought, or who bought nothing. */
-  private rest(group: Group): Answer {
-    const rest = this.unsold(group);
-    const [noun = ''] = ends[group] ?? [group];
-    const [who, no] = rest.length ? [bold(counted(rest.length, noun)), 'no '] : [`Every ${noun}`, ''];
-    const what = `${group === 'customer' ? 'purchases' : 'sales'}${this.narrowed()}`;
-    return tell(`${who} had ${no}${what}${this.during(this.period)}.`, { list: this.list(rest, 40) });
-  }
-  private unsold = (group: Group) => restOf(this.asked, group, this.period);
-
-  /** Two spans of days, the later one first. One that isn't over is held against as many days. */
-  private change(second: Period): Answer {
-    const [later, earlier] = [this.period, second].sort(
-      (a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first),
-    ) as [Period, Period];
-    const same = sameDays(later, earlier, this.today);
-    const [now, then] = [later, same].map((days) => this.measure.of(this.lines(days))) as [number, number];
-    const difference = cents(now - then);
-    const step = difference
-      ? `${bold(this.text(Math.abs(difference)))} ${difference > 0 ? 'more' : 'less'}`
-      : 'as much';
-    const isSum = same === earlier && !this.said.has('compare') && earlier.last < later.first;
-    return tell(
-      `${this.sentence(this.text(now))}${this.during(later)}, and ${bold(this.text(then))}${this.during(same)}: ${step}.`,
-      {
-        next: [
-          same !== earlier && `It was ${bold(this.show(this.lines(earlier)))}${this.during(earlier)} as a whole.`,
-          later.first === this.today && 'Today is not over yet.',
-          isSum && `Together: ${bold(this.text(cents(now + then)))}.`,
-        ],
-      },
-    );
-  }
-
-  /** Of a sale, or of a day. */
-  private average(): Answer {
-    const { period, measure } = this;
-    const rows = this.lines(period);
-    const done = rows.filter(({ status }) => status === 'completed');
-    const [sum, count, unit] = this.said.has('day')
-      ? [measure.of(rows), (Date.parse(period.last) - Date.parse(this.begun(period))) / dayMs + 1, 'day']
-      : [measure.of(done), new Set(done.map((row) => row.of)).size, 'completed sale'];
-    return tell(
-      `${this.sentence(`${this.text(count ? cents(sum / count) : 0)} a ${unit}`)} on average${this.during(period)}.`,
-    );
-  }
-
-  /** The first day of a period, as far as the books go back. */
-  private begun({ first }: Period): string {
-    const { data, scope } = this.asked;
-    const sales = scope.stores.flatMap((store) => data.sales.where('store', store)[0]?.sold_at ?? []);
-    const opening = dayIn(scope.organization.timezone, sales.sort()[0] ?? scope.now);
-    return first > opening ? first : opening;
-  }
-
-  private lines = (days: Period): Row[] => linesOf(this.asked, days);
-
-  private slices(rows: readonly Row[], by: Group): Slice[] {
-    const slices = slicesOf(this.asked, rows, by, this.about.only[by as Facet]);
-    // What lies ahead comes in its order, and so do days that follow each other.
-    if (this.topic.name === 'bills' || isTime(by)) return slices;
-    const order = ({ label, rows }: Slice) => (label ? this.measure.of(rows) : Number.NEGATIVE_INFINITY);
-    return slices.sort((a, b) => order(b) - order(a));
-  }
-
-  private text(value: number, { noun }: Measure = this.measure): string {
+/** Counts the lines of the books that a question is about, and says what they come to. */
+export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | null {
+  const { scope, topic, about } = asked;
+  const [measure, ...others] = measuresOf(asked);
+  if (!measure) return null;
+  const today = dayIn(scope.organization.timezone, scope.now);
+  const has = (...senses: string[]) => says(asked, ...senses);
+  const during = ({ words }: Period) => (words && topic.days !== 'now' ? ` ${words}` : '');
+  const valueIn = (period: Period) => measure.of(linesIn(asked, period));
+  function show(value: number, { noun }: Measure = measure as Measure): string {
     const [one = '', many = `${one}s`] = noun?.split('|') ?? [];
-    if (!noun) return moneyIn(this.asked.scope.organization.currency)(value);
+    if (!noun) return moneyIn(scope.organization.currency)(value);
     return value ? counted(value, one, many) : `no ${many}`;
   }
-  private show = (rows: readonly Row[], measure = this.measure) => this.text(measure.of(rows), measure);
-  private value = (rows: readonly Row[], measure: Measure) =>
-    measure.noun ? measure.of(rows) : this.show(rows, measure);
 
-  /** What is but one of each, or nothing at all, is only named. */
-  private list(slices: readonly Slice[], most: number) {
-    const isOne = (measure: Measure) => slices.every(({ rows }) => measure.of(rows) <= (measure.noun ? 1 : 0));
-    const more = this.others.find((other) => !other.noun !== !this.measure.noun && !isOne(other));
-    const shown = slices.slice(0, most).map(({ label, rows }) => {
-      const name = capitalize(plain(label)) || 'Without a name';
-      if (isOne(this.measure)) return bold(name);
-      return `${name}: ${bold(this.show(rows))}${more?.of(rows) ? `, ${this.show(rows, more)}` : ''}`;
-    });
-    return [...shown, slices.length > most && `${slices.length - most} more`];
-  }
-
-  /** "You sold ₦12,300 of Shoes to Musa", "Samuel sold ₦12,300". */
-  private sentence(figure: string): string {
-    const names = this.about.only[this.doer] ?? [];
-    const [text, rest] = [this.measure.say.replace('{}', bold(figure)), this.narrowed(this.doer)];
-    const said = text.includes('…') ? text.replace('…', rest) : text + rest;
-    if (!names.length) return said.replace(/\w/, (letter) => letter.toUpperCase()).replace('are **1 ', 'is **1 ');
-    const owes = names.length > 1 ? ' owe ' : ' owes ';
-    return said.replace(/^(You|Customers) /, `${listed(names)} `).replace(' owe ', owes);
-  }
-  private get doer(): Facet {
-    return this.measure.say.startsWith('Customers') ? 'customer' : 'seller';
-  }
-  private narrowed(told?: Group): string {
-    const { only } = this.about;
-    return facets
-      .filter((facet) => only[facet] && (facet !== told || (isOfGoods(facet) && only[facet].length === 1)))
-      .map((facet) => ` ${links[facet]}${facet === 'method' ? listed(only[facet]).toLowerCase() : listed(only[facet])}`)
-      .join('')
-      .replace(' by cash', ' in cash');
-  }
-  private during({ words }: Period): string {
-    const { during = '' } = this.measure;
-    return words && this.topic.days !== 'now' ? `${during} ${words}` : '';
+  const [later, earlier] = about.periods;
+  if (later && earlier) {
+    // One that isn't over is held against as many days.
+    const same = sameDays(later, earlier, today);
+    const [now, then] = [valueIn(later), valueIn(same)];
+    const step =
+      now === then ? 'as much' : `${bold(show(Math.abs(cents(now - then))))} ${now > then ? 'more' : 'less'}`;
+    const isSum = same === earlier && !has('compare') && earlier.last < later.first;
+    return tell(
+      `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}: ${step}.`,
+      {
+        next: [
+          same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`,
+          later.first === today && 'Today is not over yet.',
+          isSum && `Together: ${bold(show(cents(now + then)))}.`,
+        ],
+      },
+    );
   }
 
-  /** Against the days before, as far as the books go back. Part of a day says little beside a whole one. */
-  private step(rows: readonly Row[]): string {
-    const earlier = sameDays(this.period, before(this.period, this.today), this.today);
-    if (this.begun(earlier) > earlier.first || this.period.first === this.today) return '';
-    return change(this.measure.of(rows), this.measure.of(this.lines(earlier)), earlier.words);
+  const usual = topic.days === 'today' ? recently(today, 1) : always(today, topic.days === 'growing' ? 'so far' : '');
+  let period = later ?? usual;
+  let rows = linesIn(asked, period);
+  const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
+  if (end) {
+    // Whoever has owed the longest is looked for among those who have a name.
+    const dated = rows.filter((row) => measure.of([row]) && (!has('who') || labelOf(asked, 'customer', 0, row)));
+    const momentOf = ({ at, day = '' }: Row) => at ?? day;
+    const moment = dated
+      .map(momentOf)
+      .sort()
+      .at(end === 'latest' ? -1 : 0);
+    rows = dated.filter((row) => momentOf(row) === moment);
+    if (rows[0]?.day) period = theDay(rows[0].day, today);
   }
+
+  const { by: asksFor } = shapeOf(about.senses, topic);
+  const by = asksFor === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : asksFor;
+  const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
+  // "What sold best, shoes or bags?" asks for one of these two.
+  const isChoice = several && (!by || by === 'of' || isOfGoods(several) === isOfGoods(by));
+  const group = (isChoice ? several : by) ?? topic.parts ?? 'of';
+  const isSplit = Boolean(by ?? several);
+  const [isNot, isLeast] = [has('not'), has('least', 'less')];
+  const isRanking = isSplit && !isNot && has('most', 'least', 'compare') && !has('average');
+  // Part of a week is no weak one, and what nobody bought sold worst.
+  const isWhole = ({ keys: [day] }: Slice) =>
+    !isTime(group) ||
+    !isLeast ||
+    !dayjs(day)
+      .add(1, group as 'day')
+      .isAfter(today);
+  const slices = [
+    ...(isNot ? [] : slicesOf(asked, rows, group).filter((slice) => !isRanking || (slice.label && isWhole(slice)))),
+    ...(isNot || (isRanking && isLeast && !several) ? unsold(asked, period, group) : []),
+  ];
+  const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
+  // What lies ahead comes in its order, and so do days that follow each other.
+  if (isRanking || !(isTime(group) || topic.name === 'bills')) slices.sort((a, b) => rankOf(b) - rankOf(a));
+  const [top] = slices;
+  const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
+
+  let headline = sentence(asked, measure, show(measure.of(rows)));
+  if (isNot) {
+    const what = group === 'customer' ? 'purchases' : 'sales';
+    headline = `${bold(counted(slices.length, group))} had no ${what}${narrowed(asked)}`;
+  } else if (has('average')) {
+    const done = has('day') ? rows : rows.filter(({ status }) => status === 'completed');
+    const days = (Date.parse(period.last) - Date.parse(period.first)) / dayMs + 1;
+    const [count, unit] = has('day') ? [days, 'day'] : [new Set(done.map((row) => row.of)).size, 'completed sale'];
+    headline = `${sentence(asked, measure, `${show(count ? cents(measure.of(done) / count) : 0)} a ${unit}`)} on average`;
+  } else if (isRanking && top) {
+    const names = first.length > 3 ? `${listed(first.slice(0, 3))} and ${first.length - 3} more` : listed(first);
+    const figure = `${show(measure.of(top.rows))}${first.length > 1 ? ' each' : ''}`;
+    const verb = group === 'customer' ? 'bought' : 'sold';
+    const [most, least] = goods.includes(group) ? ['best', 'worst'] : ['the most', 'the least'];
+    headline =
+      topic.name === 'sales' && !measure.on
+        ? `${bold(names)} ${verb} ${isLeast ? least : most}${narrowed(asked, group)}: ${bold(figure)}`
+        : `${isLeast ? 'Last' : 'First'} comes ${bold(names)}. ${sentence(asked, measure, figure, group)}`;
+  }
+
+  // What is but one of each, or nothing at all, is only named.
+  const isOne = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));
+  const more = others.find((other) => !other.noun !== !measure.noun && !isOne(other));
+  const line = ({ label, rows }: Slice) => {
+    const name = capitalize(plain(label)) || 'Without a name';
+    if (rows[0]?.text || isOne(measure)) return rows[0]?.text ?? bold(name);
+    return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
+  };
+  const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
+  const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
+  const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
+  const shown = isAsked && !isTold && !has('average') ? slices.slice(0, isNot ? 40 : 12) : [];
+  const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
+  const figures = [measure, ...others].filter(({ metric }) => metric);
+  const isFirst = isSplit && first.length === 1 && first[0]?.label && !isTime(group) && group !== 'of';
+  return {
+    ...tell(`${end ? `The ${end} one: ` : ''}${headline}${during(period)}.`, {
+      list: [
+        ...(isOpen ? [recently(today, 1), recently(today)] : []).map(
+          (days) => `${capitalize(days.words)}: ${bold(show(valueIn(days)))}`,
+        ),
+        ...shown.map(line),
+        shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
+        ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(value(one))}`),
+      ],
+      evidence: from(
+        `${capitalize(topic.name)}${narrowed(asked)}${during(period)}`,
+        ...figures.map((one): Figure => [one.metric ?? '', one.label ?? '', value(one)]),
+      ),
+    }),
+    ...(isFirst && { first: { [group === 'category' ? 'product' : group]: first } }),
+  };
 }

@@ -1,4 +1,4 @@
-import { storesOf } from '../core/access';
+import { grants, storesOf } from '../core/access';
 import { groupBy } from '../core/lists';
 import { oncePerScope } from '../insights/scope';
 import { stockedVariants } from '../products/records';
@@ -57,7 +57,8 @@ export const kindOf = (product: ProductRow, variant: VariantRow) => ({
 });
 
 /** Everything with a name in the books of the stores where somebody works. */
-export const namesIn = oncePerScope((data, { organization, standing: { stores } }): Name[] => {
+export const namesIn = oncePerScope((data, { organization, standing }): Name[] => {
+  const { stores } = standing;
   const isOwn = (row: { organization: number | null }) => (row.organization ?? organization.id) === organization.id;
   const orders = data.purchaseOrders.where('buyer', organization.id);
   const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
@@ -68,12 +69,20 @@ export const namesIn = oncePerScope((data, { organization, standing: { stores } 
     ...[...data.expenseCategories.filter(isOwn), ...data.expenseVendors.filter(isOwn)].map((row) => row.name),
     ...[...data.expenses.filter(isOwn), ...data.recurringExpenses.filter(isOwn)].map(({ title }) => title),
   ];
-  const customers = stores.flatMap((store) => data.customers.where('store', store));
+  const customers = grants(standing, 'customer.view')
+    ? stores.flatMap((store) => data.customers.where('store', store))
+    : [];
   const staff = data.members.filter(isOwn).flatMap(({ user }) => data.users.get(user) ?? []);
   const suppliers = new Set(data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier));
   return [
     ...goods.flatMap((facet) => [...new Set(kinds.flatMap((kind) => kind[facet]))].map((text) => name(facet, text))),
-    ...customers.map((row) => name('customer', row.id, fullName(row))),
+    // Two of one name are told apart by their numbers.
+    ...groupBy(customers, (row) => `${row.store} ${fullName(row)}`).flatMap(([, same]) =>
+      same.map((row) => {
+        const [label, isOne] = [fullName(row), same.length === 1];
+        return name('customer', row.id, isOne ? label : `${label} (${row.phone || `no. ${row.id}`})`, label);
+      }),
+    ),
     ...staff.map((user) => name('seller', user.id, fullName(user))),
     ...[...new Set(purposes)].map((text) => name('purpose', text)),
     ...data.organizations.filter(({ id }) => suppliers.has(id)).map((row) => name('supplier', row.id, row.name)),

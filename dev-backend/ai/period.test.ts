@@ -3,8 +3,8 @@ import { periodAt } from './period';
 import { wordsOf } from './words';
 
 test.each([
-  ['sales last week', '2026-12-14', '2026-12-20'],
-  ['this week', '2026-12-21', '2026-12-24'],
+  ['sales last week', '2026-12-13', '2026-12-19'],
+  ['this week', '2026-12-20', '2026-12-24'],
   ['and last month?', '2026-11-01', '2026-11-30'],
   ['this year so far', '2026-01-01', '2026-12-24'],
   ['in the past three weeks', '2026-12-04', '2026-12-24'],
@@ -29,6 +29,6 @@ test.each([
   expect([found?.period.first, found?.period.last]).toEqual([first, last]);
 });
 
-test('days in the wrong order are no span', () => {
-  expect(periodAt('from monday to saturday', '2026-12-24')).toBeNull();
+test.each(['from monday to saturday', '31 february', 'from 30 to 31 november'])('there are no days %s', (text) => {
+  expect(periodAt(text, '2026-12-24')).toBeNull();
 });

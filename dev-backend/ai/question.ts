@@ -1,20 +1,22 @@
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
-import { registerOf } from './lines';
-import { type Facet, isOfGoods, isPerson, type Key, type Named } from './names';
-import { isNamed, type Part, partsOf, rolesOf } from './parts';
-import { counterpart, type Period } from './period';
-import { type Group, groupOf, isForm, isTime, Said, type Topic, topics, wordsFor } from './topics';
+import { type Facet, type Found, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
+import { before, counterpart, type Period, periodAt } from './period';
+import { spelled } from './spelling';
+import { type Group, type Topic, topics } from './topics';
+import { phraseAt, wordsOf } from './words';
 
 /** What an answer was about, which a question like "and last month?" takes up again. */
 export interface About {
   topic: string;
-  /** What the words mean that are neither names nor days. */
+  /** What the words mean, but for days. The name of goods is a "title" there, any other one a "name". */
   senses: string[];
   periods: Period[];
   /** What it is narrowed to. */
   only: Partial<Record<Facet, Named[]>>;
+  /** Who or what came first in the answer: "she", "it". */
+  first?: About['only'];
 }
 
 /** What a question is about, the words in it that were not understood, and the people whom it may mean. */
@@ -24,16 +26,154 @@ interface Reading {
   people?: string[];
 }
 
-/** Customers of the stores that are asked about. Two of one name are told apart by their numbers. */
-function customersOf(data: Data, stores: readonly Key[], found: readonly Named[]): Named[] {
-  return found.flatMap(({ label, keys }) => {
-    const rows = keys
-      .flatMap((key) => data.customers.get(Number(key)) ?? [])
-      .filter((row) => stores.includes(row.store));
-    const isOne = new Set(rows.map(({ store }) => store)).size === rows.length;
-    if (isOne) return rows.length ? { label, keys } : [];
-    return rows.map(({ id, phone }) => ({ label: `${label} (${phone || `no. ${id}`})`, keys: [id] }));
-  });
+/** Some words that mean one thing. */
+interface Part {
+  text: string;
+  /** The word before. */
+  link: string;
+  /** None, where nothing is known of them. */
+  sense: string;
+  found?: Found;
+  period?: Period;
+}
+
+const nouns = 'product category size colour customer seller people store supplier method day week month'.split(' ');
+const records = 'sale spend order return task bill single'.split(' ');
+const ranks = 'most least latest earliest average compare less change not good bad'.split(' ');
+const selectors = [...nouns, 'which', 'what', 'who', 'each', 'tell'];
+const quantities = ['much', 'many'];
+const isForm = (sense: string) => [selectors, ranks, quantities].some((forms) => forms.includes(sense));
+const isName = (sense: string) => sense === 'name' || sense === 'title';
+const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
+
+/** What a question asks for, as far as the order of its words tells. */
+export interface Shape {
+  /** By what the figure is listed: "which customers", "the best day", "who". */
+  by?: Group;
+  /** What is counted in "how many sales". */
+  many?: string;
+}
+
+export function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Shape {
+  const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
+  const person = has('buy', 'pay', 'owe', 'return') || !facets.includes('seller') ? 'customer' : 'seller';
+  // "The best sales day" is a day, but "which products customers buy" are products.
+  const isJoined = (at: number) =>
+    /^(sale|spend|product)$/.test(senses[at] ?? '') &&
+    /^(category|size|colour|day|week|month)$/.test(senses[at + 1] ?? '');
+  const shape: Shape = {};
+  let first: string | undefined;
+  for (const [at, sense] of senses.entries()) {
+    if ((!nouns.includes(sense) && !records.includes(sense)) || isJoined(at)) continue;
+    const link = senses[isJoined(at - 1) ? at - 2 : at - 1] ?? '';
+    const noun = sense === 'people' ? person : records.includes(sense) ? 'of' : sense;
+    if (link === 'many' || (noun === 'of' && /^(most|least)$/.test(link) && sense !== 'single')) shape.many ??= sense;
+    else if (/^(which|each|most|least|latest|earliest|compare)$/.test(link) || sense === 'single')
+      shape.by ??= noun as Group;
+    else if (noun !== 'of') first ??= noun;
+  }
+  if (has('when') && !has('latest', 'earliest') && days !== 'now') shape.by ??= 'day';
+  shape.many ??= isName(senses[senses.indexOf('many') + 1] ?? '') && has('many') ? 'product' : undefined;
+  if (has('who') && (!shape.by || shape.by === 'of')) shape.by = person;
+  // "Customer wey buy pass", "the cashier with the most sales"
+  if (has('most', 'least', 'not')) shape.by ??= ((!has('what') && first) || parts || 'of') as Group;
+  if (shape.by === 'category' && facets === 'purpose') shape.by = 'purpose';
+  return shape;
+}
+
+/** What the business itself buys, pays or owes is another matter than what customers do. */
+const ours: Partial<Record<string, string>> = { buy: 'order', pay: 'spend', owe: '', return: '' };
+
+/** Reads words one after the other, the longest name, phrase or span of days first. */
+function partsOf(data: Data, scope: ReportScope, question: string, earlier: readonly Period[]): Part[] {
+  const names = namesIn(data, scope);
+  const today = dayIn(scope.organization.timezone, scope.now);
+  // "20-25 Nov", "the first of May"
+  const plain = question.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bfirst of\b/gi, '1st of');
+  const words = spelled(wordsOf(plain), names);
+  const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
+  const parts: Part[] = [];
+  const have = (...senses: string[]) => parts.some(({ sense }) => senses.includes(sense));
+
+  function daysAt(rest: readonly string[]) {
+    const text = rest.join(' ');
+    const base = parts.findLast(({ period }) => period)?.period ?? earlier.at(-1);
+    const back = /^(?:the )?(?:(day|week|month|year) )?before(?: that)?$/.exec(text);
+    const days = back && base && { period: before(base, today, back[1]), length: back[0].length };
+    const found = days ?? periodAt(text, today, isCompared);
+    return found && { period: found.period, length: text.slice(0, found.length).split(' ').length, senses: ['days'] };
+  }
+
+  for (let at = 0; at < words.length; ) {
+    const rest = words.slice(at, at + 8);
+    const name = nameAt(names, rest);
+    const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
+    const meanings = [daysAt(rest), phraseAt(rest), title].flatMap((one) => one ?? []);
+    const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
+    const [text, link] = [rest.slice(0, length).join(' '), words[at - 1] ?? ''];
+    at += length;
+    const part: Part = { ...meant, text, link, sense: senses[0] ?? '' };
+    const last = parts.at(-1);
+    const next = phraseAt(words.slice(at, at + 8))?.senses[0] ?? '';
+    const isDay = part.period && part.period.first === part.period.last && !/^(to|yester)day/.test(text);
+    const isStore = Boolean(part.found?.store);
+    const isUnclear =
+      // "From Monday" may be Monday alone, and "by Monday" isn't.
+      (part.period && (link === 'by' || (link === 'from' && isDay))) ||
+      // What people buy with shoes isn't the shoes.
+      (link === 'with' && isNamed(part, isOfGoods)) ||
+      // "My main costs" are not those of a store called Main, and nobody knows what went from one store to another.
+      (isStore && /^(my|our|the)$/.test(link) && (nouns.includes(next) || records.includes(next))) ||
+      (isStore &&
+        ((link === 'to' && !have('order', 'missing', 'coming')) ||
+          (link === 'from' && have('get', 'collect', 'order')))) ||
+      // Two people in a row are somebody whom nobody knows.
+      (last?.text.endsWith(link) && isNamed(last, isPerson) && isNamed(part, isPerson));
+    if (isUnclear) parts.push({ text, link, sense: '' });
+    // "The goods that got lost"
+    else if (text !== 'that' || !last || last.text !== link || !(last.found || nouns.includes(last.sense)))
+      parts.push(...senses.map((sense) => ({ ...part, sense })));
+  }
+
+  // Who does it: "we", or whoever is named right before.
+  let doer: Part | undefined;
+  for (const part of parts) {
+    if (
+      isNamed(part, (facet) => isPerson(facet) || facet === 'supplier') ||
+      /^(we|he|it|who|customer|people|seller|supplier)$/.test(part.sense)
+    )
+      doer = part;
+    else if (doer?.sense === 'we') part.sense = ours[part.sense] ?? part.sense;
+    else if (doer && part.sense === 'spend' && doer.sense !== 'seller') part.sense = 'buy';
+  }
+  // "Size 42" says no more than "42".
+  const isRepeated = ({ sense }: Part, at: number) =>
+    /^(size|colour|category)$/.test(sense) &&
+    [parts[at - 1], parts[at + 1]].some((part) => part?.found?.[sense.replace('category', 'product') as Facet]);
+  return parts.filter((part, at) => !/^(filler|we)$/.test(part.sense) && !isRepeated(part, at));
+}
+
+/** Who does what: somebody of the staff, or a customer. */
+const doers: Partial<Record<string, Facet>> = {
+  ...{ sell: 'seller', earn: 'seller', collect: 'seller', work: 'seller', charge: 'seller' },
+  ...{ buy: 'customer', pay: 'customer', owe: 'customer' },
+};
+
+/** What a person can be at that place of the sentence. */
+function rolesOf(part: Part, parts: readonly Part[]): Facet[] {
+  const at = parts.indexOf(part);
+  const doersIn = (some: readonly Part[]) => some.flatMap(({ sense }) => doers[sense] ?? []);
+  const [earlier, next] = [doersIn(parts.slice(0, at)).at(-1), doersIn(parts.slice(at))[0]];
+  if (part.link === 'to') return ['customer'];
+  if (part.link === 'by') return [earlier ?? 'seller'];
+  // "Cash from Ngozi" may have been hers, or have come through her.
+  if (part.link === 'from' && isNamed(part, (facet) => facet === 'seller') && !earlier) return [];
+  if (part.link === 'from') return [earlier === 'customer' ? 'seller' : 'customer'];
+  if (next) return [next];
+  // "Who sold more, Ngozi or Samuel?"
+  if (earlier && parts.some(({ sense }) => sense === 'who')) return [earlier];
+  // "What did I sell Musa?" names a customer, "What did I pay Musa?" neither.
+  return earlier === 'seller' ? ['customer'] : earlier ? [] : ['seller', 'customer'];
 }
 
 /** What a question says, with what it takes up from the one before. */
@@ -46,171 +186,161 @@ interface Wording {
   isRest?: boolean;
 }
 
-const allStores = (data: Data, stores: readonly number[]): Named[] =>
-  stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
-
-const isName = (sense: string) => sense === 'name' || sense === 'title';
-
-/** What the names of a question stand for in a topic, and the words that it has no use for. */
-function narrow(data: Data, scope: ReportScope, topic: Topic, { parts, known }: Wording) {
-  const { standing, organization, now } = scope;
-  const today = dayIn(organization.timezone, now);
-  const { all: words, facets } = wordsFor(topic);
+/** What the names of a question stand for in a topic, the words that it has no use for, and whom it may mean. */
+function narrow(facets: readonly string[], { parts, known }: Wording) {
   const only: About['only'] = {};
   const unclear: string[] = [];
   let people: string[] | undefined;
-
-  const places = parts.flatMap(({ found }) => found?.store ?? []);
-  const isEverywhere = !places.length && parts.some(({ senses }) => senses.includes('everywhere'));
-  if (isEverywhere) only.store = allStores(data, standing.stores);
-  const stores = (places.length ? places : (only.store ?? known.store))?.flatMap(({ keys }) => keys) ?? scope.stores;
-
-  for (const part of parts) {
+  for (const part of parts.filter(({ found }) => found)) {
     const possible = (Object.keys(part.found ?? {}) as Facet[]).filter((one) => facets.includes(one));
     // "Ngozi or Samuel" do the same.
-    const isNext = /^(and|or|than)$/.test(part.link);
+    const isNext = /^(and|or|than|vs|against|with)$/.test(part.link);
     const facet =
       possible.find((one) => !isPerson(one) || known[one] || (isNext && only[one])) ??
       rolesOf(part, parts).find((one) => possible.includes(one));
-    const isTaken = facet ?? (!part.found && part.senses.every((sense) => words.includes(sense)));
-    // How things are right now says nothing of other days. A budget is one for the whole month.
-    const isOther = part.period && part.period[topic.name === 'budgets' ? 'last' : 'first'] !== today;
-    if (!isTaken || (topic.days === 'now' && isOther)) unclear.push(part.text);
-    if (!facet) continue;
-    const named = part.found?.[facet] ?? [];
-    const all = facet === 'customer' ? customersOf(data, stores, named) : named;
+    const all = (facet && part.found?.[facet]) ?? [];
     // "Etim" is the one among those who were just spoken of.
-    const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
+    const same = all.filter(({ label }) => facet && known[facet]?.some((one) => one.label === label));
     const meant = same.length ? same : all;
     if (meant.length > 1) people = meant.map(({ label }) => label);
-    only[facet] = [...(only[facet] ?? []), ...(meant.length ? meant : named.slice(0, 1))];
+    if (facet) only[facet] = [...(only[facet] ?? []), ...meant];
+    else unclear.push(part.text);
   }
   return { only, unclear, people };
 }
 
-/** "The best and the worst day" and "sales and profit" are two questions, and "the best" is none yet. */
-function isQuestion({ parts, senses }: Wording): boolean {
-  const ends = senses.filter((sense) => sense === 'most' || sense === 'least');
-  const isSecond = ({ link, senses: [sense = ''] }: Part) => link === 'and' && /^(sale|sell|spend|profit)$/.test(sense);
-  return ends.length < Math.min(2, senses.length || 1) && !parts.slice(1).some(isSecond);
-}
-
-/** What an answer would pass over: words that split or compare nothing here, and more than two spans of days. */
-function idleParts(
-  topic: Topic,
-  { parts, periods }: Wording,
-  said: Said,
-  group: Group | undefined,
-  isCompared: boolean,
-): Part[] {
-  const isIdle = (sense: string) => {
-    if (sense === 'each' && group === 'of') return true;
-    // Which product "dropped" isn't told by who comes first.
-    if (sense === 'change' && group) return true;
-    if (/^(compare|each|together)$/.test(sense)) return !isCompared;
-    if (sense === 'not') return !group || !registerOf(topic, group) || periods.length > 1;
-    if (sense === 'when') return topic.days !== 'now' && !said.has('latest', 'earliest');
-    return /^(day|week|month|category|size|colour)$/.test(sense) && sense !== group && group !== 'purpose';
-  };
-  // "November last year" names no two spans, and who bought "bags and shoes" may have bought both.
-  const isJoined = ({ link, text }: Part) => said.has('compare') || /\b(and|or)\b/.test(`${link} ${text}`);
-  // "Who bought more than last month?" compares each one with himself.
-  const isOfEach =
-    parts.some(({ text }) => text === 'than') &&
-    ((group && said.has('who', 'which') && !isTime(group)) ||
-      /^(sell|buy)$/.test(said.after('what') ?? said.after('which') ?? ''));
-  return parts.filter((part) => {
-    if (!said.has('average') && part.senses.some(isIdle)) return true;
-    const at = part.period ? periods.indexOf(part.period) : -1;
-    if (isOfEach && at === 1) return true;
-    if (part.link === 'and' && group === 'customer' && isNamed(part, isOfGoods)) return true;
-    return at > 1 || (at === 1 && !isJoined(part)) || (at === 0 && part.link === 'than' && periods.length < 2);
-  });
-}
+const general =
+  'much many which what tell most least single each compare less change have is place store everywhere together' +
+  ' day week month latest earliest when';
+/** What a topic can be narrowed to or listed by brings words of its own. */
+const wordsOfFacets: Record<string, string> = {
+  ...{ product: 'product category size colour title', purpose: 'category', seller: 'seller who people' },
+  ...{ customer: 'customer who people', supplier: 'supplier', method: 'method' },
+};
 
 /** What a topic makes of a question; nothing, where it isn't about that at all. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): Reading | null {
   const { parts, senses, known } = wording;
-  const said = new Said(senses);
-  const group = groupOf(said, topic);
-  const { cues, all: words, facets } = wordsFor(topic);
-  const { only: own, unclear, people } = narrow(data, scope, topic, wording);
-
+  const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
+  const facets = ['store', ...topic.facets.split(' ')];
+  const { by, many } = shapeOf(senses, topic);
+  const { only: own, unclear, people } = narrow(facets, wording);
+  if (!own.store && (by === 'store' || has('everywhere')))
+    own.store = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
-  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === group);
+  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by);
   const only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
-  const isIn = (facet: string) => facet in only;
-  const isKnown = (sense: string) =>
-    isName(sense) || words.includes(sense) || parts.some((part) => part.senses.includes(sense));
-  // "Annex yesterday?", "total for November"
-  const isBare =
-    topic.name === 'sales' && wording.periods.length > 0 && senses.every((sense) => isName(sense) || sense === 'much');
-  const isAbout =
-    (isBare || cues.some((cue) => said.has(cue) || isIn(cue))) &&
-    Object.keys(only).every((facet) => facets.includes(facet)) &&
-    // "Blouses in M and skirts in L" are not both in both.
-    Object.entries(only).filter(([facet, choices]) => isOfGoods(facet) && choices.length > 1).length < 2 &&
-    senses.every(isKnown) &&
-    (!group ||
-      [...facets, 'of'].includes(group.replace('category', 'product')) ||
-      (isTime(group) && topic.days !== 'now')) &&
-    // There is an average for a sale and for a day.
-    !(said.has('average') && group && group !== 'day' && group !== 'of') &&
-    topic.fits?.(said, isIn) !== false;
-  if (!isAbout) return null;
-  if (group === 'store') only.store ??= allStores(data, scope.standing.stores);
+  const several = Object.values(only).some((choices) => choices.length > 1);
 
-  // What is owed or pending is so right now, whatever days were spoken of before.
-  const isOfDays = wording.isRest || topic.days === 'growing' || parts.some(({ period }) => period);
+  const [cues = '', others, never] = topic.words.split(' / ');
+  const said = [...senses, ...Object.keys(only).map((facet) => `@${facet}`), ...(only.store?.[1] ? ['stores'] : [])];
+  const isSaid = (words = ' ') => words.split('|').some((some) => some.split(' ').every((word) => said.includes(word)));
+  const takes = [cues, others, general, ...Object.keys(topic.states ?? {})]
+    .concat(topic.measures.flatMap(({ on }) => on ?? []))
+    .concat(facets.flatMap((facet) => wordsOfFacets[facet] ?? []))
+    .join(' ')
+    .split(/[ |]/);
+  const isOwn = (sense: string) => parts.some((part) => part.sense === sense);
+  const isStrange = (sense: string) => !isName(sense) && !takes.includes(sense) && !isOwn(sense);
+  if (!isSaid(cues) || isSaid(never) || senses.some(isStrange)) return null;
+  if (Object.keys(only).some((facet) => !facets.includes(facet))) return null;
+
+  // What is owed or left is so right now, whatever days were spoken of before.
+  const isOfDays = topic.days === 'growing' || isOwn('days') || (wording.isRest && topic.days !== 'now');
   const periods = isOfDays ? [...wording.periods] : [];
-  const isSplit = group || periods.length > 1 || Object.values(only).some((choices) => choices.length > 1);
-  const isLater = parts.some(({ link }) => /^(than|with)$/.test(link));
+  const isSplit = by || several || periods.length > 1;
   const today = dayIn(scope.organization.timezone, scope.now);
-  const other = !isSplit && said.has('compare') && periods[0] && counterpart(periods[0], today, isLater);
+  const isLater = parts.some(({ link }) => /^(than|with|to|vs|versus|against|pass|beat)$/.test(link));
+  const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
 
-  const idle = idleParts(topic, { ...wording, periods }, said, group, Boolean(isSplit || other));
-  unclear.push(...idle.map(({ text }) => text));
+  const isTime = /^(day|week|month)$/.test(by ?? '');
+  const isIdle = ({ sense, period, link, found }: Part) => {
+    // How things are right now says nothing of other days. A budget is one for the whole month.
+    if (period && topic.days === 'now') return period[topic.name === 'budgets' ? 'last' : 'first'] !== today;
+    // "November last year" names no two spans, and "who bought more than last month?" compares each one with himself.
+    if (period && periods.indexOf(period) === 1)
+      return (
+        (by && !isTime) ||
+        /what (good )?(sell|buy)/.test(senses.join(' ')) ||
+        !(has('compare') || /^(and|or)$/.test(link))
+      );
+    if (period) return periods.indexOf(period) > 1;
+    // Who bought "bags and shoes" may have bought both.
+    if (found) return link === 'and' && by === 'customer' && Object.keys(found).some(isOfGoods);
+    if (/^(compare|each|together)$/.test(sense)) return !isSplit && !other && !has('average');
+    if (sense === 'change') return Boolean(by);
+    if (sense === 'not') return !/^(customer|product|category|size|colour)$/.test(by ?? '');
+    if (/^(day|week|month|category|size|colour|method)$/.test(sense) && !cues.includes(sense))
+      return ![by, many].includes(sense) && by !== 'purpose' && !has('average');
+    return !takes.includes(sense);
+  };
+  unclear.push(...parts.filter(isIdle).map(({ text }) => text));
+  periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
   return { about: { topic: topic.name, senses: [...senses], periods, only }, unclear, people };
 }
 
-/** "And last month?", "how much of it was cash?", "is that more than in May?", "how many are left?" */
-const goingOn =
-  /^\W*(and|so|ok|(what|wat|how) about)\b|\bwhich ones?\b|\b(of|is|was) (it|that|them|those)\b|\bhow many (did|do|have|are|were|left|remain|dey)\b/i;
+/** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
+function joined(own: readonly string[], earlier: readonly string[]): string[] {
+  const [isNew, isRank] = [own.some((sense) => selectors.includes(sense)), own.some((sense) => ranks.includes(sense))];
+  if (isNew) return [...own, ...earlier.filter((sense) => !isForm(sense))];
+  const replaced = isRank ? ranks : quantities;
+  const place = earlier.findIndex((sense) => replaced.includes(sense));
+  const rest = earlier.filter((sense) => !replaced.includes(sense) && !(isName(sense) && own.some(isName)));
+  return own.some(isForm) ? rest.toSpliced(Math.max(place, 0), 0, ...own) : [...own, ...rest];
+}
 
-/** What somebody asks for: by itself, or as far as it goes on with what was said before. */
+const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
+
+/** What somebody asks for: by itself, or as far as that can't stand alone, about what was spoken of before. */
 export function understand(data: Data, scope: ReportScope, question: string, earlier: About | null): Reading {
-  const person = earlier?.only.customer ?? earlier?.only.seller;
   const all = partsOf(data, scope, question, earlier?.periods ?? []);
-  const he = all.filter(({ senses }) => senses[0] === 'he');
-  const parts = all.filter((part) => !he.includes(part));
-  const unknown = [
-    ...parts.filter(({ senses, found, period }) => !senses.length && !found && !period),
-    ...(person ? [] : he),
-  ];
-  if (unknown.length) return { about: null, unclear: unknown.map(({ text }) => text) };
+  const spoken = { ...earlier?.only, ...earlier?.first };
+  const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
+  const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
+  const parts = all.flatMap((part): Part[] => {
+    if (part.sense === 'sametime') return earlier?.periods.length ? [] : [{ ...part, sense: '' }];
+    const isPerson = part.sense === 'he' || (/^the/.test(part.text) && person && !thing);
+    if (part.sense !== 'it' && !isPerson) return [part];
+    if (!isPerson) return earlier ? [] : [{ ...part, sense: '' }];
+    const facet = spoken.customer === person ? 'customer' : 'seller';
+    return [person ? { ...part, sense: 'name', found: { [facet]: person } } : { ...part, sense: '' }];
+  });
+  const unknown = parts.filter(({ sense }) => !sense);
+  if (unknown.length || !parts.length) return { about: null, unclear: unknown.map(({ text }) => text) };
 
-  const own = parts.flatMap((part) => part.period ?? []);
-  const senses = parts.flatMap((part) => (part.found ? (isNamed(part, isOfGoods) ? 'title' : 'name') : part.senses));
+  const own = parts.flatMap(({ period }) => period ?? []);
+  const senses = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   const alone: Wording = { parts, senses, periods: own, known: {} };
-  const attempts: Wording[] = he.length ? [] : [alone];
-  if (earlier && parts.length) {
-    const { only, periods } = earlier;
-    const isMore = goingOn.test(question);
-    const isAgainst = senses.includes('compare') && own.length === 1;
-    const days = isAgainst ? [...own, ...periods.slice(0, 1)] : own.length ? own : periods;
-    const more = { ...alone, periods: days, known: only };
-    // "And the worst?", "last month?": the rest was said before.
-    const isNew = !senses.every(isName);
-    const rest = earlier.senses.filter((sense) => !isNew || !(isName(sense) || isForm(sense)));
-    const isRest = senses.every((sense) => isName(sense) || (isForm(sense) && !/^(have|place|is)$/.test(sense)));
-    if (isMore) attempts.unshift(more);
-    else attempts.push(more);
-    if (isRest) attempts.unshift({ ...more, isRest, senses: [...(isNew ? senses : []), ...rest] });
+  const attempts: Wording[] = [];
+  const isOn = (...some: string[]) => all.some(({ sense }) => some.includes(sense));
+  // "How much did we sell?" says it all, "who was the best?" doesn't, and "best customer" does again.
+  const isWhole =
+    senses.some((sense) => !isForm(sense) && !isName(sense)) ||
+    /good.* (customer|seller|product)/.test(senses.join(' ')) ||
+    (isOn('compare') && senses.filter(isName).length > 1);
+  if (earlier) {
+    const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
+    // "How many are left?"
+    const isOpen = isOn('many') && !shapeOf(senses, topics[0] as Topic).many;
+    const refers = isOn('it') || isOpen;
+    const isAgainst = isOn('compare') && own.length === 1;
+    // After two days were compared, "which product was best?" is about the later one.
+    const isNew = isAgainst || (!own.length && senses.some(isForm));
+    const days = isNew ? [...own, ...earlier.periods.slice(0, 1)] : periods;
+    const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known: earlier.only, isRest: true };
+    if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
+    else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
+    else if (isOn('he', 'sametime') || goesOn.test(question))
+      attempts.push({ ...alone, periods, known: earlier.only.store ? { store: earlier.only.store } : {} });
   }
+  if (!attempts.length || !isWhole) attempts.push(alone);
+  // "Annex yesterday?", "how many blouses?"
+  if (!senses.some((sense) => !isForm(sense) && !isName(sense)))
+    attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;
-  for (const attempt of attempts.filter(isQuestion)) {
+  for (const attempt of attempts) {
     const readings = topics.flatMap((topic) => readAs(data, scope, topic, attempt) ?? []);
     const clear = readings.find((reading) => !reading.unclear.length);
     if (clear) return clear;

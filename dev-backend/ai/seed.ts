@@ -62,7 +62,7 @@ export function seedAssistant({ data, people, places, now, daysAgo }: Seeding): 
 
   const learn = (source: string, category: string, statement: string) =>
     data.aiMemoryFacts.insert({ organization: main.id, source, category, statement, active: true });
-  learn('system', 'definition', 'A week runs from Monday to Sunday.');
+  learn('system', 'definition', 'A week runs from Sunday to Saturday.');
   learn('system', 'definition', 'What customers still owe counts as sold.');
   learn('user', 'preference', 'Prefer conservative restock levels.');
   learn('user', 'preference', 'We pay suppliers on Fridays.');

@@ -1,11 +1,42 @@
+import dayjs from 'dayjs';
 import type { InsightCapability } from '@/records/insights';
+import { isLive, standingOf } from '../core/access';
+import type { Data } from '../core/data';
+import { dayIn } from '../core/days';
 import { groupBy } from '../core/lists';
-import { sum } from '../core/money';
-import { aboutAttention, aboutProfit, aboutRestocking, type Inquiry } from './business-answers';
-import { type Facet, isPerson } from './names';
-import type { Row, Table } from './tables';
-import * as tables from './tables';
-import type { Answer } from './wording';
+import { cents, sum } from '../core/money';
+import { expensesIn } from '../expenses/figures';
+import { budgetRecord, isFor, isOpenTo } from '../expenses/records';
+import { templatesOf } from '../expenses/setup';
+import { financeOf } from '../insights/finance';
+import { agedStock } from '../insights/inventory';
+import type { ReportScope } from '../insights/scope';
+import { signalsOf } from '../insights/signals';
+import { costOf, debtsIn, soldIn } from '../insights/sold';
+import { lateOrders, ordersOf } from '../insights/suppliers';
+import { inventoryOf, isLow, movementsOf, worthOf } from '../inventory/stock';
+import { names, type StockedVariant, stockedVariants } from '../products/records';
+import { receivedOf } from '../purchases/records';
+import { saleDay } from '../sales/figures';
+import type { SaleItemRow, SaleRow } from '../sales/rows';
+import { netPrice, unitsOf } from '../sales/totals';
+import { type Facet, type Key, kindOf } from './names';
+import { wantedGoods } from './restock';
+import { bold, plain } from './wording';
+
+type Column = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'ordered';
+
+/** A line of the books: what it can be found by, and what it comes to. */
+export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>> & {
+  day?: string;
+  /** The moment, where more than the day is known. */
+  at?: string;
+  /** The sale, the order or whatever else it is a part of, and how a list calls that, or all that a list says of it. */
+  of?: Key;
+  title?: string;
+  text?: string;
+  status?: string | string[];
+} & Partial<Record<Column, number>>;
 
 /** A figure that some lines of the books come to. */
 export interface Measure {
@@ -14,101 +45,50 @@ export interface Measure {
   of: (rows: readonly Row[]) => number;
   /** What is counted, with its plural where that is irregular; without it, the figure is money. */
   noun?: string;
+  /** Words that ask for just this figure. */
+  on?: string;
   /** Figures that not everybody sees who sees the topic. */
   needs?: InsightCapability;
-  /** What the first of a ranking did, and what joins the figure with days. */
-  most?: string;
-  during?: string;
   /** Its name where it is told besides, and its code among the figures of the insights. */
   label?: string;
   metric?: string;
 }
 
-/** What the words of a question mean, but for days. The name of goods is a "title" there, any other one a "name". */
-export class Said {
-  constructor(readonly senses: readonly string[]) {}
-  has = (...senses: string[]) => senses.some((sense) => this.senses.includes(sense));
-  /** What is counted in "how many sales". */
-  after = (sense: string) => (this.has(sense) ? (this.senses[this.senses.indexOf(sense) + 1] ?? '') : undefined);
-}
+export type Group = Facet | 'category' | 'day' | 'week' | 'month' | 'of';
 
+/** Something that the assistant knows. */
 export interface Topic {
   name: string;
   /** Whoever may not see these figures, or lacks the right, gets no answer. */
   needs: InsightCapability;
   right?: string;
-  /** Words or kinds of names of which one has to be there, and after a stroke those that may be there, too. */
+  /**
+   * Words of which one has to be said, after a slash those that may be, and after another those with which something
+   * else is meant. Words that belong together stand between strokes; "@" and a facet is a name.
+   */
   words: string;
-  fits?: (said: Said, isNamed: (facet: Facet) => boolean) => boolean;
   /**
    * Which days it is about unless some are named: "now" is about none, and "growing" sums tell the latest days, too.
    * Else it is about all that there was.
    */
   days?: 'now' | 'today' | 'growing';
-  /** It is told by lines of the books, as far as they have one of the states. */
-  table?: Table;
-  states?: (said: Said) => string[] | undefined;
-  /** The first one that the asker may see is told, the others besides. */
-  measures?: (said: Said) => Measure[];
+  /** What it can be narrowed to beside stores, and the lines that tell it: those of one state where a word asks for it. */
+  facets: string;
+  rows: (data: Data, scope: ReportScope) => Row[];
+  states?: Record<string, string>;
+  /** The first one is told unless another is asked for. */
+  measures: Measure[];
   /** What a total is made up of. */
   parts?: Group;
-  /** Or it is told in words of its own. */
-  answer?: (inquiry: Inquiry) => Answer;
 }
 
-type Time = 'day' | 'week' | 'month';
-export type Group = Facet | 'category' | Time | 'of';
-export const isTime = (group: Group): group is Time => ['day', 'week', 'month'].includes(group);
-
-const groups: Partial<Record<string, Group>> = {
-  ...{ goods: 'product', category: 'category', size: 'size', colour: 'colour', method: 'method', store: 'store' },
-  ...{ customer: 'customer', staff: 'seller', supplier: 'supplier', day: 'day', week: 'week', month: 'month' },
-  ...{ sale: 'of', order: 'of', spend: 'of' },
-};
-
-/** By what the figures are listed: "which customers", "the best day", "who", "what sold best". */
-export function groupOf({ senses, has, after }: Said, { parts = 'of', table }: Topic): Group | undefined {
-  const isOfStaff =
-    has('sell', 'earn', 'collect', 'work', 'late') ||
-    after('sale') === 'people' ||
-    (after('most') ?? after('least')) === 'sale';
-  const person = isOfStaff && !has('buy', 'pay', 'owe') ? 'seller' : 'customer';
-  const category = table?.facets === 'purpose' ? 'purpose' : 'category';
-  const all: typeof groups = { ...groups, people: person, category };
-  const nouns = senses.flatMap((sense, at) => {
-    // "The best sales day" is a day.
-    const isJoined = (word = '') => ['sale', 'spend', 'goods'].includes(word);
-    const next = all[senses[at + 1] ?? ''];
-    // But "which products customers buy" are products.
-    const group = isJoined(sense) && next && !(sense === 'goods' && isPerson(next)) ? undefined : all[sense];
-    return group ? { group, before: senses[isJoined(senses[at - 1]) ? at - 2 : at - 1] ?? '' } : [];
-  });
-  const isAsked = ({ group, before }: (typeof nouns)[number]) =>
-    ['which', 'each', 'most', 'least'].includes(before) ||
-    (before === 'what' && ['size', 'colour', 'category'].includes(group)) ||
-    (['compare', 'latest', 'earliest'].includes(before) && !['of', 'day', 'week', 'month'].includes(group));
-  const asked = nouns.find(isAsked)?.group;
-  // "Customer wey buy pass", "the cashier with the most sales"
-  const [first] = nouns;
-  const isWho = has('most', 'least') && !has('what') && first && !first.before && isPerson(first.group);
-  if (isWho && (!asked || asked === 'of')) return first.group;
-  // "Who has the most sales?" asks for no sale.
-  if (has('who') && (!asked || asked === 'of')) return person;
-  if (asked) return asked;
-  if (!has('most', 'least', 'each', 'not')) return undefined;
-  // "How many customers did not buy" asks for customers, "how many sales did the best day bring" for a day.
-  const besides = nouns.find(
-    ({ group, before }) => has('not') || (before !== 'many' && ![person, 'of'].includes(group)),
-  );
-  const isOpen = has('most', 'least') || (has('not') && has('which', 'what', 'many'));
-  return besides?.group ?? (isOpen ? parts : undefined);
-}
-
-const amount = (say: string, more: Partial<Measure> & { in?: tables.Column } = {}): Measure => ({
+type More = Partial<Measure> & { in?: Column };
+const amount = (say: string, more: More = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
   ...more,
 });
+const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun: 'unit', ...more });
 const number = (say: string, noun: string, more: Partial<Measure> & { status?: string } = {}): Measure => ({
   say,
   noun,
@@ -116,258 +96,403 @@ const number = (say: string, noun: string, more: Partial<Measure> & { status?: s
   ...more,
 });
 
-const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
-const units = amount('You sold {}', { in: 'units', noun: 'unit', label: 'Units' });
-const done = { status: 'completed', label: 'Completed sales', metric: 'sales_count' };
-const sales = number('You completed {}', 'sale', done);
-const largestSale = amount('You had a largest sale of {}', {
-  needs: 'revenue',
-  most: 'had the largest sale',
-  of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
+const goods = 'product size colour';
+
+const factsOf = (sale: SaleRow, { organization }: ReportScope) => ({
+  ...{ customer: sale.customer, seller: sale.sold_by, store: sale.store },
+  ...{ day: saleDay(sale, organization), at: sale.sold_at, of: sale.sale_ref },
 });
-/** "Who made the biggest sale?", "which day had it?" */
-const isOfLargestSales = ({ has }: Said) =>
-  has('single') && has('who', 'staff', 'customer', 'store', 'people', 'day', 'week', 'month');
-const pending = number('There are {}', 'pending sale', { status: 'active', label: 'Pending' });
-const grossProfit = amount('You made a gross profit of {}', {
-  in: 'profit',
-  needs: 'profit',
-  most: 'brought in the most profit',
-});
-const forSales = { during: ' for what they bought' };
 
-/** How the products on the shelves are, by the word that asks for it. */
-const conditions = {
-  low: 'low on stock',
-  out: 'sold out',
-  expired: 'past the expiry date',
-  expiring: 'close to the expiry date',
-};
-const conditionsIn = ({ has }: Said) => Object.entries(conditions).filter(([state]) => has(state));
-
-/** Words that ask for a total, a list, a ranking or a comparison, by what a table has to know to take them. */
-const forms: Record<string, string> = {
-  '': 'much is which what many tell have place single most least each compare less change store everywhere together day week month',
-  product: 'goods category size colour',
-  purpose: 'category',
-  seller: 'who people',
-  customer: 'who people',
-};
-export const isForm = (sense: string) => Object.values(forms).some((words) => words.split(' ').includes(sense));
-
-/** The words that a topic needs one of, all that it takes, and what it can be narrowed to. */
-export function wordsFor({ words, table }: Topic): Record<'cues' | 'all' | 'facets', string[]> {
-  const [cues = [], others = []] = words.split(' / ').map((part) => part.split(' '));
-  const facets = table?.facets.split(' ') ?? [];
-  const general = table ? ['', ...facets].flatMap((facet) => forms[facet]?.split(' ') ?? []) : [];
-  return { cues, all: [...cues, ...others, ...general], facets: [...facets, 'store'] };
+function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, 'variant' | 'product_title'>) {
+  const variant = data.variants.get(id);
+  const product = data.products.get(variant?.product);
+  return variant && product ? kindOf(product, variant) : { product: product_title };
 }
 
-const topic = (
-  name: string,
-  needs: InsightCapability,
-  words: string,
-  more: Omit<Topic, 'name' | 'needs' | 'words'>,
-): Topic => ({ name, needs, words, ...more });
+/** Expenses, each by its category, its title and whom it was paid to. What belongs to no store counts for each. */
+const spent = (data: Data, scope: ReportScope): Row[] =>
+  expensesIn({ data, ...scope }, scope.store).map(({ id, title, status, ...row }) => ({
+    purpose: [data.expenseCategories.get(row.category)?.name, title, data.expenseVendors.get(row.vendor)?.name],
+    store: row.store ?? scope.stores,
+    day: row.expense_date,
+    ...{ of: id, title, status, money: row.amount },
+  }));
 
-/** Everything that the assistant knows. The first topic that takes every word of a question is meant. */
+/** Each size and colour on the shelves as it is right now. */
+export function stocked(data: Data, scope: ReportScope): Row[] {
+  const { expired, expiring } = agedStock(data, scope);
+  return stockedVariants(data, scope.stores).map(({ store, product, variant }) => {
+    const stock = inventoryOf(data, store, variant.id);
+    const { available_qty: units, reserved_qty: reserved } = stock;
+    const isThis = (one: StockedVariant) => one.store === store && one.variant === variant;
+    const moves = movementsOf(data, store, variant.id);
+    const then = moves.filter(({ created_at }) => dayIn(scope.organization.timezone, created_at) <= scope.last);
+    const states = {
+      ...{ 'sold out': units <= 0, 'low on stock': isLow(stock) },
+      ...{ expired: expired.some(isThis), 'close to the expiry date': expiring.some(isThis) },
+      /** Some of it lay there when the period ended. */
+      kept: sum(then, ({ on_hand }) => on_hand) > 0,
+    };
+    return {
+      ...kindOf(product, variant),
+      ...{ store, of: `${store} ${variant.id}`, title: names(product, variant).label },
+      status: Object.entries(states).flatMap(([state, isSo]) => (isSo ? state : [])),
+      ...{ units, reserved, price: variant.price.final, money: worthOf(data, moves) },
+    };
+  });
+}
+
+export const known = (data: Data, { organization, stores }: ReportScope): Row[] =>
+  stores
+    .flatMap((store) => data.customers.where('store', store))
+    .map(({ id, store, created_at }) => ({
+      ...{ customer: id, store, of: id, day: dayIn(organization.timezone, created_at), status: 'kept' },
+    }));
+
+const stages: Record<string, string> = { assigned: 'open', in_progress: 'open', completed: 'done', approved: 'done' };
+
+const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
+
+/** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  topic('attention', 'operations', 'attention / which what', { days: 'now', answer: aboutAttention }),
-  topic('restocking', 'operations', 'restock low / which what many goods is place', {
+  {
+    name: 'attention',
+    needs: 'operations',
+    words: 'attention',
     days: 'now',
-    answer: aboutRestocking,
-  }),
-  topic('losses', 'operations', 'damage lost / get loss', {
-    fits: (said, isNamed) => said.has('damage') || isNamed('product') || said.has('goods', 'what'),
-    table: tables.ruined,
-    states: (said) => ['damage', 'lost'].flatMap((word) => (said.has(word) ? word.replace(/e$/, 'ed') : [])),
-    measures({ has }) {
-      const how = [has('damage') && 'damaged', has('lost') && 'lost'].filter(Boolean).join(' or ');
-      const [pieces, cost] = [
-        amount(`{}… got ${how}`, { in: 'units', noun: 'unit' }),
-        amount(`Goods… that got ${how} had cost you {}`, { needs: 'cost', label: 'Cost' }),
-      ];
-      return has('much', 'loss') && !has('many') ? [cost, pieces] : [pieces, cost];
-    },
-    parts: 'product',
-  }),
-  topic('budgets', 'expenses', 'budget / left spend ours', {
-    right: 'expense_budget.view',
+    facets: '',
+    rows: (data, scope) =>
+      signalsOf(data, scope).map(({ code, title, detail }) => ({
+        of: code,
+        text: `${bold(plain(title))}: ${plain(detail)}`,
+      })),
+    measures: [number('{}… to look at', 'thing')],
+  },
+  {
+    name: 'restocking',
+    needs: 'operations',
+    words: 'restock / product low next',
     days: 'now',
-    table: tables.budgets,
-    measures: () => [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
-  }),
-  topic('bills', 'expenses', 'bill next is / when pay spend ours', {
-    fits: (said, isNamed) =>
-      said.has('bill') || (isNamed('purpose') && !said.has('title') && (said.has('next') || !said.has('spend'))),
-    days: 'now',
-    table: tables.bills,
-    states: (said) => (said.has('bill') ? ['due'] : undefined),
-    measures: () => [amount('You will have to pay {}')],
-  }),
-  topic('returns', 'sales', 'return / pending customer', {
-    // They are counted: "how much money" went back is another question.
-    fits: (said) => said.after('much') !== 'much',
-    table: tables.returned,
-    states: (said) => (said.has('pending') ? ['pending'] : undefined),
-    measures: (said) => [number(`There are {}…${said.has('pending') ? ' waiting for approval' : ''}`, 'return')],
-    parts: 'product',
-  }),
-  topic('debts', 'revenue', 'owe / customer sale goods buy latest earliest', {
-    table: tables.owed,
-    measures: () => [
-      amount('Customers owe you {}', { ...forSales, most: 'owes you the most', label: 'Owed', metric: 'amount_due' }),
-      number('', 'sale', { label: 'Sales that are not paid in full' }),
+    facets: '',
+    rows: (data, { stores, now }) =>
+      wantedGoods(data, stores, now).map(({ store, variant, title, left, sold, coming, quantity }) => ({
+        of: `${store} ${variant}`,
+        text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
+      })),
+    measures: [number('{}… low on stock. To order for a month', 'product', { metric: 'low_stock_count' })],
+  },
+  {
+    name: 'losses',
+    needs: 'operations',
+    words: 'damage|lost product|lost what|lost @product / get loss',
+    facets: goods,
+    rows: (data, { organization, stores }) =>
+      data.movements
+        .filter(({ store, reason_code }) => stores.includes(store) && ['damaged', 'lost'].includes(reason_code))
+        .map((move) => ({
+          ...goodsOf(data, { variant: move.variant, product_title: '' }),
+          ...{ store: move.store, of: move.id, status: move.reason_code, units: -move.on_hand },
+          ...{ day: dayIn(organization.timezone, move.created_at), money: -worthOf(data, [move]) },
+        })),
+    states: { damage: 'damaged', lost: 'lost' },
+    measures: [
+      pieces('{}… got damaged or lost'),
+      amount('Goods… that got damaged or lost had cost you {}', { needs: 'cost', label: 'Cost' }),
     ],
-  }),
-  topic('orders', 'supplier_metrics', 'order coming missing unanswered supplier / late issue worth latest when', {
-    fits: (said, isNamed) =>
-      isNamed('supplier') || isNamed('order') || said.has('late', 'issue', 'coming', 'missing', 'unanswered'),
-    table: tables.ordered,
-    states: (said) => {
-      const states = { coming: 'dispatched', unanswered: 'submitted', late: 'late', issue: 'late' };
-      return Object.entries(states).flatMap(([sense, state]) => (said.has(sense) ? [[state]] : []))[0];
-    },
-    measures({ has, after }) {
-      const isOfGoods = ['goods', 'title'].includes(after('many') ?? '');
-      const pieces = { in: 'units', noun: 'unit' } as const;
-      if (has('missing')) return [amount('You still wait for {}', pieces)];
-      if (has('coming') && isOfGoods) return [amount('{}… are on their way', pieces)];
-      const orders = number(has('late', 'issue') ? 'You have {}' : 'You sent {}', 'order', { label: 'Orders' });
-      if (has('late', 'issue')) return [{ ...orders, noun: 'late order' }];
-      const say = has('coming') ? 'Goods for {}… are on their way' : 'You ordered goods for {}';
-      const worth = amount(say, { needs: 'cost' });
-      if (isOfGoods) return [amount('You ordered {}', { ...pieces, in: 'ordered' }), worth];
-      return has('many') ? [orders, worth] : [worth, orders];
-    },
-  }),
-  topic('new customers', 'customer_metrics', 'new / customer get work', {
-    fits: (said) => said.has('customer'),
-    days: 'growing',
-    table: tables.known,
-    measures: () => [number('You got {}', 'new customer')],
-    parts: 'customer',
-  }),
-  topic('customers', 'customer_metrics', 'customer', {
-    fits: (said) => said.has('have') && said.has('many'),
+    parts: 'product',
+  },
+  {
+    name: 'budgets',
+    needs: 'expenses',
+    right: 'expense_budget.view',
+    words: 'budget / left spend',
     days: 'now',
-    table: tables.known,
-    measures: () => [number('You have {}', 'customer')],
-    parts: 'customer',
-  }),
-  topic('attendance', 'employee_metrics', 'work late / staff sale', {
-    right: 'store.manage',
-    // It counts people, which doesn't tell who came more often.
-    fits: (said, isNamed) => (said.has('who', 'staff') || isNamed('seller')) && !said.has('most', 'least', 'compare'),
-    days: 'today',
-    table: tables.attended,
-    states: (said) => (said.has('late') ? ['late'] : undefined),
-    measures({ has }) {
-      const [did, isOne] = [has('late') ? 'came late' : 'came to work', has('name') && !has('who', 'staff')];
-      return isOne
-        ? [amount(`You ${did} {}`, { of: (rows) => rows.length, noun: 'time' })]
-        : [number(`{} ${did}`, 'person|people')];
+    facets: 'purpose',
+    rows: (data, { organization, standing, store }) =>
+      data.expenseBudgets
+        .where('organization', organization.id)
+        .filter((row) => isOpenTo(standing, row.store) && isFor(store, row.store))
+        .map((row) => budgetRecord(data, row))
+        .map(({ id, category_name: title, remaining, amount }) => {
+          return { purpose: title, of: id, title, money: Number(remaining), price: Number(amount) };
+        }),
+    measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
+  },
+  {
+    name: 'bills',
+    needs: 'expenses',
+    words: 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left',
+    days: 'now',
+    facets: 'purpose',
+    // Expenses that nobody has approved yet, and what comes back by itself.
+    rows: (data, scope) => [
+      ...spent(data, scope).filter(({ status }) => status === 'pending'),
+      ...templatesOf({ data, ...scope }, scope.store)
+        .filter(({ is_active }) => is_active)
+        .map(({ id, title, category_name, next_due_date, amount }) => ({
+          purpose: [category_name, title],
+          title: `${title}, due on ${dayjs(next_due_date).format('D MMM')}`,
+          ...{ of: id, status: 'due', money: Number(amount) },
+        })),
+    ],
+    states: { bill: 'due' },
+    measures: [amount('You will have to pay {}')],
+  },
+  {
+    name: 'returns',
+    needs: 'sales',
+    words: 'return / pending customer get buy / much',
+    facets: `${goods} customer`,
+    // Unless somebody said no to it.
+    rows: (data, { organization, stores }) =>
+      data.returns
+        .filter(({ store, status }) => stores.includes(store) && status !== 'rejected')
+        .flatMap(({ id, store, status, created_at, items, ...row }) => {
+          const sale = data.sales.get(row.sale);
+          const day = dayIn(organization.timezone, created_at);
+          return (sale?.items ?? [])
+            .filter(({ id }) => items.some(({ line }) => line === id))
+            .map((item) => ({ ...goodsOf(data, item), customer: sale?.customer ?? null, store, day, of: id, status }));
+        }),
+    states: { pending: 'pending' },
+    measures: [number('There are {}… %', 'return')],
+    parts: 'product',
+  },
+  {
+    name: 'debts',
+    needs: 'revenue',
+    words: 'owe / sale product buy sell',
+    facets: 'customer seller',
+    rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(sale, scope), money: due })),
+    measures: [
+      amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
+      number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
+    ],
+  },
+  {
+    name: 'orders',
+    needs: 'supplier_metrics',
+    words:
+      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order' +
+      ' / late issue worth get supplier / customer|people',
+    facets: `${goods} supplier order`,
+    rows(data, scope) {
+      const late = lateOrders(data, scope);
+      return ordersOf(data, scope).flatMap((order) =>
+        data.purchaseOrderLines.where('order', order.id).map((line) => ({
+          ...kindOf(line.goods.product, line.goods.variant),
+          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
+          day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
+          status: [order.status, ...(late.includes(order) ? ['late'] : [])],
+          money: line.quantity * Number(line.unit_price),
+          ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
+        })),
+      );
     },
-    parts: 'seller',
-  }),
-  topic('expenses', 'expenses', 'spend went pay purpose / ours order latest when pending', {
-    fits: (said, isNamed) => said.has('spend') || (isNamed('purpose') && !said.has('is', 'title')),
+    states: { coming: 'dispatched', unanswered: 'submitted', late: 'late', issue: 'late' },
+    measures: [
+      amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
+      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
+      number('You sent {}… %', 'order', { label: 'Orders' }),
+      pieces('You still wait for {}', { on: 'missing' }),
+      number('You have {}', 'late order', { on: 'late issue' }),
+    ],
+  },
+  {
+    name: 'suppliers',
+    needs: 'supplier_metrics',
+    words: 'supplier / work order sell',
+    days: 'now',
+    facets: 'supplier',
+    rows: (data, { organization }) =>
+      data.relationships
+        .where('buyer', organization.id)
+        .filter(({ status }) => status === 'accepted')
+        .map(({ supplier }) => ({ supplier, of: supplier })),
+    measures: [number('You work with {}', 'supplier')],
+    parts: 'supplier',
+  },
+  {
+    name: 'new customers',
+    needs: 'customer_metrics',
+    words: 'customer new / get work',
     days: 'growing',
-    table: tables.spent,
-    states: (said) => [said.has('pending') ? 'pending' : 'approved'],
-    measures: (said) => [
-      amount(said.has('pending') ? 'There is {}… waiting for approval' : 'You spent {}', {
-        most: 'cost the most',
-        label: 'Spent',
-        metric: 'total',
+    facets: 'customer',
+    rows: known,
+    measures: [number('You got {}', 'new customer')],
+    parts: 'customer',
+  },
+  {
+    name: 'customers',
+    needs: 'customer_metrics',
+    words: 'customer have',
+    days: 'now',
+    facets: 'customer',
+    rows: known,
+    measures: [number('You have {}', 'customer')],
+    parts: 'customer',
+  },
+  {
+    name: 'attendance',
+    needs: 'employee_metrics',
+    right: 'store.manage',
+    words: 'work|late who|late seller|late people|late @seller / day / customer|sale',
+    days: 'today',
+    facets: 'seller',
+    rows: (data, { organization, stores }) =>
+      data.attendanceSessions
+        .filter(({ store }) => stores.includes(store))
+        .map(({ membership, store, clock_in_at, status }) => {
+          const day = dayIn(organization.timezone, clock_in_at);
+          return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
+        }),
+    states: { late: 'late' },
+    measures: [
+      number('{} came to work… %', 'person|people'),
+      amount('You came to work… on {} %', {
+        of: (rows) => new Set(rows.map(({ day }) => day)).size,
+        ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
       }),
-      number('', 'expense', { label: 'Expenses', metric: 'count' }),
+    ],
+    parts: 'seller',
+  },
+  {
+    name: 'staff',
+    needs: 'employee_metrics',
+    words: 'have seller / work',
+    days: 'now',
+    facets: 'seller',
+    rows: (data, { organization, stores }) =>
+      data.members
+        .filter((member) => member.organization === organization.id && isLive(member))
+        .map((member) => ({ seller: member.user, store: standingOf(data, member).stores, of: member.id }))
+        .filter(({ store }) => store.some((one) => stores.includes(one))),
+    measures: [number('You have {}', 'colleague')],
+    parts: 'seller',
+  },
+  {
+    name: 'tasks',
+    needs: 'employee_metrics',
+    right: 'task.manage',
+    words: 'task / left',
+    facets: 'seller',
+    rows: (data, { organization, stores }) =>
+      data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
+        const seller = data.members.get(membership)?.user;
+        return { seller, store: store ?? stores, of: id, title, status: stages[status] ?? status };
+      }),
+    days: 'now',
+    states: { open: 'open', pending: 'open', left: 'open', done: 'done', out: 'done' },
+    measures: [number('There are {}… %', 'task')],
+  },
+  {
+    name: 'expenses',
+    needs: 'expenses',
+    words: 'spend|cost|pay @purpose|went @purpose / pay went order / @product|@customer|customer|people|who',
+    days: 'growing',
+    facets: 'purpose',
+    rows: spent,
+    states: { pending: 'pending', '': 'approved' },
+    measures: [
+      amount('You spent {}', { label: 'Spent', metric: 'total' }),
+      number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
+      amount('There is {}… waiting for approval', { on: 'pending' }),
     ],
     parts: 'purpose',
-  }),
-  topic('payments', 'revenue', 'pay collect enter method / how customer staff sale sell earn get', {
+  },
+  {
+    name: 'payments',
+    needs: 'revenue',
     // What lies in the till stands in no book, and neither does who only looked around.
-    fits: (said) => !said.has('have') && !(said.has('enter') && said.has('many')),
+    words: 'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
     days: 'growing',
-    table: tables.paid,
-    measures: (said) => {
-      const payments = amount('Customers paid {}', { ...forSales, most: 'brought in the most' });
-      return said.has('many') ? [{ ...sales, say: 'Customers paid for {}' }, payments] : [payments];
-    },
+    facets: 'method customer seller',
+    // The money that moved for sales, less what went back the same way. An exchange moves none.
+    rows: (data, scope) =>
+      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+        const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
+        return moved.map(({ method, type, amount }) => {
+          return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
+        });
+      }),
+    measures: [
+      amount('Customers paid {}… for what they bought'),
+      number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
+    ],
     parts: 'method',
-  }),
-  topic(
-    'stock',
-    'operations',
-    'low out expired expiring left have get place many product worth reserved is price charge / customer',
-    {
-      fits: (said, isNamed) =>
-        (said.has('reserved') ||
-          conditionsIn(said).length > 0 ||
-          (said.has('worth')
-            ? said.has('left', 'place') && !said.has('price')
-            : isNamed('product') || said.has('most', 'least'))) &&
-        // "How much, the blouse?" may ask for its price, or for what it brought in, and the best one isn't what is left.
-        (!said.has('much', 'most', 'least') ||
-          said.has('left', 'have', 'place', 'get', 'worth', 'reserved', 'price', 'charge')),
-      days: 'now',
-      table: tables.stocked,
-      states: (said) => (conditionsIn(said).length ? conditionsIn(said).map(([state]) => state) : undefined),
-      measures(said) {
-        const [condition] = conditionsIn(said);
-        if (condition) return [number(`You have {}… ${condition[1]}`, 'product')];
-        if (said.has('worth')) return [amount('Your stock… has cost you {}', { needs: 'inventory_value' })];
-        if (said.has('reserved')) return [amount('You keep {}… for customers', { in: 'reserved', noun: 'unit' })];
-        const lowest = (rows: readonly Row[]) => Math.min(...rows.map(({ price = 0 }) => price));
-        const isPrice = said.has('price') || (said.has('is', 'charge') && !said.has('left', 'have', 'place'));
-        if (isPrice) return [amount('The lowest price… is {}', { of: lowest, most: 'costs the most' })];
-        return [amount('You have {}… left', { in: 'units', noun: 'unit', most: 'has the most left' })];
-      },
-    },
-  ),
-  topic('profit', 'profit', 'profit loss lost net / much which what tell earn income have', {
+  },
+  {
+    name: 'stock',
+    needs: 'operations',
+    words:
+      'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
+      '|price @product|charge @product|is @product|cost @product|price most|price least / get product sell customer',
+    days: 'now',
+    facets: goods,
+    rows: stocked,
+    states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
+    measures: [
+      pieces('You have {}… left'),
+      number('You have {}… %', 'product', { on: 'low out expired expiring' }),
+      amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
+      pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
+      amount('The lowest price… is {}', {
+        of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
+        on: 'price charge cost is',
+      }),
+    ],
+  },
+  {
+    name: 'profit',
+    needs: 'profit',
+    words: 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store',
     days: 'growing',
-    answer: aboutProfit,
-  }),
-  topic(
-    'sales',
-    'sales',
-    'sell earn income went sale buy how compare charge spend profit most least each latest earliest not pay pending / customer staff average worth get gross when',
-    {
-      fits: (said, isNamed) =>
-        (!said.has('spend') || isNamed('customer') || said.has('customer', 'people', 'who')) &&
-        (!said.has('pay') || isNamed('method')) &&
-        (!said.has('pending') || said.has('sale')) &&
-        (!said.has('have', 'place', 'left') || said.has('sell', 'sale', 'buy', 'earn', 'income', 'went')) &&
-        // Whoever only came in stands in no book, and neither does what could be sold, or was made and isn't sold.
-        !(said.has('not') && said.has('much', 'people', 'earn', 'went', 'average')) &&
-        (!['people', 'customer'].includes(said.after('many') ?? '') || said.has('buy', 'sell')) &&
-        !(said.has('charge', 'profit') && said.has('many')) &&
-        !(isOfLargestSales(said) && said.has('least')) &&
-        !(said.has('income') && isNamed('seller')) &&
-        !(said.has('earn') && !said.has('sale', 'sell') && ['goods', 'title'].includes(said.after('many') ?? '')),
-      days: 'growing',
-      table: tables.sold,
-      states: (said) => (said.has('pending') ? ['active'] : undefined),
-      measures(said) {
-        if (said.has('pending')) return [pending];
-        if (said.has('profit')) return [grossProfit];
-        if (isOfLargestSales(said)) return [largestSale];
-        const counted = said.after('many');
-        // "Who made the most sales?" counts them.
-        const isOfSales = said.after('most') === 'sale' && said.has('who', 'staff', 'customer', 'store', 'people');
-        if (isOfSales || ['sale', 'customer', 'people'].includes(counted ?? '')) return [sales, soldFor, units];
-        // What sells best is a matter of units, who sells the most one of money.
-        const byMoney = ['much', 'earn', 'who', 'customer', 'staff', 'store', 'day', 'week', 'month', 'sale'];
-        const isRanking = said.has('most', 'least') && !said.has(...byMoney);
-        const isOfGoods = said.after('most') === 'title' || said.after('compare') === 'title';
-        return counted !== undefined || isRanking || isOfGoods
-          ? [units, soldFor, sales]
-          : [soldFor, sales, units, pending];
-      },
-      parts: 'product',
+    facets: '',
+    rows(data, scope) {
+      const [gross, net] = [Number(financeOf(data, scope).gross_profit), Number(financeOf(data, scope).net_profit)];
+      return [
+        { of: 1, title: 'Gross profit', money: gross },
+        { of: 2, title: 'Running the business', money: cents(net - gross) },
+      ];
     },
-  ),
+    measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],
+    parts: 'of',
+  },
+  {
+    name: 'sales',
+    needs: 'sales',
+    words:
+      'sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
+      ' / pending pay worth get gross customer people store product done good bad how average not' +
+      ' / income @seller|charge many|profit many|people many|not much|not earn|not average',
+    days: 'growing',
+    facets: `${goods} customer seller method`,
+    // What customers keep or still get of each line of their sales.
+    rows: (data, scope) =>
+      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+        const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
+        return sale.items.map((item) => {
+          const units = unitsOf(data, item);
+          const money = sale.free ? 0 : netPrice(item, units);
+          const profit = cents(money - costOf(data, item));
+          const kept = units.sold - units.returned - units.released;
+          return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
+        });
+      }),
+    states: { pending: 'active' },
+    measures: [
+      soldFor,
+      number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
+      pieces('You sold {}', { label: 'Units' }),
+      number('There are {}', 'pending sale', { on: 'pending' }),
+      amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
+      amount('You had a largest sale of {}', {
+        ...{ needs: 'revenue', on: 'single' },
+        of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
+      }),
+    ],
+    parts: 'product',
+  },
 ];
 
 /** What can be asked, what is asked most first. */

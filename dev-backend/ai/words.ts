@@ -3,107 +3,116 @@ const no =
   '(?:not|never|no|nobody|no one|nothing|without|yet to|(?:did|do|does|is|are|was|were|have|has|had)nt)' +
   '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|has|have|did|is|was|were|even))*';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
+const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
+const records = '(?:single )?(?:sale|transaction|expense|order|payment|debt)(?: |$)';
 
 /**
  * What the words of a question mean; the longest phrase that fits is meant. "Not", "only" and "without" stand in none
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much|total|amount|sum|in all|altogether|overall|all|everything|whole|entire|money|naira|figures?',
-  together: 'together',
+  much: 'how much|totals?|amount|sum|in all|altogether|overall|all|everything|whole|entire|money|naira|figures?',
   is: 'how much (?:is|be|are)|na how much',
-  price: '(?:selling )?prices?',
   many: 'how many|number|count',
   'many sale': 'how often|how many times',
-  which: 'which(?: (?:one|ones))?',
-  what: 'what|wat|wetin|any|anything|list',
-  who: 'who|whom|anybody|anyone',
-  people: 'people|persons?|everybody|everyone',
-  he: 'he|she|him|her|his|they|them|their',
+  which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  what: 'what|wat|wetin|any|anything|list|whats',
+  who: 'who|whom|whos|anybody|anyone|whose',
   when: 'when',
-  tell: 'summary|summarise|summarize|explain|trends?|activity|reports?',
+  tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown',
+  together: 'together|combined',
+
+  /** What was spoken of before. */
+  it: '(?:first|top|best|last) one|it|its|they|them|their|those|these|that|this|ones?',
+  he: 'he|she|him|her|his|hers',
+  sametime: 'then$|(?:the )?same (?:day|week|month|time|period)|that (?:day|week|month|time)',
 
   /** Asks for one sale: "the most sales" are many. */
-  'single most': '(?:biggest|largest|highest)(?= (?:single )?(?:sale|transaction)(?: |$))',
-  'single least': '(?:smallest|lowest)(?= (?:single )?(?:sale|transaction)(?: |$))',
-  most: 'most|best|top(?: \\d+)?|highest|biggest|largest|popular|fastest|pass',
-  least: 'least|worst|lowest|smallest|slowest|fewest|weakest|bad pass',
-  latest: '(?:when )?last(?: time)?|latest|most recent',
+  'most single': `(?:biggest|largest|highest|top)(?= ${records})`,
+  'least single': `(?:smallest|lowest)(?= ${records})`,
+  'good most': 'best|popular|strongest',
+  'bad least': 'worst|weakest|bad pass|poorest',
+  most: 'most|top(?: (?:\\d+|three|five|ten))?|highest|biggest|largest|fastest|pass|main(?= (?:expenses?|costs?|customers?))',
+  least: 'least|lowest|smallest|slowest|fewest',
+  latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?|newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
-  average: 'average|avg',
-  each: 'each|every|per|by(?= (?:day|week|month|product|category|customer|staff|store|shop|size|colour|color))',
-  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
+  average: 'average|avg|on average',
+  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
+  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|more|higher|difference|don pass|beat',
+  'good compare': 'better',
   'less compare': 'less|fewer|worse|lower',
-  'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|increased?|decreased?|changed?',
+  'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|up|down',
 
-  goods: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|market|stuff',
-  /**
-   * Nothing is told of these: what happens elsewhere, figures for one piece, what the business itself owes, and where
-   * there are the most people, who may have spent little.
-   */
+  product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|market|stuff',
+  /** Nothing is told of these: what happens elsewhere, figures for one piece, and where there are the most people. */
   elsewhere: '(?:at|in|from|to) (?:the )?market',
-  apiece: '(?:per|each|a) (?:unit|piece|item|pair)',
-  owing: '(?:i|we)(?: \\w+)? (?:owe|owing)',
+  apiece: '(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy',
   crowd: '(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: 'category|categories',
-  customer: 'customers?|clients?|buyers?',
-  staff: 'staff|sellers?|employees?|cashiers?|workers?',
+  customer: 'customers?|clients?|buyers?|shoppers?',
+  seller:
+    'staff|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?',
+  people: 'people|persons?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
+  supplier: 'suppliers?|wholesalers?|vendors?',
+  method: '(?:payment )?methods?',
   day: 'days?',
   'each day': 'daily',
   week: 'weeks?',
+  'each week': 'weekly',
   month: 'months?',
+  'each month': 'monthly',
   size: 'sizes?',
-  colour: 'colours?|colors?',
-  method: '(?:payment )?methods?',
+  colour: 'colou?rs?',
 
+  /** Who it is that buys, pays or owes makes the difference. */
+  we: 'i|we',
   sell: 'sells?|selling|sold|turnover|revenue|takings',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
+  sale: 'sales?|transactions?|times',
+  /** Asks for a price, unless it is about some days. */
+  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge',
   /** Of one of the staff, that is a wage. */
   income: 'earn|earned|income',
-  earn: 'make|made|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in|took in',
+  earn: 'make|made|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
   enter: 'enter|entered',
-  went: 'went|gone on',
-  /** Asks for a price, unless it is about some days. */
-  charge: '(?:i|we) dey sell|do (?:i|we) sell',
+  went: 'went|gone on|go to',
   'most sell': 'best ?(?:sellers?|selling)',
-  sale: 'sales?|transactions?|times',
-  buy: 'buys?|buying|bought',
+  buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
-  pay: '(?:get |got )?pays?|paid|payed|paying|payments?',
-  collect: 'collect|collected|receive|received|take|took',
+  pay: 'pays?|paid|payed|paying|payments?',
+  collect: '(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken',
   profit: 'profits?|profitable|gains?',
   'gross profit': 'gross (?:profits?|gains?)',
   loss: 'loss|lose',
   lost: 'lost',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `owe|owes|owed|owing|debts?|debtors?|unpaid|outstanding|on credit|${no} (?:pay|paid)(?: finish)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding|on credit|${no} (?:pay|paid)(?: finish)?`,
   pending: `pending|unfinished|waiting|to approve|approval|${no} (?:finished|completed?|approved|approval)`,
   return: 'returns?|returned|(?:bring|brought) back',
   damage: 'damaged?|broken|spoilt|spoiled',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
   place: '(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
-  have: 'have|had',
-  get: 'get|got',
+  have: 'have|had|got',
+  get: 'get|gotten',
+  price: '(?:selling )?prices?',
+  cost: 'costs?',
   worth: 'worth|value',
   reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,
   low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain small`,
-  out: `finish|finished|sold out|out of stock|ran out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
+  out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
   expired: 'expired|don expire',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?`,
-  restock: 'restock|reorder|(?:should|must|to) (?:i |we )?(?:restock|order|buy)',
+  restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
-  spend: 'spend|spent|spending|expenses?|costs?|chop',
-  'spend ours': '(?:i|we)(?: don| have)? (?:pay|paid|spend|spent)',
+  spend: 'spend|spent|spending|expenses?|chop',
   bill: 'bills?|due',
   next: 'next|go|will|soon|coming up|upcoming',
   budget: 'budgets?',
-
-  order: 'ordered|orders?|send|sent|delivery|deliveries|(?:i|we)(?: don| dey| have)? (?:buy|bought)',
-  supplier: 'suppliers?|wholesalers?|vendors?',
+  order: 'ordered|orders?|send|sent|delivery|deliveries',
   coming: 'dey road|on the (?:way|road)|dispatched|coming',
   missing: `missing|still to (?:come|deliver)|${no} (?:arrived|delivered)`,
   unanswered: `${no} accepted`,
@@ -111,17 +120,21 @@ const phrases = {
 
   new: 'new',
   'new customer': 'first time (?:customers?|buyers?)',
-  work: 'came|come|(?:at |to )?work|working',
+  work: 'came|come|(?:at |to )?work|works|working|worked|on duty',
   late: '(?:came |come )?(?:in )?late',
+  task: 'tasks?|to dos?|todos?',
+  open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
+  done: 'done|completed|finished',
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
   how: 'how (?:far|market)|how (?:is|was|are|were|did|do|does)(?: (?:we|i))?(?: do(?:ing)?)?',
   /** They change no answer. */
   filler:
-    'at all|a|an|the|my|our|i|we|us|me|it|is|are|was|were|be|been|am|do|does|did|done|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
-    '|for|from|to|by|with|and|or|then|here|there|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|that|single|ever' +
-    '|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)|i (?:want|wan|need) (?:to )?know' +
-    '|good (?:morning|afternoon|evening)|hi|hello|right now|all (?:types|kinds|sizes|colours|colors)|during|within|whats',
+    'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
+    '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
+    '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|good (?:morning|afternoon|evening)|hi|hello|right now|during|within|something' +
+    '|all (?:types|kinds|sizes|colours|colors)|currently|(?:at the )?moment',
 };
 
 const patterns = Object.entries(phrases).map(([senses, source]) => ({
@@ -174,8 +187,3 @@ export const phraseWords = [
       .match(/[a-z]{2,}/g),
   ),
 ];
-
-const comparisons = [phrases.compare.replace('between|', ''), phrases['less compare'], phrases['change compare']];
-const comparing = new RegExp(`\\b(?:${comparisons.join('|')})\\b`);
-
-export const isComparison = (words: readonly string[]) => comparing.test(words.join(' '));

@@ -36,7 +36,7 @@ test('no question gets a figure that the books deny, and each that they can answ
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
-  const days = { 'last week': { from: '2026-12-07', to: '2026-12-13' }, 'since october': { from: '2026-10-01' } };
+  const days = { 'last week': { from: '2026-12-06', to: '2026-12-12' }, 'since october': { from: '2026-10-01' } };
   const places = { '': {}, 'in annex': { store: 'Annex' }, 'in both shops': { store: 'both' } } as const;
   const goods = { '': {}, shoes: { category: 'Shoes' }, 'linen blouse': { product: 'Linen blouse' } };
   const people = {
