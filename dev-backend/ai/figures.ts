@@ -189,7 +189,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
   // "What sold best, shoes or bags?" asks for one of these two.
   const isChoice = several && (!by || by === 'of' || isOfGoods(several) === isOfGoods(by));
-  const group = (isChoice ? several : by) ?? topic.parts ?? 'of';
+  // Each size has a price of its own.
+  const isOne = rows[0]?.text || (by === 'product' && has('price'));
+  const group = (isOne ? 'of' : isChoice ? several : by) ?? topic.parts ?? 'of';
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && has('most', 'least', 'compare') && !has('average');
@@ -222,20 +224,25 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   } else if (isRanking && top) {
     const names = first.length > 3 ? `${listed(first.slice(0, 3))} and ${first.length - 3} more` : listed(first);
     const figure = `${show(measure.of(top.rows))}${first.length > 1 ? ' each' : ''}`;
+    const [, next] = slices;
+    const lead =
+      next && slices.length === 2 && first.length === 1
+        ? `, ${show(Math.abs(cents(rankOf(top) - rankOf(next))))} ${isLeast ? 'less' : 'more'} than ${plain(next.label)},`
+        : '';
     const verb = group === 'customer' ? 'bought' : 'sold';
     const [most, least] = goods.includes(group) ? ['best', 'worst'] : ['the most', 'the least'];
     headline =
       topic.name === 'sales' && !measure.on
-        ? `${bold(names)} ${verb} ${isLeast ? least : most}${narrowed(asked, group)}: ${bold(figure)}`
+        ? `${bold(names)} ${verb} ${isLeast ? least : most}${narrowed(asked, group)}: ${bold(figure)}${lead}`
         : `${isLeast ? 'Last' : 'First'} comes ${bold(names)}. ${sentence(asked, measure, figure, group)}`;
   }
 
   // What is but one of each, or nothing at all, is only named.
-  const isOne = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));
-  const more = others.find((other) => !other.noun !== !measure.noun && !isOne(other));
+  const isSingle = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));
+  const more = others.find((other) => !other.noun !== !measure.noun && !isSingle(other));
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
-    if (rows[0]?.text || isOne(measure)) return rows[0]?.text ?? bold(name);
+    if (rows[0]?.text || isSingle(measure)) return rows[0]?.text ?? bold(name);
     return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');

@@ -41,6 +41,7 @@ const nouns = 'product category size colour customer seller people store supplie
 const records = 'sale spend order return task bill single'.split(' ');
 const ranks = 'most least latest earliest average compare less change not good bad'.split(' ');
 const selectors = [...nouns, 'which', 'what', 'who', 'each', 'tell'];
+const verbs = 'sell buy order pay spend owe collect earn return work'.split(' ');
 const quantities = ['much', 'many'];
 const isForm = (sense: string) => [selectors, ranks, quantities].some((forms) => forms.includes(sense));
 const isName = (sense: string) => sense === 'name' || sense === 'title';
@@ -150,7 +151,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
   const isRepeated = ({ sense }: Part, at: number) =>
     /^(size|colour|category)$/.test(sense) &&
     [parts[at - 1], parts[at + 1]].some((part) => part?.found?.[sense.replace('category', 'product') as Facet]);
-  return parts.filter((part, at) => !/^(filler|we)$/.test(part.sense) && !isRepeated(part, at));
+  // "Have we sold any?" isn't about what we have.
+  const isHelper = ({ sense }: Part) => sense === 'have' && parts.some((part) => verbs.includes(part.sense));
+  return parts.filter((part, at) => !/^(filler|we)$/.test(part.sense) && !isRepeated(part, at) && !isHelper(part));
 }
 
 /** Who does what: somebody of the staff, or a customer. */
@@ -211,7 +214,7 @@ function narrow(facets: readonly string[], { parts, known }: Wording) {
 
 const general =
   'much many which what tell most least single each compare less change have is place store everywhere together' +
-  ' day week month latest earliest when';
+  ' day week month latest earliest when how';
 /** What a topic can be narrowed to or listed by brings words of its own. */
 const wordsOfFacets: Record<string, string> = {
   ...{ product: 'product category size colour title', purpose: 'category', seller: 'seller who people' },
@@ -282,12 +285,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
 function joined(own: readonly string[], earlier: readonly string[]): string[] {
-  const [isNew, isRank] = [own.some((sense) => selectors.includes(sense)), own.some((sense) => ranks.includes(sense))];
-  if (isNew) return [...own, ...earlier.filter((sense) => !isForm(sense))];
-  const replaced = isRank ? ranks : quantities;
-  const place = earlier.findIndex((sense) => replaced.includes(sense));
-  const rest = earlier.filter((sense) => !replaced.includes(sense) && !(isName(sense) && own.some(isName)));
-  return own.some(isForm) ? rest.toSpliced(Math.max(place, 0), 0, ...own) : [...own, ...rest];
+  const isIn = (forms: readonly string[]) => own.some((sense) => forms.includes(sense));
+  const replaced = [selectors, ranks, quantities].filter((_, at) =>
+    [selectors, ranks, quantities].slice(0, at + 1).some(isIn),
+  );
+  const isLeft = (sense: string) => !replaced.flat().includes(sense) && !(isName(sense) && own.some(isName));
+  // "When was the last sale?" "Who made it?"
+  return [...earlier.filter((sense) => isLeft(sense) || (/^(lat|earli)est$/.test(sense) && !isIn(ranks))), ...own];
 }
 
 const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
@@ -300,7 +304,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
   const parts = all.flatMap((part): Part[] => {
     if (part.sense === 'sametime') return earlier?.periods.length ? [] : [{ ...part, sense: '' }];
-    const isPerson = part.sense === 'he' || (/^the/.test(part.text) && person && !thing);
+    const isPerson =
+      part.sense === 'he' || (part.sense === 'it' && !/^(it|its|that|this)$/.test(part.text) && person && !thing);
     if (part.sense !== 'it' && !isPerson) return [part];
     if (!isPerson) return earlier ? [] : [{ ...part, sense: '' }];
     const facet = spoken.customer === person ? 'customer' : 'seller';
@@ -333,6 +338,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
     else if (isOn('he', 'sametime') || goesOn.test(question))
       attempts.push({ ...alone, periods, known: earlier.only.store ? { store: earlier.only.store } : {} });
+    if (isWhole && (refers || isOn('he'))) attempts.push(rest);
   }
   if (!attempts.length || !isWhole) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"

@@ -173,9 +173,10 @@ export const topics: Topic[] = [
     needs: 'operations',
     words: 'restock / product low next',
     days: 'now',
-    facets: '',
+    facets: goods,
     rows: (data, { stores, now }) =>
       wantedGoods(data, stores, now).map(({ store, variant, title, left, sold, coming, quantity }) => ({
+        ...goodsOf(data, { variant, product_title: title }),
         of: `${store} ${variant}`,
         text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
       })),
@@ -273,7 +274,7 @@ export const topics: Topic[] = [
     name: 'orders',
     needs: 'supplier_metrics',
     words:
-      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order' +
+      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
       ' / late issue worth get supplier / customer|people',
     facets: `${goods} supplier order`,
     rows(data, scope) {
@@ -426,7 +427,7 @@ export const topics: Topic[] = [
     needs: 'operations',
     words:
       'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least / get product sell customer',
+      '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
     days: 'now',
     facets: goods,
     rows: stocked,

@@ -70,9 +70,9 @@ const phrases = {
   we: 'i|we',
   sell: 'sells?|selling|sold|turnover|revenue|takings',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
-  sale: 'sales?|transactions?|times',
+  sale: 'sales?|transactions?|times|business',
   /** Asks for a price, unless it is about some days. */
-  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge',
+  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go) for$',
   /** Of one of the staff, that is a wage. */
   income: 'earn|earned|income',
   earn: 'make|made|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
@@ -99,6 +99,8 @@ const phrases = {
   have: 'have|had|got',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
+  'most price': '(?:most )?(?:expensive|costly)|dearest',
+  'least price': 'cheapest|least expensive',
   cost: 'costs?',
   worth: 'worth|value',
   reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,
@@ -114,12 +116,13 @@ const phrases = {
   budget: 'budgets?',
   order: 'ordered|orders?|send|sent|delivery|deliveries',
   coming: 'dey road|on the (?:way|road)|dispatched|coming',
-  missing: `missing|still to (?:come|deliver)|${no} (?:arrived|delivered)`,
-  unanswered: `${no} accepted`,
+  missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered)`,
+  unanswered: `${no} accepted|(?:waiting )?to be accepted`,
   issue: 'issues?|problems?|(?:i |we )?should (?:i |we )?review',
 
   new: 'new',
   'new customer': 'first time (?:customers?|buyers?)',
+  'have seller': '(?:works?|working) (?:here|for (?:me|us))',
   work: 'came|come|(?:at |to )?work|works|working|worked|on duty',
   late: '(?:came |come )?(?:in )?late',
   task: 'tasks?|to dos?|todos?',
@@ -134,7 +137,7 @@ const phrases = {
     '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|good (?:morning|afternoon|evening)|hi|hello|right now|during|within|something' +
-    '|all (?:types|kinds|sizes|colours|colors)|currently|(?:at the )?moment',
+    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
 };
 
 const patterns = Object.entries(phrases).map(([senses, source]) => ({
