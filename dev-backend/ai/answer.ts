@@ -7,7 +7,7 @@ import { tellFigures } from './figures';
 import { recently } from './period';
 import { type About, shapeOf, understand } from './question';
 import { examples, topics } from './topics';
-import { type Answer, answerToOther, bold, offer, plain } from './wording';
+import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
 
 export interface Reply {
   answer: Answer;
@@ -55,34 +55,29 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   return { answer, about: { ...about, first } };
 }
 
-/** For what needs attention: which figures tell more, and what to do. */
-const ways: Record<string, { topic?: string; next?: string }> = {
-  low_stock: { topic: 'restocking' },
-  expired_stock: { next: 'Take these goods off the shelf, and write them off on the product’s page.' },
-  expiring_stock: { next: 'Put them in front or lower their price, so that they are sold in time.' },
-  loss: { topic: 'profit', next: 'Look at what costs the most, and at goods that are sold too cheaply.' },
-  falling_sales: { topic: 'sales', next: 'See whether your best sellers are on the shelf.' },
-  debts_due: { topic: 'debts', next: 'Remind those who owe you the most.' },
-  returns_pending: { next: 'Open the approvals and decide on each return.' },
-  expenses_pending: { topic: 'expenses', next: 'Open the approvals: only what is approved counts as spent.' },
-  late_orders: { next: 'Ask the supplier when the goods come.' },
-  bills_due: { topic: 'expenses', next: 'Pay these bills, and record each of them as an expense.' },
+/** What to do about that which needs attention. */
+const ways: Record<string, string> = {
+  low_stock: 'Ask me what to restock: I tell you how many of each to order.',
+  expired_stock: 'Take these goods off the shelf, and write them off on the product’s page.',
+  expiring_stock: 'Put them in front or lower their price, so that they are sold in time.',
+  loss: 'Look at what costs the most, and at goods that are sold too cheaply.',
+  falling_sales: 'See whether your best sellers are on the shelf.',
+  debts_due: 'Remind those who owe you the most.',
+  returns_pending: 'Open the approvals and decide on each return.',
+  expenses_pending: 'Open the approvals: only what is approved counts as spent.',
+  late_orders: 'Ask the supplier when the goods come.',
+  bills_due: 'Pay these bills, and record each of them as an expense.',
 };
 
 /** What another page hands over. It is meant over the days for which it reads as it did there. */
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
-  const found = [30, 7, 90].flatMap((days) => {
+  const cards = [30, 7, 90].flatMap((days) => {
     const period = recently(dayIn(scope.organization.timezone, scope.now), days);
-    const card = signalsOf(data, { ...scope, ...period }).find((signal) => signal.code === code);
-    return card ? { card, period } : [];
+    return signalsOf(data, { ...scope, ...period }).filter((signal) => signal.code === code);
   });
-  const meant = found.find(({ card }) => card.title === title) ?? found[0];
-  if (!meant) return offerHere('This needs your attention no longer.', scope);
-  const { card, period } = meant;
-  const { topic, next } = ways[code] ?? {};
-  const more = topic ? answerAbout(data, scope, { topic, senses: [], periods: [period], only: {} }) : null;
-  const content = [`${bold(plain(card.title))}. ${plain(card.detail)}`, next, more?.about && more.answer.content];
-  return { answer: { content: content.filter(Boolean).join('\n\n') }, about: more?.about ?? null };
+  const card = cards.find((one) => one.title === title) ?? cards[0];
+  if (!card) return offerHere('This needs your attention no longer.', scope);
+  return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
 /** In letters. Reading takes time for each word. */
@@ -99,18 +94,16 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about) return answerAbout(data, scope, about);
 
   // "What did I sell and spend last month?" asks two things, about the same days.
-  const [text = '', more = ''] = question.split(/\?\s+|\band\b/i);
+  const [text = '', more = '', rest] = question.split(/\?\s+|\band\b/i);
   const one = understand(data, scope, text, earlier).about;
-  const two = one && understand(data, scope, `and ${more}`, one).about;
-  if (two && question.length <= text.length + more.length + 3) {
-    const replies = [one.periods.length ? one : { ...one, periods: two.periods }, two].map((part) =>
-      answerAbout(data, scope, part),
-    );
-    const evidence = replies.flatMap(({ answer }) => answer.metadata?.evidence ?? []);
+  const two = one && !rest && understand(data, scope, `and ${more}`, one).about;
+  if (!two)
     return {
-      answer: { content: replies.map(({ answer }) => answer.content).join('\n\n'), metadata: { evidence } },
-      about: two,
+      answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)),
+      about: null,
     };
-  }
-  return { answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)), about: null };
+  const replies = [{ ...one, periods: one.periods[0] ? one.periods : two.periods }, two];
+  const answers = replies.map((part) => answerAbout(data, scope, part).answer);
+  const evidence = answers.flatMap(({ metadata }) => metadata?.evidence ?? []);
+  return { answer: tell(answers.map(({ content }) => content).join('\n\n'), { evidence }), about: two };
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { capitalize, counted, formatTitle } from '@/core/formats/text';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
-import { dayIn, dayMs, daysAfter } from '../core/days';
+import { dayIn, daysAfter } from '../core/days';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
@@ -104,8 +104,19 @@ function measuresOf(asked: Asked): Measure[] {
   const kind = isOfGoods || isRanking ? 'unit' : many ? 'other' : undefined;
   const open = topic.measures.filter((one) => !one.on && isSeen(one));
   const main = named ?? open.find(({ noun }) => (noun && noun !== 'unit' ? 'other' : noun) === kind) ?? open[0];
-  return main && isSeen(main) ? [main, ...open.filter((one) => one !== main && one.label)] : [];
+  if (!main || !isSeen(main)) return [];
+  const others = open.filter((one) => one !== main && one.label);
+  return says(asked, 'average') ? [averageOf(main, says(asked, 'day') ? 'day' : 'of')] : [main, ...others];
 }
+
+/** Of a completed sale, or of a day on which there was something. */
+const averageOf = ({ say, of, noun }: Measure, by: 'day' | 'of'): Measure => ({
+  ...{ noun, say: `${say} ${by === 'day' ? 'a day' : 'a completed sale'} on average` },
+  of(rows) {
+    const done = rows.filter(({ status }) => by === 'day' || status === 'completed');
+    return cents(of(done) / Math.max(1, new Set(done.map((row) => row[by])).size));
+  },
+});
 
 const together = new Intl.ListFormat('en');
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
@@ -117,18 +128,18 @@ const links: Record<Facet, string> = {
   ...{ purpose: 'on', supplier: 'from', order: 'on', store: 'in' },
 };
 
-const narrowed = ({ about: { only } }: Asked, told?: Group) =>
+const facetsOf = ({ about: { only } }: Asked, isTold: (facet: Facet) => boolean = () => true) =>
   facets
-    .flatMap((facet) => (only[facet] && facet !== told ? ` ${links[facet]} ${listed(only[facet])}` : []))
+    .flatMap((facet) => (only[facet] && isTold(facet) ? ` ${links[facet]} ${listed(only[facet])}` : []))
     .join('')
     .replace('by Cash', 'in cash');
 
 /** "You sold ₦12,300 of Shoes to Musa", "Samuel sold ₦12,300". */
-function sentence(asked: Asked, { say }: Measure, figure: string, told?: Group): string {
-  const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) ? 'customer' : told;
-  const names = doer && doer !== told && asked.about.only[doer as Facet];
+function sentence(asked: Asked, { say }: Measure, figure: string): string {
+  const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) ? 'customer' : undefined;
+  const names = doer && asked.about.only[doer];
   const text = say.replace('{}', bold(figure)).replace('%', statesIn(asked).join(' or '));
-  const rest = narrowed(asked, doer);
+  const rest = facetsOf(asked, (facet) => facet !== doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim();
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
@@ -153,16 +164,13 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     // One that isn't over is held against as many days.
     const same = sameDays(later, earlier, today);
     const [now, then] = [valueIn(later), valueIn(same)];
-    const step =
-      now === then ? 'as much' : `${bold(show(Math.abs(cents(now - then))))} ${now > then ? 'more' : 'less'}`;
-    const isSum = same === earlier && !has('compare') && earlier.last < later.first;
+    const step = `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
     return tell(
       `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}: ${step}.`,
       {
         next: [
           same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`,
           later.first === today && 'Today is not over yet.',
-          isSum && `Together: ${bold(show(cents(now + then)))}.`,
         ],
       },
     );
@@ -175,12 +183,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   if (end) {
     // Whoever has owed the longest is looked for among those who have a name.
     const dated = rows.filter((row) => measure.of([row]) && (!has('who') || labelOf(asked, 'customer', 0, row)));
-    const momentOf = ({ at, day = '' }: Row) => at ?? day;
-    const moment = dated
-      .map(momentOf)
-      .sort()
-      .at(end === 'latest' ? -1 : 0);
-    rows = dated.filter((row) => momentOf(row) === moment);
+    const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
+    const moment = moments.at(end === 'latest' ? -1 : 0);
+    rows = dated.filter(({ at, day }) => (at ?? day) === moment);
     if (rows[0]?.day) period = theDay(rows[0].day, today);
   }
 
@@ -194,14 +199,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const group = (isOne ? 'of' : isChoice ? several : by) ?? topic.parts ?? 'of';
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
-  const isRanking = isSplit && !isNot && has('most', 'least', 'compare') && !has('average');
+  const isRanking = isSplit && !isNot && has('most', 'least', 'compare');
   // Part of a week is no weak one, and what nobody bought sold worst.
-  const isWhole = ({ keys: [day] }: Slice) =>
-    !isTime(group) ||
-    !isLeast ||
-    !dayjs(day)
-      .add(1, group as 'day')
-      .isAfter(today);
+  const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || dayjs(today).diff(keys[0], group as 'day') > 0;
   const slices = [
     ...(isNot ? [] : slicesOf(asked, rows, group).filter((slice) => !isRanking || (slice.label && isWhole(slice)))),
     ...(isNot || (isRanking && isLeast && !several) ? unsold(asked, period, group) : []),
@@ -213,28 +213,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
 
   let headline = sentence(asked, measure, show(measure.of(rows)));
-  if (isNot) {
-    const what = group === 'customer' ? 'purchases' : 'sales';
-    headline = `${bold(counted(slices.length, group))} had no ${what}${narrowed(asked)}`;
-  } else if (has('average')) {
-    const done = has('day') ? rows : rows.filter(({ status }) => status === 'completed');
-    const days = (Date.parse(period.last) - Date.parse(period.first)) / dayMs + 1;
-    const [count, unit] = has('day') ? [days, 'day'] : [new Set(done.map((row) => row.of)).size, 'completed sale'];
-    headline = `${sentence(asked, measure, `${show(count ? cents(measure.of(done) / count) : 0)} a ${unit}`)} on average`;
-  } else if (isRanking && top) {
-    const names = first.length > 3 ? `${listed(first.slice(0, 3))} and ${first.length - 3} more` : listed(first);
-    const figure = `${show(measure.of(top.rows))}${first.length > 1 ? ' each' : ''}`;
-    const [, next] = slices;
-    const lead =
-      next && slices.length === 2 && first.length === 1
-        ? `, ${show(Math.abs(cents(rankOf(top) - rankOf(next))))} ${isLeast ? 'less' : 'more'} than ${plain(next.label)},`
-        : '';
+  if (isNot) headline = `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`;
+  else if (isRanking && top) {
+    const rest = first.length > 3 ? [{ label: `${first.length - 3} more` }] : [];
     const verb = group === 'customer' ? 'bought' : 'sold';
-    const [most, least] = goods.includes(group) ? ['best', 'worst'] : ['the most', 'the least'];
-    headline =
-      topic.name === 'sales' && !measure.on
-        ? `${bold(names)} ${verb} ${isLeast ? least : most}${narrowed(asked, group)}: ${bold(figure)}${lead}`
-        : `${isLeast ? 'Last' : 'First'} comes ${bold(names)}. ${sentence(asked, measure, figure, group)}`;
+    const most = `${verb} ${goods.includes(group) ? 'best' : 'the most'}`;
+    const did = isLeast || measure.on || topic.name !== 'sales' ? `: the ${isLeast ? 'least' : 'most'}` : ` ${most}`;
+    const place = facetsOf(asked, (facet) => facet !== group || !several);
+    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${place}, ${bold(show(measure.of(top.rows)))}`;
   }
 
   // What is but one of each, or nothing at all, is only named.
@@ -248,7 +234,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
   const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
-  const shown = isAsked && !isTold && !has('average') ? slices.slice(0, isNot ? 40 : 12) : [];
+  const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const figures = [measure, ...others].filter(({ metric }) => metric);
   const isFirst = isSplit && first.length === 1 && first[0]?.label && !isTime(group) && group !== 'of';
@@ -263,7 +249,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(value(one))}`),
       ],
       evidence: from(
-        `${capitalize(topic.name)}${narrowed(asked)}${during(period)}`,
+        `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`,
         ...figures.map((one): Figure => [one.metric ?? '', one.label ?? '', value(one)]),
       ),
     }),

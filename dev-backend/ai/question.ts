@@ -253,7 +253,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const periods = isOfDays ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
   const today = dayIn(scope.organization.timezone, scope.now);
-  const isLater = parts.some(({ link }) => /^(than|with|to|vs|versus|against|pass|beat)$/.test(link));
+  const isLater = parts.some(({ link }) => /^(than|with|to|on|vs|versus|against|pass|beat)$/.test(link));
   const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
 

@@ -153,12 +153,16 @@ const stages: Record<string, string> = { assigned: 'open', in_progress: 'open', 
 
 const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
 
+const topic = (
+  name: string,
+  needs: InsightCapability,
+  words: string,
+  more: Omit<Topic, 'name' | 'needs' | 'words'>,
+): Topic => ({ name, needs, words, ...more });
+
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  {
-    name: 'attention',
-    needs: 'operations',
-    words: 'attention',
+  topic('attention', 'operations', 'attention', {
     days: 'now',
     facets: '',
     rows: (data, scope) =>
@@ -167,11 +171,8 @@ export const topics: Topic[] = [
         text: `${bold(plain(title))}: ${plain(detail)}`,
       })),
     measures: [number('{}… to look at', 'thing')],
-  },
-  {
-    name: 'restocking',
-    needs: 'operations',
-    words: 'restock / product low next',
+  }),
+  topic('restocking', 'operations', 'restock / product low next', {
     days: 'now',
     facets: goods,
     rows: (data, { stores, now }) =>
@@ -181,11 +182,8 @@ export const topics: Topic[] = [
         text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
       })),
     measures: [number('{}… low on stock. To order for a month', 'product', { metric: 'low_stock_count' })],
-  },
-  {
-    name: 'losses',
-    needs: 'operations',
-    words: 'damage|lost product|lost what|lost @product / get loss',
+  }),
+  topic('losses', 'operations', 'damage|lost product|lost what|lost @product / get loss', {
     facets: goods,
     rows: (data, { organization, stores }) =>
       data.movements
@@ -201,12 +199,9 @@ export const topics: Topic[] = [
       amount('Goods… that got damaged or lost had cost you {}', { needs: 'cost', label: 'Cost' }),
     ],
     parts: 'product',
-  },
-  {
-    name: 'budgets',
-    needs: 'expenses',
+  }),
+  topic('budgets', 'expenses', 'budget / left spend', {
     right: 'expense_budget.view',
-    words: 'budget / left spend',
     days: 'now',
     facets: 'purpose',
     rows: (data, { organization, standing, store }) =>
@@ -218,11 +213,8 @@ export const topics: Topic[] = [
           return { purpose: title, of: id, title, money: Number(remaining), price: Number(amount) };
         }),
     measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
-  },
-  {
-    name: 'bills',
-    needs: 'expenses',
-    words: 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left',
+  }),
+  topic('bills', 'expenses', 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left', {
     days: 'now',
     facets: 'purpose',
     // Expenses that nobody has approved yet, and what comes back by itself.
@@ -238,11 +230,8 @@ export const topics: Topic[] = [
     ],
     states: { bill: 'due' },
     measures: [amount('You will have to pay {}')],
-  },
-  {
-    name: 'returns',
-    needs: 'sales',
-    words: 'return / pending customer get buy / much',
+  }),
+  topic('returns', 'sales', 'return / pending customer get buy / much', {
     facets: `${goods} customer`,
     // Unless somebody said no to it.
     rows: (data, { organization, stores }) =>
@@ -258,51 +247,46 @@ export const topics: Topic[] = [
     states: { pending: 'pending' },
     measures: [number('There are {}… %', 'return')],
     parts: 'product',
-  },
-  {
-    name: 'debts',
-    needs: 'revenue',
-    words: 'owe / sale product buy sell',
+  }),
+  topic('debts', 'revenue', 'owe / sale product buy sell', {
     facets: 'customer seller',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(sale, scope), money: due })),
     measures: [
       amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
       number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
     ],
-  },
-  {
-    name: 'orders',
-    needs: 'supplier_metrics',
-    words:
-      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
+  }),
+  topic(
+    'orders',
+    'supplier_metrics',
+    'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
       ' / late issue worth get supplier / customer|people',
-    facets: `${goods} supplier order`,
-    rows(data, scope) {
-      const late = lateOrders(data, scope);
-      return ordersOf(data, scope).flatMap((order) =>
-        data.purchaseOrderLines.where('order', order.id).map((line) => ({
-          ...kindOf(line.goods.product, line.goods.variant),
-          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
-          day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
-          status: [order.status, ...(late.includes(order) ? ['late'] : [])],
-          money: line.quantity * Number(line.unit_price),
-          ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
-        })),
-      );
+    {
+      facets: `${goods} supplier order`,
+      rows(data, scope) {
+        const late = lateOrders(data, scope);
+        return ordersOf(data, scope).flatMap((order) =>
+          data.purchaseOrderLines.where('order', order.id).map((line) => ({
+            ...kindOf(line.goods.product, line.goods.variant),
+            ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
+            day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
+            status: [order.status, ...(late.includes(order) ? ['late'] : [])],
+            money: line.quantity * Number(line.unit_price),
+            ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
+          })),
+        );
+      },
+      states: { coming: 'dispatched', unanswered: 'submitted', late: 'late', issue: 'late' },
+      measures: [
+        amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
+        pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
+        number('You sent {}… %', 'order', { label: 'Orders' }),
+        pieces('You still wait for {}', { on: 'missing' }),
+        number('You have {}', 'late order', { on: 'late issue' }),
+      ],
     },
-    states: { coming: 'dispatched', unanswered: 'submitted', late: 'late', issue: 'late' },
-    measures: [
-      amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
-      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-      number('You sent {}… %', 'order', { label: 'Orders' }),
-      pieces('You still wait for {}', { on: 'missing' }),
-      number('You have {}', 'late order', { on: 'late issue' }),
-    ],
-  },
-  {
-    name: 'suppliers',
-    needs: 'supplier_metrics',
-    words: 'supplier / work order sell',
+  ),
+  topic('suppliers', 'supplier_metrics', 'supplier / work order sell', {
     days: 'now',
     facets: 'supplier',
     rows: (data, { organization }) =>
@@ -312,32 +296,23 @@ export const topics: Topic[] = [
         .map(({ supplier }) => ({ supplier, of: supplier })),
     measures: [number('You work with {}', 'supplier')],
     parts: 'supplier',
-  },
-  {
-    name: 'new customers',
-    needs: 'customer_metrics',
-    words: 'customer new / get work',
+  }),
+  topic('new customers', 'customer_metrics', 'customer new / get work', {
     days: 'growing',
     facets: 'customer',
     rows: known,
     measures: [number('You got {}', 'new customer')],
     parts: 'customer',
-  },
-  {
-    name: 'customers',
-    needs: 'customer_metrics',
-    words: 'customer have',
+  }),
+  topic('customers', 'customer_metrics', 'customer have', {
     days: 'now',
     facets: 'customer',
     rows: known,
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
-  },
-  {
-    name: 'attendance',
-    needs: 'employee_metrics',
+  }),
+  topic('attendance', 'employee_metrics', 'work|late who|late seller|late people|late @seller / day / customer|sale', {
     right: 'store.manage',
-    words: 'work|late who|late seller|late people|late @seller / day / customer|sale',
     days: 'today',
     facets: 'seller',
     rows: (data, { organization, stores }) =>
@@ -356,11 +331,8 @@ export const topics: Topic[] = [
       }),
     ],
     parts: 'seller',
-  },
-  {
-    name: 'staff',
-    needs: 'employee_metrics',
-    words: 'have seller / work',
+  }),
+  topic('staff', 'employee_metrics', 'have seller / work', {
     days: 'now',
     facets: 'seller',
     rows: (data, { organization, stores }) =>
@@ -370,12 +342,9 @@ export const topics: Topic[] = [
         .filter(({ store }) => store.some((one) => stores.includes(one))),
     measures: [number('You have {}', 'colleague')],
     parts: 'seller',
-  },
-  {
-    name: 'tasks',
-    needs: 'employee_metrics',
+  }),
+  topic('tasks', 'employee_metrics', 'task / left', {
     right: 'task.manage',
-    words: 'task / left',
     facets: 'seller',
     rows: (data, { organization, stores }) =>
       data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
@@ -385,68 +354,70 @@ export const topics: Topic[] = [
     days: 'now',
     states: { open: 'open', pending: 'open', left: 'open', done: 'done', out: 'done' },
     measures: [number('There are {}… %', 'task')],
-  },
-  {
-    name: 'expenses',
-    needs: 'expenses',
-    words: 'spend|cost|pay @purpose|went @purpose / pay went order / @product|@customer|customer|people|who',
-    days: 'growing',
-    facets: 'purpose',
-    rows: spent,
-    states: { pending: 'pending', '': 'approved' },
-    measures: [
-      amount('You spent {}', { label: 'Spent', metric: 'total' }),
-      number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
-      amount('There is {}… waiting for approval', { on: 'pending' }),
-    ],
-    parts: 'purpose',
-  },
-  {
-    name: 'payments',
-    needs: 'revenue',
-    // What lies in the till stands in no book, and neither does who only looked around.
-    words: 'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
-    days: 'growing',
-    facets: 'method customer seller',
-    // The money that moved for sales, less what went back the same way. An exchange moves none.
-    rows: (data, scope) =>
-      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-        const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
-        return moved.map(({ method, type, amount }) => {
-          return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
-        });
-      }),
-    measures: [
-      amount('Customers paid {}… for what they bought'),
-      number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
-    ],
-    parts: 'method',
-  },
-  {
-    name: 'stock',
-    needs: 'operations',
-    words:
-      'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
+  }),
+  topic(
+    'expenses',
+    'expenses',
+    'spend|cost|pay @purpose|went @purpose / pay went order / @product|@customer|customer|people|who',
+    {
+      days: 'growing',
+      facets: 'purpose',
+      rows: spent,
+      states: { pending: 'pending', '': 'approved' },
+      measures: [
+        amount('You spent {}', { label: 'Spent', metric: 'total' }),
+        number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
+        amount('There is {}… waiting for approval', { on: 'pending' }),
+      ],
+      parts: 'purpose',
+    },
+  ),
+  topic(
+    'payments',
+    'revenue',
+    'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
+    {
+      // What lies in the till stands in no book, and neither does who only looked around.
+      days: 'growing',
+      facets: 'method customer seller',
+      // The money that moved for sales, less what went back the same way. An exchange moves none.
+      rows: (data, scope) =>
+        soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+          const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
+          return moved.map(({ method, type, amount }) => {
+            return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
+          });
+        }),
+      measures: [
+        amount('Customers paid {}… for what they bought'),
+        number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
+      ],
+      parts: 'method',
+    },
+  ),
+  topic(
+    'stock',
+    'operations',
+    'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
-    days: 'now',
-    facets: goods,
-    rows: stocked,
-    states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
-    measures: [
-      pieces('You have {}… left'),
-      number('You have {}… %', 'product', { on: 'low out expired expiring' }),
-      amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
-      pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
-      amount('The lowest price… is {}', {
-        of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
-        on: 'price charge cost is',
-      }),
-    ],
-  },
-  {
-    name: 'profit',
-    needs: 'profit',
-    words: 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store',
+    {
+      days: 'now',
+      facets: goods,
+      rows: stocked,
+      states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
+      measures: [
+        pieces('You have {}… left'),
+        number('You have {}… %', 'product', { on: 'low out expired expiring' }),
+        amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
+        pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
+        amount('The lowest price… is {}', {
+          of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
+          on: 'price charge cost is',
+        }),
+      ],
+    },
+  ),
+  topic('profit', 'profit', 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store', {
     days: 'growing',
     facets: '',
     rows(data, scope) {
@@ -458,42 +429,43 @@ export const topics: Topic[] = [
     },
     measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],
     parts: 'of',
-  },
-  {
-    name: 'sales',
-    needs: 'sales',
-    words:
-      'sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
+  }),
+  topic(
+    'sales',
+    'sales',
+    'sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
       ' / income @seller|charge many|profit many|people many|not much|not earn|not average',
-    days: 'growing',
-    facets: `${goods} customer seller method`,
-    // What customers keep or still get of each line of their sales.
-    rows: (data, scope) =>
-      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-        const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
-        return sale.items.map((item) => {
-          const units = unitsOf(data, item);
-          const money = sale.free ? 0 : netPrice(item, units);
-          const profit = cents(money - costOf(data, item));
-          const kept = units.sold - units.returned - units.released;
-          return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
-        });
-      }),
-    states: { pending: 'active' },
-    measures: [
-      soldFor,
-      number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
-      pieces('You sold {}', { label: 'Units' }),
-      number('There are {}', 'pending sale', { on: 'pending' }),
-      amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
-      amount('You had a largest sale of {}', {
-        ...{ needs: 'revenue', on: 'single' },
-        of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
-      }),
-    ],
-    parts: 'product',
-  },
+    {
+      days: 'growing',
+      facets: `${goods} customer seller method`,
+      // What customers keep or still get of each line of their sales.
+      rows: (data, scope) =>
+        soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+          const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
+          return sale.items.map((item) => {
+            const units = unitsOf(data, item);
+            const money = sale.free ? 0 : netPrice(item, units);
+            const profit = cents(money - costOf(data, item));
+            const kept = units.sold - units.returned - units.released;
+            return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
+          });
+        }),
+      states: { pending: 'active' },
+      measures: [
+        soldFor,
+        number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
+        pieces('You sold {}', { label: 'Units' }),
+        number('There are {}', 'pending sale', { on: 'pending' }),
+        amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
+        amount('You had a largest sale of {}', {
+          ...{ needs: 'revenue', on: 'single' },
+          of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
+        }),
+      ],
+      parts: 'product',
+    },
+  ),
 ];
 
 /** What can be asked, what is asked most first. */
