@@ -1,12 +1,13 @@
+import dayjs from 'dayjs';
 import { grants, storesOf } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
-import { recently } from './period';
+import { lastDays } from './period';
 import { type About, shapeOf, understand } from './question';
-import { examples, topics } from './topics';
+import { topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
 
 export interface Reply {
@@ -15,10 +16,8 @@ export interface Reply {
 }
 
 /** What can be asked here. */
-const examplesFor = ({ sees, store }: ReportScope): string[] =>
-  examples
-    .flatMap(([needs, question]) => (sees[needs] && (needs !== 'comparisons' || store === null) ? question : []))
-    .slice(0, 6);
+const examplesFor = ({ sees }: ReportScope): string[] =>
+  topics.flatMap(({ needs, example }) => (sees[needs] && example ? example : []));
 
 const offerHere = (sentence: string, scope: ReportScope): Reply => ({
   answer: offer(sentence, examplesFor(scope)),
@@ -72,7 +71,7 @@ const ways: Record<string, string> = {
 /** What another page hands over. It is meant over the days for which it reads as it did there. */
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
   const cards = [30, 7, 90].flatMap((days) => {
-    const period = recently(dayIn(scope.organization.timezone, scope.now), days);
+    const period = lastDays(dayjs(dayIn(scope.organization.timezone, scope.now)), days);
     return signalsOf(data, { ...scope, ...period }).filter((signal) => signal.code === code);
   });
   const card = cards.find((one) => one.title === title) ?? cards[0];

@@ -8,10 +8,10 @@ import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { fullName } from '../users/person';
 import { type Facet, facets, isOfGoods, type Key, type Named } from './names';
-import { always, type Period, recently, sameDays, theDay } from './period';
+import { lastDays, oneDay, type Period, sameDays, todayOnly } from './period';
 import { type About, shapeOf } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
-import { type Answer, bold, type Figure, from, moneyIn, plain, tell } from './wording';
+import { type Answer, bold, moneyIn, plain, tell } from './wording';
 
 /** What is asked of the books, and by whom. */
 interface Asked {
@@ -149,7 +149,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
-  const today = dayIn(scope.organization.timezone, scope.now);
+  const today = dayjs(dayIn(scope.organization.timezone, scope.now));
   const has = (...senses: string[]) => says(asked, ...senses);
   const during = ({ words }: Period) => (words && topic.days !== 'now' ? ` ${words}` : '');
   const valueIn = (period: Period) => measure.of(linesIn(asked, period));
@@ -170,13 +170,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
       {
         next: [
           same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`,
-          later.first === today && 'Today is not over yet.',
+          today.isSame(later.first, 'day') && 'Today is not over yet.',
         ],
       },
     );
   }
 
-  const usual = topic.days === 'today' ? recently(today, 1) : always(today, topic.days === 'growing' ? 'so far' : '');
+  const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' ? 'so far' : '' };
+  const usual = topic.days === 'today' ? todayOnly(today) : always;
   let period = later ?? usual;
   let rows = linesIn(asked, period);
   const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
@@ -186,7 +187,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
     const moment = moments.at(end === 'latest' ? -1 : 0);
     rows = dated.filter(({ at, day }) => (at ?? day) === moment);
-    if (rows[0]?.day) period = theDay(rows[0].day, today);
+    if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
 
   const { by: asksFor } = shapeOf(about.senses, topic);
@@ -201,7 +202,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && has('most', 'least', 'compare');
   // Part of a week is no weak one, and what nobody bought sold worst.
-  const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || dayjs(today).diff(keys[0], group as 'day') > 0;
+  const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || today.diff(keys[0], group as 'day') > 0;
   const slices = [
     ...(isNot ? [] : slicesOf(asked, rows, group).filter((slice) => !isRanking || (slice.label && isWhole(slice)))),
     ...(isNot || (isRanking && isLeast && !several) ? unsold(asked, period, group) : []),
@@ -236,21 +237,20 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
-  const figures = [measure, ...others].filter(({ metric }) => metric);
+  const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   const isFirst = isSplit && first.length === 1 && first[0]?.label && !isTime(group) && group !== 'of';
   return {
     ...tell(`${end ? `The ${end} one: ` : ''}${headline}${during(period)}.`, {
       list: [
-        ...(isOpen ? [recently(today, 1), recently(today)] : []).map(
+        ...(isOpen ? [todayOnly(today), lastDays(today, 30)] : []).map(
           (days) => `${capitalize(days.words)}: ${bold(show(valueIn(days)))}`,
         ),
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(value(one))}`),
       ],
-      evidence: from(
-        `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`,
-        ...figures.map((one): Figure => [one.metric ?? '', one.label ?? '', value(one)]),
+      evidence: [measure, ...others].flatMap((one) =>
+        one.metric && one.label ? { source, metric: one.metric, label: one.label, value: value(one) } : [],
       ),
     }),
     ...(isFirst && { first: { [group === 'category' ? 'product' : group]: first } }),

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { z } from 'zod';
 import { counted } from '@/core/formats/text';
 import type { AIMemoryFact, AISummary } from '@/records/assistant';
@@ -9,7 +10,7 @@ import { created, get, type MemberCall, patch, post } from '../core/route';
 import { expensesReport } from '../insights/expenses';
 import { salesReport } from '../insights/sales';
 import { scopeOf } from '../insights/scope';
-import { wholeWeek } from './period';
+import { whole } from './period';
 import type { AIMemoryFactRow } from './rows';
 import { moneyIn } from './wording';
 
@@ -24,7 +25,7 @@ function weeklySummaries(call: MemberCall): AISummary[] {
   const money = moneyIn(organization.currency);
   if (!grants(standing, 'insights.view')) return [];
   const dayOf = (moment: string) => dayIn(organization.timezone, moment);
-  return Array.from({ length: summaryWeeks }, (_, weeks) => wholeWeek(dayOf(now), weeks))
+  return Array.from({ length: summaryWeeks }, (_, weeks) => whole(dayjs(dayOf(now)), 'week', weeks + 1))
     .filter(({ last }) => last >= dayOf(organization.created_at))
     .map(({ first, last }) => {
       const scope = scopeOf(call, { start_date: first, end_date: last });

@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import dayjs from 'dayjs';
 import { periodAt } from './period';
 import { wordsOf } from './words';
 
@@ -25,10 +26,10 @@ test.each([
   ['may I sell in market street?', undefined, undefined],
 ])('%s', (question, first, last) => {
   const words = wordsOf(question);
-  const found = words.flatMap((_, at) => periodAt(words.slice(at).join(' '), '2026-12-24') ?? [])[0];
+  const found = words.flatMap((_, at) => periodAt(words.slice(at).join(' '), dayjs('2026-12-24')) ?? [])[0];
   expect([found?.period.first, found?.period.last]).toEqual([first, last]);
 });
 
 test.each(['from monday to saturday', '31 february', 'from 30 to 31 november'])('there are no days %s', (text) => {
-  expect(periodAt(text, '2026-12-24')).toBeNull();
+  expect(periodAt(text, dayjs('2026-12-24'))).toBeNull();
 });

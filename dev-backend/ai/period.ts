@@ -36,12 +36,13 @@ const span = (words: string, first: Dayjs, last = first): Period => ({
 const dated = (today: Dayjs, words: string, first: Dayjs, last = first) =>
   span(`${words} (${datesOf(first, last, today)})`, first, last);
 const between = (today: Dayjs, first: Dayjs, last: Dayjs) => span(`from ${datesOf(first, last, today)}`, first, last);
-const oneDay = (today: Dayjs, day: Dayjs) => span(`on ${day.format('dddd')}, ${datesOf(day, day, today)}`, day);
-const lastDays = (today: Dayjs, days: number) =>
+export const oneDay = (today: Dayjs, day: Dayjs) => span(`on ${day.format('dddd')}, ${datesOf(day, day, today)}`, day);
+export const lastDays = (today: Dayjs, days: number) =>
   dated(today, `in the last ${days} days`, today.subtract(days - 1, 'day'), today);
+export const todayOnly = (today: Dayjs) => span('today', today);
 
 /** The week, which begins on Sunday, the month or the year of a day, or one before it, as far as it has begun. */
-function whole(today: Dayjs, unit: Unit, back = 0, day = today): Period {
+export function whole(today: Dayjs, unit: Unit, back = 0, day = today): Period {
   const first = day.startOf(unit).subtract(back, unit);
   const end = first.endOf(unit);
   const last = end.isAfter(today) ? today : end;
@@ -81,7 +82,7 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   '(?:so far )?(?:this|dis) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit),
   '(?:last|previous) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit, 1),
   '(?:the )?(week|month|year) before last': (today, [unit]) => whole(today, unit as Unit, 2),
-  'todays?|tday|2day': (today) => span('today', today),
+  'todays?|tday|2day': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
   '(?:the )?day before yesterday': (today) => today.subtract(2, 'day'),
   '(\\d{1,2}) days? ago': (today, [count]) => today.subtract(Number(count), 'day'),
@@ -119,8 +120,7 @@ function daysAt(text: string, today: Dayjs): Days | null {
 }
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
-export function periodAt(text: string, day: string, isCompared = false): Days | null {
-  const today = dayjs(day);
+export function periodAt(text: string, today: Dayjs, isCompared = false): Days | null {
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';
   // "1 to 10 December" names the month once.
@@ -137,20 +137,9 @@ export function periodAt(text: string, day: string, isCompared = false): Days | 
   return last.isBefore(first) ? null : { period: between(today, first, last), length };
 }
 
-/** A whole week: the last one, or one before it. */
-export const wholeWeek = (day: string, weeksBefore = 0): Period => whole(dayjs(day), 'week', weeksBefore + 1);
-
-export const recently = (day: string, days = 30): Period =>
-  days === 1 ? span('today', dayjs(day)) : lastDays(dayjs(day), days);
-
-export const theDay = (day: string, today: string): Period => oneDay(dayjs(today), dayjs(day));
-
-/** Everything up to today. */
-export const always = (day: string, words: string): Period => ({ first: '0000-01-01', last: day, words });
-
 /** The week, the month or the year before, or as many days right before. */
-export function before({ first, last, unit }: Period, day: string, asked = unit as string | undefined): Period {
-  const [today, start] = [dayjs(day), dayjs(first)];
+export function before({ first, last, unit }: Period, today: Dayjs, asked = unit as string | undefined): Period {
+  const start = dayjs(first);
   if (asked && asked !== 'day') return whole(today, asked as Unit, 1, start);
   const days = dayjs(last).diff(first, 'day') + 1;
   const words = days === 1 ? 'the day before' : `in the ${days} days before`;
@@ -158,15 +147,15 @@ export function before({ first, last, unit }: Period, day: string, asked = unit 
 }
 
 /** The same days of an earlier week or month, as long as the later one isn't over. */
-export function sameDays(later: Period, earlier: Period, day: string): Period {
-  const last = dayjs(earlier.first).add(dayjs(day).diff(later.first, 'day'), 'day');
-  const isOpen = later.last === day && later.first < day && last.isBefore(earlier.last);
-  return isOpen ? between(dayjs(day), dayjs(earlier.first), last) : earlier;
+export function sameDays(later: Period, earlier: Period, today: Dayjs): Period {
+  const last = dayjs(earlier.first).add(today.diff(later.first, 'day'), 'day');
+  const isOpen = today.isSame(later.last, 'day') && later.first < later.last && last.isBefore(earlier.last);
+  return isOpen ? between(today, dayjs(earlier.first), last) : earlier;
 }
 
 /** What somebody compares with who names one day, week, month or year: that of today, or the one before. */
-export function counterpart(period: Period, day: string, isLater: boolean): Period | null {
+export function counterpart(period: Period, today: Dayjs, isLater: boolean): Period | null {
   if (!period.unit && period.first !== period.last) return null;
-  if (!isLater || period.last === day) return before(period, day);
-  return period.unit ? whole(dayjs(day), period.unit) : recently(day, 1);
+  if (!isLater || today.isSame(period.last, 'day')) return before(period, today);
+  return period.unit ? whole(today, period.unit) : todayOnly(today);
 }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
@@ -37,49 +38,40 @@ interface Part {
   period?: Period;
 }
 
-const nouns = 'product category size colour customer seller people store supplier method day week month'.split(' ');
+const times = ['day', 'week', 'month'];
+const nouns = [...times, ...'product category size colour customer seller people store supplier method'.split(' ')];
 const records = 'sale spend order return task bill single'.split(' ');
-const ranks = 'most least latest earliest average compare less change not good bad'.split(' ');
-const selectors = [...nouns, 'which', 'what', 'who', 'each', 'tell'];
 const verbs = 'sell buy order pay spend owe collect earn return work'.split(' ');
-const quantities = ['much', 'many'];
-const isForm = (sense: string) => [selectors, ranks, quantities].some((forms) => forms.includes(sense));
+/** Words of the same kind take each other's place: what is listed, which of them, and what is told of it. */
+const kinds = [
+  [...nouns, 'which', 'what', 'who', 'each', 'tell'],
+  'most least latest earliest average compare less change not good bad'.split(' '),
+  ['much', 'many'],
+];
+const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
 const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
 
-/** What a question asks for, as far as the order of its words tells. */
-export interface Shape {
-  /** By what the figure is listed: "which customers", "the best day", "who". */
-  by?: Group;
-  /** What is counted in "how many sales". */
-  many?: string;
-}
-
-export function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Shape {
+/** By what a figure is listed ("which customers", "the best day", "who"), and what is counted in "how many sales". */
+export function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): { by?: Group; many?: string } {
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const person = has('buy', 'pay', 'owe', 'return') || !facets.includes('seller') ? 'customer' : 'seller';
-  // "The best sales day" is a day, but "which products customers buy" are products.
-  const isJoined = (at: number) =>
-    /^(sale|spend|product)$/.test(senses[at] ?? '') &&
-    /^(category|size|colour|day|week|month)$/.test(senses[at + 1] ?? '');
-  const shape: Shape = {};
-  let first: string | undefined;
+  let [by, many, other]: (string | undefined)[] = [];
   for (const [at, sense] of senses.entries()) {
-    if ((!nouns.includes(sense) && !records.includes(sense)) || isJoined(at)) continue;
-    const link = senses[isJoined(at - 1) ? at - 2 : at - 1] ?? '';
-    const noun = sense === 'people' ? person : records.includes(sense) ? 'of' : sense;
-    if (link === 'many' || (noun === 'of' && /^(most|least)$/.test(link) && sense !== 'single')) shape.many ??= sense;
-    else if (/^(which|each|most|least|latest|earliest|compare)$/.test(link) || sense === 'single')
-      shape.by ??= noun as Group;
-    else if (noun !== 'of') first ??= noun;
+    const link = senses[at - 1] ?? '';
+    const isRecord = records.includes(sense);
+    const noun = isRecord ? 'of' : sense === 'people' ? person : sense;
+    if (link === 'many' && isName(sense)) many ??= 'product';
+    if (!isRecord && !nouns.includes(sense)) continue;
+    if (link === 'many' || (isRecord && /^(most|least)$/.test(link) && sense !== 'single')) many ??= sense;
+    else if (/^(which|each|most|least|latest|earliest|compare)$/.test(link) || sense === 'single') by ??= noun;
+    else if (!isRecord) other ??= noun;
   }
-  if (has('when') && !has('latest', 'earliest') && days !== 'now') shape.by ??= 'day';
-  shape.many ??= isName(senses[senses.indexOf('many') + 1] ?? '') && has('many') ? 'product' : undefined;
-  if (has('who') && (!shape.by || shape.by === 'of')) shape.by = person;
+  if (has('who') && (!by || by === 'of')) by = person;
+  if (has('when') && !has('latest', 'earliest') && days !== 'now') by ??= 'day';
   // "Customer wey buy pass", "the cashier with the most sales"
-  if (has('most', 'least', 'not')) shape.by ??= ((!has('what') && first) || parts || 'of') as Group;
-  if (shape.by === 'category' && facets === 'purpose') shape.by = 'purpose';
-  return shape;
+  if (has('most', 'least', 'not')) by ??= (!has('what') && other) || parts || 'of';
+  return { by: (by === 'category' && facets === 'purpose' ? 'purpose' : by) as Group, many };
 }
 
 /** What the business itself buys, pays or owes is another matter than what customers do. */
@@ -88,7 +80,7 @@ const ours: Partial<Record<string, string>> = { buy: 'order', pay: 'spend', owe:
 /** Reads words one after the other, the longest name, phrase or span of days first. */
 function partsOf(data: Data, scope: ReportScope, question: string, earlier: readonly Period[]): Part[] {
   const names = namesIn(data, scope);
-  const today = dayIn(scope.organization.timezone, scope.now);
+  const today = dayjs(dayIn(scope.organization.timezone, scope.now));
   // "20-25 Nov", "the first of May"
   const plain = question.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bfirst of\b/gi, '1st of');
   const words = spelled(wordsOf(plain), names);
@@ -147,13 +139,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
     else if (doer?.sense === 'we') part.sense = ours[part.sense] ?? part.sense;
     else if (doer && part.sense === 'spend' && doer.sense !== 'seller') part.sense = 'buy';
   }
-  // "Size 42" says no more than "42".
-  const isRepeated = ({ sense }: Part, at: number) =>
-    /^(size|colour|category)$/.test(sense) &&
-    [parts[at - 1], parts[at + 1]].some((part) => part?.found?.[sense.replace('category', 'product') as Facet]);
   // "Have we sold any?" isn't about what we have.
   const isHelper = ({ sense }: Part) => sense === 'have' && parts.some((part) => verbs.includes(part.sense));
-  return parts.filter((part, at) => !/^(filler|we)$/.test(part.sense) && !isRepeated(part, at) && !isHelper(part));
+  return parts.filter((part) => !/^(filler|we)$/.test(part.sense) && !isHelper(part));
 }
 
 /** Who does what: somebody of the staff, or a customer. */
@@ -252,19 +240,19 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isOfDays = topic.days === 'growing' || isOwn('days') || (wording.isRest && topic.days !== 'now');
   const periods = isOfDays ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
-  const today = dayIn(scope.organization.timezone, scope.now);
+  const today = dayjs(dayIn(scope.organization.timezone, scope.now));
   const isLater = parts.some(({ link }) => /^(than|with|to|on|vs|versus|against|pass|beat)$/.test(link));
   const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
 
-  const isTime = /^(day|week|month)$/.test(by ?? '');
   const isIdle = ({ sense, period, link, found }: Part) => {
     // How things are right now says nothing of other days. A budget is one for the whole month.
-    if (period && topic.days === 'now') return period[topic.name === 'budgets' ? 'last' : 'first'] !== today;
+    if (period && topic.days === 'now')
+      return period[topic.name === 'budgets' ? 'last' : 'first'] !== today.format('YYYY-MM-DD');
     // "November last year" names no two spans, and "who bought more than last month?" compares each one with himself.
     if (period && periods.indexOf(period) === 1)
       return (
-        (by && !isTime) ||
+        (by && !times.includes(by)) ||
         /what (good )?(sell|buy)/.test(senses.join(' ')) ||
         !(has('compare') || /^(and|or)$/.test(link))
       );
@@ -274,8 +262,9 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (/^(compare|each|together)$/.test(sense)) return !isSplit && !other && !has('average');
     if (sense === 'change') return Boolean(by);
     if (sense === 'not') return !/^(customer|product|category|size|colour)$/.test(by ?? '');
+    // "Size 42" says no more than "42".
     if (/^(day|week|month|category|size|colour|method)$/.test(sense) && !cues.includes(sense))
-      return ![by, many].includes(sense) && by !== 'purpose' && !has('average');
+      return ![by, many].includes(sense) && by !== 'purpose' && !has('average') && !(sense in only);
     return !takes.includes(sense);
   };
   unclear.push(...parts.filter(isIdle).map(({ text }) => text));
@@ -285,13 +274,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
 function joined(own: readonly string[], earlier: readonly string[]): string[] {
-  const isIn = (forms: readonly string[]) => own.some((sense) => forms.includes(sense));
-  const replaced = [selectors, ranks, quantities].filter((_, at) =>
-    [selectors, ranks, quantities].slice(0, at + 1).some(isIn),
-  );
-  const isLeft = (sense: string) => !replaced.flat().includes(sense) && !(isName(sense) && own.some(isName));
+  const first = kinds.findIndex((kind) => own.some((sense) => kind.includes(sense)));
+  const replaced = first < 0 ? [] : kinds.slice(first).flat();
   // "When was the last sale?" "Who made it?"
-  return [...earlier.filter((sense) => isLeft(sense) || (/^(lat|earli)est$/.test(sense) && !isIn(ranks))), ...own];
+  const isKept = (sense: string) => !replaced.includes(sense) || (first === 0 && /^(lat|earli)est$/.test(sense));
+  const rest = earlier.filter((sense) => isKept(sense) && !(isName(sense) && own.some(isName)));
+  const place = earlier.findIndex((sense) => !isKept(sense));
+  return rest.toSpliced(place < 0 ? rest.length : place, 0, ...own);
 }
 
 const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
@@ -320,15 +309,16 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const attempts: Wording[] = [];
   const isOn = (...some: string[]) => all.some(({ sense }) => some.includes(sense));
   // "How much did we sell?" says it all, "who was the best?" doesn't, and "best customer" does again.
+  const isOpen = senses.every((sense) => isForm(sense) || isName(sense));
   const isWhole =
-    senses.some((sense) => !isForm(sense) && !isName(sense)) ||
+    !isOpen ||
     /good.* (customer|seller|product)/.test(senses.join(' ')) ||
     (isOn('compare') && senses.filter(isName).length > 1);
   if (earlier) {
     const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
     // "How many are left?"
-    const isOpen = isOn('many') && !shapeOf(senses, topics[0] as Topic).many;
-    const refers = isOn('it') || isOpen;
+    const refers =
+      isOn('it') || /many(?! (name|title|sale|customer|product|people|order|spend))/.test(senses.join(' '));
     const isAgainst = isOn('compare') && own.length === 1;
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));
@@ -342,8 +332,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   }
   if (!attempts.length || !isWhole) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"
-  if (!senses.some((sense) => !isForm(sense) && !isName(sense)))
-    attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
+  if (isOpen) attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;
   for (const attempt of attempts) {

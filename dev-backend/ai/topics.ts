@@ -80,6 +80,8 @@ export interface Topic {
   measures: Measure[];
   /** What a total is made up of. */
   parts?: Group;
+  /** A question that it answers. */
+  example?: string;
 }
 
 type More = Partial<Measure> & { in?: Column };
@@ -157,14 +159,14 @@ const topic = (
   name: string,
   needs: InsightCapability,
   words: string,
-  more: Omit<Topic, 'name' | 'needs' | 'words'>,
-): Topic => ({ name, needs, words, ...more });
+  facets: string,
+  more: Omit<Topic, 'name' | 'needs' | 'words' | 'facets'>,
+): Topic => ({ name, needs, words, facets, ...more });
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  topic('attention', 'operations', 'attention', {
+  topic('attention', 'operations', 'attention', '', {
     days: 'now',
-    facets: '',
     rows: (data, scope) =>
       signalsOf(data, scope).map(({ code, title, detail }) => ({
         of: code,
@@ -172,19 +174,22 @@ export const topics: Topic[] = [
       })),
     measures: [number('{}… to look at', 'thing')],
   }),
-  topic('restocking', 'operations', 'restock / product low next', {
+  topic('restocking', 'operations', 'restock / product low next', goods, {
+    example: 'What should I restock?',
     days: 'now',
-    facets: goods,
     rows: (data, { stores, now }) =>
       wantedGoods(data, stores, now).map(({ store, variant, title, left, sold, coming, quantity }) => ({
         ...goodsOf(data, { variant, product_title: title }),
         of: `${store} ${variant}`,
         text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
       })),
-    measures: [number('{}… low on stock. To order for a month', 'product', { metric: 'low_stock_count' })],
+    measures: [
+      number('{}… low on stock. To order for a month', 'product', {
+        ...{ label: 'Low on stock', metric: 'low_stock_count' },
+      }),
+    ],
   }),
-  topic('losses', 'operations', 'damage|lost product|lost what|lost @product / get loss', {
-    facets: goods,
+  topic('losses', 'operations', 'damage|lost product|lost what|lost @product / get loss', goods, {
     rows: (data, { organization, stores }) =>
       data.movements
         .filter(({ store, reason_code }) => stores.includes(store) && ['damaged', 'lost'].includes(reason_code))
@@ -200,10 +205,9 @@ export const topics: Topic[] = [
     ],
     parts: 'product',
   }),
-  topic('budgets', 'expenses', 'budget / left spend', {
+  topic('budgets', 'expenses', 'budget / left spend', 'purpose', {
     right: 'expense_budget.view',
     days: 'now',
-    facets: 'purpose',
     rows: (data, { organization, standing, store }) =>
       data.expenseBudgets
         .where('organization', organization.id)
@@ -214,9 +218,8 @@ export const topics: Topic[] = [
         }),
     measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
   }),
-  topic('bills', 'expenses', 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left', {
+  topic('bills', 'expenses', 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left', 'purpose', {
     days: 'now',
-    facets: 'purpose',
     // Expenses that nobody has approved yet, and what comes back by itself.
     rows: (data, scope) => [
       ...spent(data, scope).filter(({ status }) => status === 'pending'),
@@ -231,8 +234,7 @@ export const topics: Topic[] = [
     states: { bill: 'due' },
     measures: [amount('You will have to pay {}')],
   }),
-  topic('returns', 'sales', 'return / pending customer get buy / much', {
-    facets: `${goods} customer`,
+  topic('returns', 'sales', 'return / pending customer get buy / much', `${goods} customer`, {
     // Unless somebody said no to it.
     rows: (data, { organization, stores }) =>
       data.returns
@@ -248,8 +250,8 @@ export const topics: Topic[] = [
     measures: [number('There are {}… %', 'return')],
     parts: 'product',
   }),
-  topic('debts', 'revenue', 'owe / sale product buy sell', {
-    facets: 'customer seller',
+  topic('debts', 'revenue', 'owe / sale product buy sell', 'customer seller', {
+    example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(sale, scope), money: due })),
     measures: [
       amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
@@ -261,8 +263,9 @@ export const topics: Topic[] = [
     'supplier_metrics',
     'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
       ' / late issue worth get supplier / customer|people',
+    `${goods} supplier order`,
     {
-      facets: `${goods} supplier order`,
+      example: 'Are there supplier issues I should review?',
       rows(data, scope) {
         const late = lateOrders(data, scope);
         return ordersOf(data, scope).flatMap((order) =>
@@ -286,9 +289,8 @@ export const topics: Topic[] = [
       ],
     },
   ),
-  topic('suppliers', 'supplier_metrics', 'supplier / work order sell', {
+  topic('suppliers', 'supplier_metrics', 'supplier / work order sell', 'supplier', {
     days: 'now',
-    facets: 'supplier',
     rows: (data, { organization }) =>
       data.relationships
         .where('buyer', organization.id)
@@ -297,44 +299,46 @@ export const topics: Topic[] = [
     measures: [number('You work with {}', 'supplier')],
     parts: 'supplier',
   }),
-  topic('new customers', 'customer_metrics', 'customer new / get work', {
+  topic('new customers', 'customer_metrics', 'customer new / get work', 'customer', {
     days: 'growing',
-    facets: 'customer',
     rows: known,
     measures: [number('You got {}', 'new customer')],
     parts: 'customer',
   }),
-  topic('customers', 'customer_metrics', 'customer have', {
+  topic('customers', 'customer_metrics', 'customer have', 'customer', {
     days: 'now',
-    facets: 'customer',
     rows: known,
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('attendance', 'employee_metrics', 'work|late who|late seller|late people|late @seller / day / customer|sale', {
-    right: 'store.manage',
-    days: 'today',
-    facets: 'seller',
-    rows: (data, { organization, stores }) =>
-      data.attendanceSessions
-        .filter(({ store }) => stores.includes(store))
-        .map(({ membership, store, clock_in_at, status }) => {
-          const day = dayIn(organization.timezone, clock_in_at);
-          return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
+  topic(
+    'attendance',
+    'employee_metrics',
+    'work|late who|late seller|late people|late @seller / day / customer|sale',
+    'seller',
+    {
+      right: 'store.manage',
+      days: 'today',
+      rows: (data, { organization, stores }) =>
+        data.attendanceSessions
+          .filter(({ store }) => stores.includes(store))
+          .map(({ membership, store, clock_in_at, status }) => {
+            const day = dayIn(organization.timezone, clock_in_at);
+            return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
+          }),
+      states: { late: 'late' },
+      measures: [
+        number('{} came to work… %', 'person|people'),
+        amount('You came to work… on {} %', {
+          of: (rows) => new Set(rows.map(({ day }) => day)).size,
+          ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
         }),
-    states: { late: 'late' },
-    measures: [
-      number('{} came to work… %', 'person|people'),
-      amount('You came to work… on {} %', {
-        of: (rows) => new Set(rows.map(({ day }) => day)).size,
-        ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
-      }),
-    ],
-    parts: 'seller',
-  }),
-  topic('staff', 'employee_metrics', 'have seller / work', {
+      ],
+      parts: 'seller',
+    },
+  ),
+  topic('staff', 'employee_metrics', 'have seller / work', 'seller', {
     days: 'now',
-    facets: 'seller',
     rows: (data, { organization, stores }) =>
       data.members
         .filter((member) => member.organization === organization.id && isLive(member))
@@ -343,9 +347,8 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'colleague')],
     parts: 'seller',
   }),
-  topic('tasks', 'employee_metrics', 'task / left', {
+  topic('tasks', 'employee_metrics', 'task / left', 'seller', {
     right: 'task.manage',
-    facets: 'seller',
     rows: (data, { organization, stores }) =>
       data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
         const seller = data.members.get(membership)?.user;
@@ -359,9 +362,10 @@ export const topics: Topic[] = [
     'expenses',
     'expenses',
     'spend|cost|pay @purpose|went @purpose / pay went order / @product|@customer|customer|people|who',
+    'purpose',
     {
+      example: 'What did I spend this month?',
       days: 'growing',
-      facets: 'purpose',
       rows: spent,
       states: { pending: 'pending', '': 'approved' },
       measures: [
@@ -376,10 +380,11 @@ export const topics: Topic[] = [
     'payments',
     'revenue',
     'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
+    'method customer seller',
     {
+      example: 'How much cash came in today?',
       // What lies in the till stands in no book, and neither does who only looked around.
       days: 'growing',
-      facets: 'method customer seller',
       // The money that moved for sales, less what went back the same way. An exchange moves none.
       rows: (data, scope) =>
         soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
@@ -400,9 +405,9 @@ export const topics: Topic[] = [
     'operations',
     'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
+    goods,
     {
       days: 'now',
-      facets: goods,
       rows: stocked,
       states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
       measures: [
@@ -417,9 +422,9 @@ export const topics: Topic[] = [
       ],
     },
   ),
-  topic('profit', 'profit', 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store', {
+  topic('profit', 'profit', 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store', '', {
+    example: 'Did I make a profit last month?',
     days: 'growing',
-    facets: '',
     rows(data, scope) {
       const [gross, net] = [Number(financeOf(data, scope).gross_profit), Number(financeOf(data, scope).net_profit)];
       return [
@@ -436,9 +441,10 @@ export const topics: Topic[] = [
     'sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
       ' / income @seller|charge many|profit many|people many|not much|not earn|not average',
+    `${goods} customer seller method`,
     {
+      example: 'How much did I sell last week?',
       days: 'growing',
-      facets: `${goods} customer seller method`,
       // What customers keep or still get of each line of their sales.
       rows: (data, scope) =>
         soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
@@ -466,18 +472,4 @@ export const topics: Topic[] = [
       parts: 'product',
     },
   ),
-];
-
-/** What can be asked, what is asked most first. */
-export const examples: [needs: InsightCapability, question: string][] = [
-  ['sales', 'How much did I sell last week?'],
-  ['operations', 'What should I restock?'],
-  ['sales', 'What sells best?'],
-  ['profit', 'Did I make a profit last month?'],
-  ['expenses', 'What did I spend this month?'],
-  ['revenue', 'How much cash came in today?'],
-  ['revenue', 'Who owes me money?'],
-  ['supplier_metrics', 'Are there supplier issues I should review?'],
-  ['comparisons', 'Compare my stores.'],
-  ['operations', 'What needs my attention?'],
 ];

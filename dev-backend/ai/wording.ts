@@ -14,20 +14,6 @@ export const moneyIn =
   (amount) =>
     formatPrice(amount ?? 0, currency);
 
-/** How a sum rose or fell: ", 8% more than in November". */
-export function change(now: number, earlier: number, period: string): string {
-  if (!earlier) return '';
-  const percent = Math.round((now / earlier - 1) * 100);
-  if (percent) return `, ${Math.abs(percent)}% ${percent > 0 ? 'more' : 'less'} than ${period}`;
-  return `, ${now === earlier ? '' : 'about '}as much as ${period}`;
-}
-
-export type Figure = [metric: string, label: string, value: number | string];
-
-/** Where the figures of an answer stand, for whoever wants to look them up. A list that names them all needs none. */
-export const from = (source: string, ...figures: Figure[]): AIEvidenceItem[] =>
-  figures.map(([metric, label, value]) => ({ source, metric, label, value }));
-
 type Line = string | false | undefined;
 
 interface Parts {
