@@ -90,7 +90,17 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (question.length > longest) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
   const { about, people, unclear } = understand(data, scope, question, earlier);
   if (people) return { answer: { content: `Whom do you mean: ${people.map(plain).join(', ')}?` }, about };
-  if (about) return answerAbout(data, scope, about);
+  if (about) {
+    const reply = answerAbout(data, scope, about);
+    const days = about.periods[0] ?? earlier?.days;
+    // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
+    const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
+    const then =
+      isOpen && days && answerAbout(data, scope, { ...about, periods: [days] }).answer.content.split('\n')[0];
+    const answer =
+      then && reply.about ? tell(reply.answer.content, { next: then, ...reply.answer.metadata }) : reply.answer;
+    return { answer, about: reply.about && { ...reply.about, days } };
+  }
 
   // "What did I sell and spend last month?" asks two things, about the same days.
   const [text = '', more = '', rest] = question.split(/\?\s+|\band\b/i);

@@ -180,14 +180,16 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const usual = topic.days === 'today' ? todayOnly(today) : always;
   let period = later ?? usual;
   let rows = linesIn(asked, period);
-  const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
+  const isNext = has('next') && has('bill');
+  const end = has('latest') ? 'latest' : (has('earliest') || isNext) && 'earliest';
   if (end) {
     // Whoever has owed the longest is looked for among those who have a name.
     const dated = rows.filter((row) => measure.of([row]) && (!has('who') || labelOf(asked, 'customer', 0, row)));
     const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
     const moment = moments.at(end === 'latest' ? -1 : 0);
     rows = dated.filter(({ at, day }) => (at ?? day) === moment);
-    if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
+    if (!rows[0]) return tell(`There is none${facetsOf(asked)}.`);
+    if (rows[0].day) period = oneDay(today, dayjs(rows[0].day));
   }
 
   const { by: asksFor } = shapeOf(about.senses, topic);
@@ -200,7 +202,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const group = (isOne ? 'of' : isChoice ? several : by) ?? topic.parts ?? 'of';
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
-  const isRanking = isSplit && !isNot && has('most', 'least', 'compare');
+  // "Who sold the most?" "And Ngozi?"
+  const isAlone = about.only[group as Facet]?.length === 1 && !isOfGoods(group);
+  const isRanking = isSplit && !isNot && !isAlone && has('most', 'least', 'compare');
   // Part of a week is no weak one, and what nobody bought sold worst.
   const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || today.diff(keys[0], group as 'day') > 0;
   const slices = [

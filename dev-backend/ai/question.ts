@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, type Found, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
+import { type Facet, facets, type Found, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
 import { before, counterpart, type Period, periodAt } from './period';
 import { spelled } from './spelling';
 import { type Group, type Topic, topics } from './topics';
@@ -16,8 +16,12 @@ export interface About {
   periods: Period[];
   /** What it is narrowed to. */
   only: Partial<Record<Facet, Named[]>>;
+  /** The days that were spoken of last. */
+  days?: Period;
   /** Who or what came first in the answer: "she", "it". */
   first?: About['only'];
+  /** Those who were asked about one after the other: "Who sold more?" */
+  rivals?: About['only'];
 }
 
 /** What a question is about, the words in it that were not understood, and the people whom it may mean. */
@@ -44,10 +48,12 @@ const records = 'sale spend order return task bill single'.split(' ');
 const verbs = 'sell buy order pay spend owe collect earn return work'.split(' ');
 /** Words of the same kind take each other's place: what is listed, which of them, and what is told of it. */
 const kinds = [
-  [...nouns, 'which', 'what', 'who', 'each', 'tell'],
-  'most least latest earliest average compare less change not good bad'.split(' '),
-  ['much', 'many'],
+  [...nouns, 'which', 'what', 'who', 'each', 'tell', 'all'],
+  'most least latest earliest average compare less change not good bad big'.split(' '),
+  'much many worth price'.split(' '),
 ];
+/** One of these takes the place of another, too. */
+const states = 'open done out pending late low coming expired expiring unanswered missing'.split(' ');
 const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
 const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
@@ -64,7 +70,8 @@ export function shapeOf(senses: readonly string[], { parts, facets, days }: Topi
     if (link === 'many' && isName(sense)) many ??= 'product';
     if (!isRecord && !nouns.includes(sense)) continue;
     if (link === 'many' || (isRecord && /^(most|least)$/.test(link) && sense !== 'single')) many ??= sense;
-    else if (/^(which|each|most|least|latest|earliest|compare)$/.test(link) || sense === 'single') by ??= noun;
+    else if (isRecord && link === 'big') continue;
+    else if (/^(which|each|most|big|least|latest|earliest|compare)$/.test(link) || sense === 'single') by ??= noun;
     else if (!isRecord) other ??= noun;
   }
   if (has('who') && (!by || by === 'of')) by = person;
@@ -202,7 +209,7 @@ function narrow(facets: readonly string[], { parts, known }: Wording) {
 
 const general =
   'much many which what tell most least single each compare less change have is place store everywhere together' +
-  ' day week month latest earliest when how';
+  ' day week month latest earliest when how big all';
 /** What a topic can be narrowed to or listed by brings words of its own. */
 const wordsOfFacets: Record<string, string> = {
   ...{ product: 'product category size colour title', purpose: 'category', seller: 'seller who people' },
@@ -219,7 +226,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   if (!own.store && (by === 'store' || has('everywhere')))
     own.store = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
-  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by);
+  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by && !known[by as Facet]?.[1]);
   const only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
 
@@ -277,6 +284,7 @@ function joined(own: readonly string[], earlier: readonly string[]): string[] {
   const first = kinds.findIndex((kind) => own.some((sense) => kind.includes(sense)));
   const replaced = first < 0 ? [] : kinds.slice(first).flat();
   // "When was the last sale?" "Who made it?"
+  if (own.some((sense) => states.includes(sense))) replaced.push(...states);
   const isKept = (sense: string) => !replaced.includes(sense) || (first === 0 && /^(lat|earli)est$/.test(sense));
   const rest = earlier.filter((sense) => isKept(sense) && !(isName(sense) && own.some(isName)));
   const place = earlier.findIndex((sense) => !isKept(sense));
@@ -292,7 +300,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
   const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
   const parts = all.flatMap((part): Part[] => {
-    if (part.sense === 'sametime') return earlier?.periods.length ? [] : [{ ...part, sense: '' }];
+    if (part.sense === 'sametime')
+      return earlier?.periods[0] && !all.some(({ period }) => period) ? [] : [{ ...part, sense: '' }];
     const isPerson =
       part.sense === 'he' || (part.sense === 'it' && !/^(it|its|that|this)$/.test(part.text) && person && !thing);
     if (part.sense !== 'it' && !isPerson) return [part];
@@ -323,11 +332,13 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));
     const days = isNew ? [...own, ...earlier.periods.slice(0, 1)] : periods;
-    const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known: earlier.only, isRest: true };
+    const store = earlier.only.store ? { store: earlier.only.store } : {};
+    const known = isOn('compare') ? { ...earlier.only, ...earlier.rivals } : isOn('all') ? store : earlier.only;
+    const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known, isRest: true };
     if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
+    else if (isOn('compare') && earlier.rivals && !own.length) attempts.push({ ...alone, periods, known });
     else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
-    else if (isOn('he', 'sametime') || goesOn.test(question))
-      attempts.push({ ...alone, periods, known: earlier.only.store ? { store: earlier.only.store } : {} });
+    else if (isOn('he', 'sametime') || goesOn.test(question)) attempts.push({ ...alone, periods, known: store });
     if (isWhole && (refers || isOn('he'))) attempts.push(rest);
   }
   if (!attempts.length || !isWhole) attempts.push(alone);
@@ -338,6 +349,15 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   for (const attempt of attempts) {
     const readings = topics.flatMap((topic) => readAs(data, scope, topic, attempt) ?? []);
     const clear = readings.find((reading) => !reading.unclear.length);
+    if (clear?.about && attempt.isRest && earlier) {
+      const { only } = clear.about;
+      const added = facets.filter((facet) => only[facet] && earlier.only[facet] && only[facet] !== earlier.only[facet]);
+      const rivals = added.map((facet) => [
+        facet,
+        [...((earlier.rivals ?? earlier.only)[facet] ?? []), ...(only[facet] ?? [])],
+      ]);
+      clear.about.rivals = Object.fromEntries(rivals);
+    }
     if (clear) return clear;
     unclear ??= readings.map((reading) => reading.unclear).sort((a, b) => a.length - b.length)[0];
   }

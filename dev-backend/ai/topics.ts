@@ -17,6 +17,7 @@ import { lateOrders, ordersOf } from '../insights/suppliers';
 import { inventoryOf, isLow, movementsOf, worthOf } from '../inventory/stock';
 import { names, type StockedVariant, stockedVariants } from '../products/records';
 import { receivedOf } from '../purchases/records';
+import type { PurchaseOrderRow } from '../purchases/rows';
 import { saleDay } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, unitsOf } from '../sales/totals';
@@ -99,6 +100,7 @@ const number = (say: string, noun: string, more: Partial<Measure> & { status?: s
 });
 
 const goods = 'product size colour';
+const isArrived = ({ status }: PurchaseOrderRow) => status === 'delivered' || status === 'completed';
 
 const factsOf = (sale: SaleRow, { organization }: ReportScope) => ({
   ...{ customer: sale.customer, seller: sale.sold_by, store: sale.store },
@@ -228,6 +230,7 @@ export const topics: Topic[] = [
         .map(({ id, title, category_name, next_due_date, amount }) => ({
           purpose: [category_name, title],
           title: `${title}, due on ${dayjs(next_due_date).format('D MMM')}`,
+          at: next_due_date,
           ...{ of: id, status: 'due', money: Number(amount) },
         })),
     ],
@@ -273,13 +276,13 @@ export const topics: Topic[] = [
             ...kindOf(line.goods.product, line.goods.variant),
             ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
             day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
-            status: [order.status, ...(late.includes(order) ? ['late'] : [])],
+            status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
             money: line.quantity * Number(line.unit_price),
             ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
           })),
         );
       },
-      states: { coming: 'dispatched', unanswered: 'submitted', late: 'late', issue: 'late' },
+      states: { coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late', issue: 'late' },
       measures: [
         amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
         pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
@@ -438,9 +441,9 @@ export const topics: Topic[] = [
   topic(
     'sales',
     'sales',
-    'sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
+    'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
-      ' / income @seller|charge many|profit many|people many|not much|not earn|not average',
+      ' / income @seller|charge many|profit many|people many|not much|not earn|not average|when earn',
     `${goods} customer seller method`,
     {
       example: 'How much did I sell last week?',

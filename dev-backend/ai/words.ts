@@ -11,7 +11,8 @@ const records = '(?:single )?(?:sale|transaction|expense|order|payment|debt)(?: 
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much|totals?|amount|sum|in all|altogether|overall|all|everything|whole|entire|money|naira|figures?',
+  much: 'how much|amount|sum|all|everything|whole|entire|money|naira|figures?',
+  'all much': '(?:in |the )?totals?|in all|altogether|overall',
   is: 'how much (?:is|be|are)|na how much',
   many: 'how many|number|count',
   'many sale': 'how often|how many times',
@@ -29,12 +30,14 @@ const phrases = {
 
   /** Asks for one sale: "the most sales" are many. */
   'most single': `(?:biggest|largest|highest|top)(?= ${records})`,
+  'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
   'least single': `(?:smallest|lowest)(?= ${records})`,
   'good most': 'best|popular|strongest',
   'bad least': 'worst|weakest|bad pass|poorest',
-  most: 'most|top(?: (?:\\d+|three|five|ten))?|highest|biggest|largest|fastest|pass|main(?= (?:expenses?|costs?|customers?))',
+  most: 'most|fastest|pass',
   least: 'least|lowest|smallest|slowest|fewest',
-  latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?|newest',
+  latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
+  'latest new': 'newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
@@ -43,7 +46,7 @@ const phrases = {
   'less compare': 'less|fewer|worse|lower',
   'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|up|down',
 
-  product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|market|stuff',
+  product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of these: what happens elsewhere, figures for one piece, and where there are the most people. */
   elsewhere: '(?:at|in|from|to) (?:the )?market',
   apiece: '(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy',
@@ -51,7 +54,7 @@ const phrases = {
   category: '(?:product |expense |spending )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
-    'staff|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?',
+    'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?',
   people: 'people|persons?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
@@ -130,7 +133,9 @@ const phrases = {
   done: 'done|completed|finished',
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
-  how: 'how (?:far|market)|how (?:is|was|are|were|did|do|does)(?: (?:we|i))?(?: do(?:ing)?)?',
+  how: 'how|how (?:far|market)|how (?:is|was|are|were|did|do|does)(?: (?:it|things))?|how (?:did|are) (?:we|i) do(?:ing)?',
+  /** Asks for a way, which no figure tells. */
+  way: 'how (?:to|(?:do|can|could|should) (?:i|we|you|people|customers))|(?:where|can|could) (?:do |can )?(?:i|we)',
   /** They change no answer. */
   filler:
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
