@@ -204,7 +204,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   // "Who sold the most?" "And Ngozi?"
   const isAlone = about.only[group as Facet]?.length === 1 && !isOfGoods(group);
-  const isRanking = isSplit && !isNot && !isAlone && has('most', 'least', 'compare');
+  const isRanking = isSplit && !isNot && !isAlone && !rows[0]?.text && has('most', 'least', 'compare');
   // Part of a week is no weak one, and what nobody bought sold worst.
   const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || today.diff(keys[0], group as 'day') > 0;
   const slices = [
@@ -239,7 +239,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
   const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
-  const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
+  const isNamed = slices.some(({ label }) => label);
+  const shown = isAsked && !isTold && isNamed ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   const isFirst = isSplit && first.length === 1 && first[0]?.label && !isTime(group) && group !== 'of';

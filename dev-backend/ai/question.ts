@@ -143,7 +143,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
       /^(we|he|it|who|customer|people|seller|supplier)$/.test(part.sense)
     )
       doer = part;
-    else if (doer?.sense === 'we') part.sense = ours[part.sense] ?? part.sense;
+    // "How much are we owed?", "Who did we sell the most to?"
+    else if (doer?.sense === 'we' && part.text !== 'owed')
+      part.sense = part.sense === 'sell' && have('who') ? 'buy' : (ours[part.sense] ?? part.sense);
     else if (doer && part.sense === 'spend' && doer.sense !== 'seller') part.sense = 'buy';
   }
   // "Have we sold any?" isn't about what we have.
@@ -221,7 +223,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const { parts, senses, known } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const facets = ['store', ...topic.facets.split(' ')];
-  const { by, many } = shapeOf(senses, topic);
+  const { by } = shapeOf(senses, topic);
   const { only: own, unclear, people } = narrow(facets, wording);
   if (!own.store && (by === 'store' || has('everywhere')))
     own.store = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
@@ -270,8 +272,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (sense === 'change') return Boolean(by);
     if (sense === 'not') return !/^(customer|product|category|size|colour)$/.test(by ?? '');
     // "Size 42" says no more than "42".
-    if (/^(day|week|month|category|size|colour|method)$/.test(sense) && !cues.includes(sense))
-      return ![by, many].includes(sense) && by !== 'purpose' && !has('average') && !(sense in only);
+    if (/^(day|week|month|category|size|colour|method)$/.test(sense) && !`${cues} ${others}`.includes(sense))
+      return by !== sense && by !== 'purpose' && !has('average') && !(sense in only);
     return !takes.includes(sense);
   };
   unclear.push(...parts.filter(isIdle).map(({ text }) => text));
@@ -299,7 +301,13 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const spoken = { ...earlier?.only, ...earlier?.first };
   const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
   const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
-  const parts = all.flatMap((part): Part[] => {
+  const before = topics.find(({ name }) => name === earlier?.topic);
+  const listed = earlier && before && (shapeOf(earlier.senses, before).by ?? before.parts ?? '');
+  const parts = all.flatMap((part, at): Part[] => {
+    // "Which one", "which sells best?"
+    const next = all[at + 1];
+    const isWhich = listed && part.sense === 'which' && !next?.found && !nouns.includes(next?.sense ?? '');
+    if (isWhich) return nouns.includes(listed) ? [part, { ...part, sense: listed }] : [];
     if (part.sense === 'sametime')
       return earlier?.periods[0] && !all.some(({ period }) => period) ? [] : [{ ...part, sense: '' }];
     const isPerson =
@@ -327,7 +335,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
     // "How many are left?"
     const refers =
-      isOn('it') || /many(?! (name|title|sale|customer|product|people|order|spend))/.test(senses.join(' '));
+      isOn('it') ||
+      parts.length > all.length ||
+      /many(?! (name|title|sale|customer|product|people|order|spend))/.test(senses.join(' '));
     const isAgainst = isOn('compare') && own.length === 1;
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));
@@ -343,7 +353,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   }
   if (!attempts.length || !isWhole) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"
-  if (isOpen) attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
+  if (isOpen && (!earlier || own[0] || senses.some((sense) => isName(sense) || sense === 'good')))
+    attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;
   for (const attempt of attempts) {

@@ -202,8 +202,8 @@ export const topics: Topic[] = [
         })),
     states: { damage: 'damaged', lost: 'lost' },
     measures: [
-      pieces('{}… got damaged or lost'),
-      amount('Goods… that got damaged or lost had cost you {}', { needs: 'cost', label: 'Cost' }),
+      pieces('{}… got %', { label: 'Units' }),
+      amount('Goods… that got % had cost you {}', { needs: 'cost', label: 'Cost' }),
     ],
     parts: 'product',
   }),
@@ -265,7 +265,7 @@ export const topics: Topic[] = [
     'orders',
     'supplier_metrics',
     'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
-      ' / late issue worth get supplier / customer|people',
+      ' / late issue worth get supplier cost spend / customer|people',
     `${goods} supplier order`,
     {
       example: 'Are there supplier issues I should review?',
@@ -364,7 +364,7 @@ export const topics: Topic[] = [
   topic(
     'expenses',
     'expenses',
-    'spend|cost|pay @purpose|went @purpose / pay went order / @product|@customer|customer|people|who',
+    'spend|cost|pay @purpose|went @purpose / pay went / @product|@customer|customer|people|who',
     'purpose',
     {
       example: 'What did I spend this month?',
@@ -443,7 +443,7 @@ export const topics: Topic[] = [
     'sales',
     'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
-      ' / income @seller|charge many|profit many|people many|not much|not earn|not average|when earn',
+      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn',
     `${goods} customer seller method`,
     {
       example: 'How much did I sell last week?',

@@ -19,6 +19,7 @@ const phrases = {
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|any|anything|list|whats',
   who: 'who|whom|whos|anybody|anyone|whose',
+  'which customer': 'to whom?',
   when: 'when',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown',
   together: 'together|combined',
