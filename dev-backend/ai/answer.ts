@@ -82,12 +82,14 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
 /** In letters. Reading takes time for each word. */
 const longest = 400;
 
-export function answerTo(data: Data, scope: ReportScope, question: string, earlier: About | null): Reply {
+export function answerTo(data: Data, scope: ReportScope, question: string, earlier?: About | null): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
 
   if (question.length > longest) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
+  if (/^\W*(thanks|thank you|thx)\b/i.test(question))
+    return { answer: tell('You’re welcome.'), about: earlier ?? null };
   const { about, people, unclear } = understand(data, scope, question, earlier);
   if (people) return { answer: { content: `Whom do you mean: ${people.map(plain).join(', ')}?` }, about };
   if (about) {

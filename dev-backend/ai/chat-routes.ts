@@ -37,8 +37,7 @@ export const chatRoutes = [
       const owner = { user: call.user.id, organization: call.organization.id, store: store_id };
       const conversation = continued(call.data, owner, conversation_id);
       const said = conversation ? messagesOf(call.data, conversation) : [];
-      const earlier = said.findLast(({ about }) => about)?.about ?? null;
-      return keep(call, owner, conversation, question, answerTo(call.data, scope, question, earlier));
+      return keep(call, owner, conversation, question, answerTo(call.data, scope, question, said.at(-1)?.about));
     },
   ),
 

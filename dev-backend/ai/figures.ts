@@ -196,7 +196,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const by = asksFor === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : asksFor;
   const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
   // "What sold best, shoes or bags?" asks for one of these two.
-  const isChoice = several && (!by || by === 'of' || isOfGoods(several) === isOfGoods(by));
+  const isChoice = several && (!by || by === 'of' || (isOfGoods(several) ? isOfGoods(by) : several === by));
   // Each size has a price of its own.
   const isOne = rows[0]?.text || (by === 'product' && has('price'));
   const group = (isOne ? 'of' : isChoice ? several : by) ?? topic.parts ?? 'of';

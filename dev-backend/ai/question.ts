@@ -125,7 +125,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
       // "My main costs" are not those of a store called Main, and nobody knows what went from one store to another.
       (isStore && /^(my|our|the)$/.test(link) && (nouns.includes(next) || records.includes(next))) ||
       (isStore &&
-        ((link === 'to' && !have('order', 'missing', 'coming')) ||
+        ((link === 'to' && !have('order', 'missing', 'coming', 'compare')) ||
           (link === 'from' && have('get', 'collect', 'order')))) ||
       // Two people in a row are somebody whom nobody knows.
       (last?.text.endsWith(link) && isNamed(last, isPerson) && isNamed(part, isPerson));
@@ -187,6 +187,8 @@ interface Wording {
 }
 
 /** What the names of a question stand for in a topic, the words that it has no use for, and whom it may mean. */
+const facetsOf = (only: About['only']) => facets.filter((facet) => only[facet]);
+
 function narrow(facets: readonly string[], { parts, known }: Wording) {
   const only: About['only'] = {};
   const unclear: string[] = [];
@@ -225,6 +227,9 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const facets = ['store', ...topic.facets.split(' ')];
   const { by } = shapeOf(senses, topic);
   const { only: own, unclear, people } = narrow(facets, wording);
+  // "And compared to Main?"
+  if (wording.isRest && has('compare'))
+    for (const facet of facetsOf(own)) own[facet] = [...(known[facet] ?? []), ...(own[facet] ?? [])];
   if (!own.store && (by === 'store' || has('everywhere')))
     own.store = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
@@ -290,13 +295,17 @@ function joined(own: readonly string[], earlier: readonly string[]): string[] {
   const isKept = (sense: string) => !replaced.includes(sense) || (first === 0 && /^(lat|earli)est$/.test(sense));
   const rest = earlier.filter((sense) => isKept(sense) && !(isName(sense) && own.some(isName)));
   const place = earlier.findIndex((sense) => !isKept(sense));
-  return rest.toSpliced(place < 0 ? rest.length : place, 0, ...own);
+  // What was made of goods was sold: "How many was that?"
+  return rest.toSpliced(place < 0 ? rest.length : place, 0, ...own).map((sense) => (sense === 'earn' ? 'sell' : sense));
 }
 
 const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
 
-/** What somebody asks for: by itself, or as far as that can't stand alone, about what was spoken of before. */
-export function understand(data: Data, scope: ReportScope, question: string, earlier: About | null): Reading {
+/**
+ * What somebody asks for: by itself, or as far as that can't stand alone, about what was spoken of before. What goes on
+ * with a question that had no answer (null) has none either.
+ */
+export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null): Reading {
   const all = partsOf(data, scope, question, earlier?.periods ?? []);
   const spoken = { ...earlier?.only, ...earlier?.first };
   const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
@@ -329,7 +338,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOpen = senses.every((sense) => isForm(sense) || isName(sense));
   const isWhole =
     !isOpen ||
-    /good.* (customer|seller|product)/.test(senses.join(' ')) ||
+    /good.* (customer|seller|product|title)/.test(senses.join(' ')) ||
     (isOn('compare') && senses.filter(isName).length > 1);
   if (earlier) {
     const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
@@ -351,9 +360,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     else if (isOn('he', 'sametime') || goesOn.test(question)) attempts.push({ ...alone, periods, known: store });
     if (isWhole && (refers || isOn('he'))) attempts.push(rest);
   }
-  if (!attempts.length || !isWhole) attempts.push(alone);
+  const isFirst = earlier === undefined && !goesOn.test(question);
+  const isOwn = isWhole || isFirst || (earlier && senses.some(isName));
+  if (isOwn && (!isWhole || !attempts.length)) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"
-  if (isOpen && (!earlier || own[0] || senses.some((sense) => isName(sense) || sense === 'good')))
+  if (isOwn && isOpen)
     attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;
@@ -371,6 +382,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     }
     if (clear) return clear;
     unclear ??= readings.map((reading) => reading.unclear).sort((a, b) => a.length - b.length)[0];
+    if (attempt.isRest && readings.length) break;
   }
   return { about: null, unclear: unclear ?? [] };
 }

@@ -43,12 +43,12 @@ export function seedAssistant({ data, people, places, now, daysAgo }: Seeding): 
       updated_at: daysAgo(ago),
       past() {
         const standing = requireStanding(data, owner.id, main);
-        let earlier: About | null = null;
+        let earlier: About | null | undefined;
         return Array.from({ length: days }, (_, day) => now - (ago + days - 1 - day) * dayMs).flatMap((end) => {
           const scope = scopeOf({ organization: main, standing, now: new Date(end).toISOString() }, { store_id });
           return asked.map((question, index): Turn => {
             const reply = answerTo(data, scope, question, earlier);
-            earlier = reply.about ?? earlier;
+            earlier = reply.about;
             return { question, ...reply, at: end - (asked.length - 1 - index) * 4 * 60_000 };
           });
         });

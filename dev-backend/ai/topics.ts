@@ -443,7 +443,7 @@ export const topics: Topic[] = [
     'sales',
     'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
-      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn',
+      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn|earn many @product|earn many product',
     `${goods} customer seller method`,
     {
       example: 'How much did I sell last week?',
