@@ -1,3 +1,4 @@
+import { capitalize } from '@/core/formats/text';
 import { grants, storesOf } from '../core/access';
 import { groupBy } from '../core/lists';
 import { oncePerScope } from '../insights/scope';
@@ -37,15 +38,11 @@ const name = (facet: Facet, key: Key, label = String(key), text = label): Name =
 
 /** What is called in another way than it is stored. */
 const spoken = [
-  name('size', 'S', 'S', 'small'),
-  name('size', 'M', 'M', 'medium'),
-  name('size', 'L', 'L', 'large'),
-  name('product', 'Jewellery', 'Jewellery', 'jewelry'),
-  name('method', 'cash', 'Cash'),
-  name('method', 'card', 'Card'),
+  ...Object.entries({ small: 'S', medium: 'M', large: 'L' }).map(([text, size]) => name('size', size, size, text)),
+  ...['cash', 'card', 'transfer'].map((method) => name('method', method, capitalize(method))),
   name('method', 'card', 'Card', 'pos'),
-  name('method', 'transfer', 'Transfer'),
   name('method', 'transfer', 'Transfer', 'bank transfer'),
+  name('product', 'Jewellery', 'Jewellery', 'jewelry'),
 ];
 
 /** Goods by what tells them apart. "Bags" are all products of that category. */
@@ -92,51 +89,40 @@ export const namesIn = oncePerScope((data, { organization, standing }): Name[] =
   ].filter(({ words }) => words.length);
 });
 
-/** How many words a name covers, from the first one on; none, where too little of it is said to mean it. */
-function reach({ facet, label, words: own }: Name, words: readonly string[]): number {
-  // Most names have nothing to do with it.
-  if (!own.some((known) => known[0] === words[0]?.[0])) return 0;
-  // "Okeke David" and "inverter repair" say the same as the other way round.
-  const isAnyOrder = isPerson(facet) || facet === 'purpose';
-  const found: number[] = [];
-  for (const word of words) {
-    const isOpen = (at: number) => (isAnyOrder ? !found.includes(at) : at > (found.at(-1) ?? -1));
-    const at = own.findIndex((known, at) => isOpen(at) && isSame(word, known));
-    if (at < 0) break;
-    found.push(at);
-  }
-  const isHead = found.includes(own.length - 1);
-  const isFirst = found.includes(0) && found.length >= wordsOf(label.split(' ')[0] ?? '').length;
-  const isMeant =
-    found.length === own.length ||
-    isPerson(facet) ||
-    (facet === 'supplier' && isFirst) ||
-    // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.
-    (facet === 'product' && (isHead || (isFirst && own[0] === words[0]))) ||
-    (facet === 'purpose' && (words[0]?.length ?? 0) > 3);
-  return isMeant ? found.length : 0;
-}
-
 export type Found = Partial<Record<Facet, Named[]>>;
+
+/** Whether somebody who says this may mean that name: all of it is said, or what is enough of it. */
+function isMeant({ facet, label, words }: Name, said: readonly string[]): boolean {
+  if (!said.every((word) => words.some((known) => isSame(word, known)))) return false;
+  if (said.length >= words.length || isPerson(facet)) return true;
+  if (facet === 'purpose') return (said[0]?.length ?? 0) > 3;
+  // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.
+  const isFirst =
+    said.every((word, at) => word === words[at]) && said.length >= wordsOf(label.split(' ')[0] ?? '').length;
+  const isHead = isSame(said.at(-1) ?? '', words.at(-1) ?? '');
+  return (
+    (facet === 'product' && (isFirst || isHead)) || (facet === 'supplier' && isSame(said[0] ?? '', words[0] ?? ''))
+  );
+}
 
 /** The longest name with which some words begin, and whatever goes by it. */
 export function nameAt(names: readonly Name[], words: readonly string[]): { found: Found; length: number } | null {
-  const hits = names.map((one) => ({ ...one, length: reach(one, words) }));
-  const length = hits.reduce((most, hit) => Math.max(most, hit.length), 0);
-  if (!length) return null;
-  const longest = hits.filter((hit) => hit.length === length);
-  // "Bags" are the category of that name, rather than all products that end like it.
-  const whole = longest.filter((hit) => hit.words.length === length);
-  const found = groupBy(longest, ({ facet }) => facet).map(([facet, all]) => {
-    const same = whole.filter((hit) => hit.facet === facet);
-    const meant = same.length ? same : all;
-    const named = groupBy(meant, ({ label }) => label).map(([label, own]) => ({
+  const near = names.filter((name) => name.words.some((known) => isSame(words[0] ?? '', known)));
+  const length = words.findLastIndex((_, at) => near.some((name) => isMeant(name, words.slice(0, at + 1)))) + 1;
+  const said = words.slice(0, length);
+  const found = groupBy(
+    near.filter((name) => length && isMeant(name, said)),
+    ({ facet }) => facet,
+  ).map(([facet, all]) => {
+    // "Bags" are the category of that name, rather than all products that end like it.
+    const whole = all.filter((name) => name.words.length === length);
+    const named = groupBy(whole.length ? whole : all, ({ label }) => label).map(([label, own]) => ({
       label,
       keys: own.map(({ key }) => key),
     }));
     if (isPerson(facet)) return [facet, named];
-    const label = named.length > 3 ? words.slice(0, length).join(' ') : named.map((one) => one.label).join(', ');
+    const label = named.length > 3 ? said.join(' ') : named.map((one) => one.label).join(', ');
     return [facet, [{ label, keys: named.flatMap(({ keys }) => keys) }]];
   });
-  return { found: Object.fromEntries(found), length };
+  return length ? { found: Object.fromEntries(found), length } : null;
 }

@@ -52,7 +52,6 @@ const kinds = [
   'most least latest earliest average compare less change not good bad big'.split(' '),
   'much many worth price'.split(' '),
 ];
-/** One of these takes the place of another, too. */
 const states = 'open done out pending late low coming expired expiring unanswered missing'.split(' ');
 const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
@@ -104,55 +103,47 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
     return found && { period: found.period, length: text.slice(0, found.length).split(' ').length, senses: ['days'] };
   }
 
+  // Who does it: "we", or whoever is named right before.
+  let doer: string | undefined;
   for (let at = 0; at < words.length; ) {
     const rest = words.slice(at, at + 8);
     const name = nameAt(names, rest);
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
     const meanings = [daysAt(rest), phraseAt(rest), title].flatMap((one) => one ?? []);
     const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
-    const [text, link] = [rest.slice(0, length).join(' '), words[at - 1] ?? ''];
+    const part: Part = { ...meant, text: rest.slice(0, length).join(' '), link: words[at - 1] ?? '', sense: '' };
     at += length;
-    const part: Part = { ...meant, text, link, sense: senses[0] ?? '' };
+    const { text, link, period, found } = part;
     const last = parts.at(-1);
     const next = phraseAt(words.slice(at, at + 8))?.senses[0] ?? '';
-    const isDay = part.period && part.period.first === part.period.last && !/^(to|yester)day/.test(text);
-    const isStore = Boolean(part.found?.store);
+    const isDay = period && period.first === period.last && !/^(to|yester)day/.test(text);
     const isUnclear =
       // "From Monday" may be Monday alone, and "by Monday" isn't.
-      (part.period && (link === 'by' || (link === 'from' && isDay))) ||
+      (period && (link === 'by' || (link === 'from' && isDay))) ||
       // What people buy with shoes isn't the shoes.
       (link === 'with' && isNamed(part, isOfGoods)) ||
       // "My main costs" are not those of a store called Main, and nobody knows what went from one store to another.
-      (isStore && /^(my|our|the)$/.test(link) && (nouns.includes(next) || records.includes(next))) ||
-      (isStore &&
-        ((link === 'to' && !have('order', 'missing', 'coming', 'compare')) ||
-          (link === 'from' && have('get', 'collect', 'order')))) ||
+      (found?.store && /^(my|our|the)$/.test(link) && [...nouns, ...records].includes(next)) ||
+      (found?.store && link === 'to' && !have('order', 'missing', 'coming', 'compare')) ||
+      (found?.store && link === 'from' && have('get', 'collect', 'order')) ||
       // Two people in a row are somebody whom nobody knows.
       (last?.text.endsWith(link) && isNamed(last, isPerson) && isNamed(part, isPerson));
-    if (isUnclear) parts.push({ text, link, sense: '' });
     // "The goods that got lost"
-    else if (text !== 'that' || !last || last.text !== link || !(last.found || nouns.includes(last.sense)))
-      parts.push(...senses.map((sense) => ({ ...part, sense })));
-  }
-
-  // Who does it: "we", or whoever is named right before.
-  let doer: Part | undefined;
-  for (const part of parts) {
-    if (
-      isNamed(part, (facet) => isPerson(facet) || facet === 'supplier') ||
-      /^(we|he|it|who|customer|people|seller|supplier)$/.test(part.sense)
-    )
-      doer = part;
-    // "How much are we owed?", "Who did we sell the most to?"
-    else if (doer?.sense === 'we' && part.text !== 'owed')
-      part.sense = part.sense === 'sell' && have('who') ? 'buy' : (ours[part.sense] ?? part.sense);
-    else if (doer && part.sense === 'spend' && doer.sense !== 'seller') part.sense = 'buy';
+    if (text === 'that' && last?.text === link && (last.found || nouns.includes(last.sense))) continue;
+    for (const sense of isUnclear ? [''] : senses) {
+      const isSomebody = isNamed(part, (facet) => isPerson(facet) || facet === 'supplier');
+      if (isSomebody || /^(we|he|it|who|customer|people|seller|supplier)$/.test(sense)) doer = sense;
+      // "How much are we owed?", "Who did we sell the most to?"
+      const isOurs = doer === 'we' && text !== 'owed';
+      const isTheirs = doer && sense === 'spend' && !/^(we|seller)$/.test(doer);
+      const isTo = isOurs && sense === 'sell' && have('who');
+      parts.push({ ...part, sense: isTheirs || isTo ? 'buy' : ((isOurs ? ours[sense] : sense) ?? sense) });
+    }
   }
   // "Have we sold any?" isn't about what we have.
-  const isHelper = ({ sense }: Part) => sense === 'have' && parts.some((part) => verbs.includes(part.sense));
+  const isHelper = ({ sense }: Part) => sense === 'have' && have(...verbs);
   return parts.filter((part) => !/^(filler|we)$/.test(part.sense) && !isHelper(part));
 }
-
 /** Who does what: somebody of the staff, or a customer. */
 const doers: Partial<Record<string, Facet>> = {
   ...{ sell: 'seller', earn: 'seller', collect: 'seller', work: 'seller', charge: 'seller' },
@@ -182,13 +173,14 @@ interface Wording {
   senses: readonly string[];
   periods: readonly Period[];
   known: About['only'];
-  /** What it measures was said before. */
+  /** What it measures was said before, and who else was asked about. */
   isRest?: boolean;
+  rivals?: About['only'];
 }
 
-/** What the names of a question stand for in a topic, the words that it has no use for, and whom it may mean. */
 const facetsOf = (only: About['only']) => facets.filter((facet) => only[facet]);
 
+/** What the names of a question stand for in a topic, the words that it has no use for, and whom it may mean. */
 function narrow(facets: readonly string[], { parts, known }: Wording) {
   const only: About['only'] = {};
   const unclear: string[] = [];
@@ -200,23 +192,25 @@ function narrow(facets: readonly string[], { parts, known }: Wording) {
     const facet =
       possible.find((one) => !isPerson(one) || known[one] || (isNext && only[one])) ??
       rolesOf(part, parts).find((one) => possible.includes(one));
-    const all = (facet && part.found?.[facet]) ?? [];
-    // "Etim" is the one among those who were just spoken of.
-    const same = all.filter(({ label }) => facet && known[facet]?.some((one) => one.label === label));
-    const meant = same.length ? same : all;
-    if (meant.length > 1) people = meant.map(({ label }) => label);
-    if (facet) only[facet] = [...(only[facet] ?? []), ...meant];
-    else unclear.push(part.text);
+    if (!facet) unclear.push(part.text);
+    else {
+      const all = part.found?.[facet] ?? [];
+      // "Etim" is the one among those who were just spoken of.
+      const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
+      const meant = same.length ? same : all;
+      if (meant.length > 1) people = meant.map(({ label }) => label);
+      only[facet] = [...(only[facet] ?? []), ...meant];
+    }
   }
   return { only, unclear, people };
 }
 
+/** Words that any topic takes, and those that come with what it can be narrowed to or listed by. */
 const general =
   'much many which what tell most least single each compare less change have is place store everywhere together' +
-  ' day week month latest earliest when how big all';
-/** What a topic can be narrowed to or listed by brings words of its own. */
+  ' day week month latest earliest when how big all name title';
 const wordsOfFacets: Record<string, string> = {
-  ...{ product: 'product category size colour title', purpose: 'category', seller: 'seller who people' },
+  ...{ product: 'product category size colour', purpose: 'category', seller: 'seller who people' },
   ...{ customer: 'customer who people', supplier: 'supplier', method: 'method' },
 };
 
@@ -240,13 +234,10 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const [cues = '', others, never] = topic.words.split(' / ');
   const said = [...senses, ...Object.keys(only).map((facet) => `@${facet}`), ...(only.store?.[1] ? ['stores'] : [])];
   const isSaid = (words = ' ') => words.split('|').some((some) => some.split(' ').every((word) => said.includes(word)));
-  const takes = [cues, others, general, ...Object.keys(topic.states ?? {})]
-    .concat(topic.measures.flatMap(({ on }) => on ?? []))
-    .concat(facets.flatMap((facet) => wordsOfFacets[facet] ?? []))
-    .join(' ')
-    .split(/[ |]/);
+  const words = [cues, others, general, ...Object.keys(topic.states ?? {}), ...topic.measures.map(({ on }) => on)];
+  const takes = [...words, ...facets.map((facet) => wordsOfFacets[facet])].join(' ').split(/[ |]/);
   const isOwn = (sense: string) => parts.some((part) => part.sense === sense);
-  const isStrange = (sense: string) => !isName(sense) && !takes.includes(sense) && !isOwn(sense);
+  const isStrange = (sense: string) => !takes.includes(sense) && !isOwn(sense);
   if (!isSaid(cues) || isSaid(never) || senses.some(isStrange)) return null;
   if (Object.keys(only).some((facet) => !facets.includes(facet))) return null;
 
@@ -283,7 +274,10 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   };
   unclear.push(...parts.filter(isIdle).map(({ text }) => text));
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
-  return { about: { topic: topic.name, senses: [...senses], periods, only }, unclear, people };
+  const rivals = Object.fromEntries(
+    facetsOf(own).map((facet) => [facet, [...(wording.rivals?.[facet] ?? []), ...(own[facet] ?? [])]]),
+  );
+  return { about: { topic: topic.name, senses: [...senses], periods, only, rivals }, unclear, people };
 }
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
@@ -317,8 +311,6 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const next = all[at + 1];
     const isWhich = listed && part.sense === 'which' && !next?.found && !nouns.includes(next?.sense ?? '');
     if (isWhich) return nouns.includes(listed) ? [part, { ...part, sense: listed }] : [];
-    if (part.sense === 'sametime')
-      return earlier?.periods[0] && !all.some(({ period }) => period) ? [] : [{ ...part, sense: '' }];
     const isPerson =
       part.sense === 'he' || (part.sense === 'it' && !/^(it|its|that|this)$/.test(part.text) && person && !thing);
     if (part.sense !== 'it' && !isPerson) return [part];
@@ -353,11 +345,18 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const days = isNew ? [...own, ...earlier.periods.slice(0, 1)] : periods;
     const store = earlier.only.store ? { store: earlier.only.store } : {};
     const known = isOn('compare') ? { ...earlier.only, ...earlier.rivals } : isOn('all') ? store : earlier.only;
-    const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known, isRest: true };
+    const rest = {
+      ...alone,
+      periods: days,
+      senses: joined(senses, earlier.senses),
+      known,
+      isRest: true,
+      rivals: earlier.rivals,
+    };
     if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
     else if (isOn('compare') && earlier.rivals && !own.length) attempts.push({ ...alone, periods, known });
     else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
-    else if (isOn('he', 'sametime') || goesOn.test(question)) attempts.push({ ...alone, periods, known: store });
+    else if (isOn('he') || goesOn.test(question)) attempts.push({ ...alone, periods, known: store });
     if (isWhole && (refers || isOn('he'))) attempts.push(rest);
   }
   const isFirst = earlier === undefined && !goesOn.test(question);
@@ -371,15 +370,6 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   for (const attempt of attempts) {
     const readings = topics.flatMap((topic) => readAs(data, scope, topic, attempt) ?? []);
     const clear = readings.find((reading) => !reading.unclear.length);
-    if (clear?.about && attempt.isRest && earlier) {
-      const { only } = clear.about;
-      const added = facets.filter((facet) => only[facet] && earlier.only[facet] && only[facet] !== earlier.only[facet]);
-      const rivals = added.map((facet) => [
-        facet,
-        [...((earlier.rivals ?? earlier.only)[facet] ?? []), ...(only[facet] ?? [])],
-      ]);
-      clear.about.rivals = Object.fromEntries(rivals);
-    }
     if (clear) return clear;
     unclear ??= readings.map((reading) => reading.unclear).sort((a, b) => a.length - b.length)[0];
     if (attempt.isRest && readings.length) break;

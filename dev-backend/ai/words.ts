@@ -27,7 +27,6 @@ const phrases = {
   /** What was spoken of before. */
   it: '(?:first|top|best|last) one|it|its|they|them|their|those|these|that|this|ones?',
   he: 'he|she|him|her|his|hers',
-  sametime: 'then$|(?:the )?same (?:day|week|month|time|period)|that (?:day|week|month|time)',
 
   /** Asks for one sale: "the most sales" are many. */
   'most single': `(?:biggest|largest|highest|top)(?= ${records})`,
