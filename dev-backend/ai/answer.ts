@@ -90,8 +90,9 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (question.length > longest) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
   if (/^\W*(thanks|thank you|thx)\b/i.test(question))
     return { answer: tell('You’re welcome.'), about: earlier ?? null };
-  const { about, people, unclear } = understand(data, scope, question, earlier);
-  if (people) return { answer: { content: `Whom do you mean: ${people.map(plain).join(', ')}?` }, about };
+  const { about, unclear } = understand(data, scope, question, earlier);
+  if (about?.whom)
+    return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
   if (about) {
     const reply = answerAbout(data, scope, about);
     const days = about.periods[0] ?? earlier?.days;

@@ -165,15 +165,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     const same = sameDays(later, earlier, today);
     const [now, then] = [valueIn(later), valueIn(same)];
     const step = `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
-    return tell(
-      `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}: ${step}.`,
-      {
-        next: [
-          same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`,
-          today.isSame(later.first, 'day') && 'Today is not over yet.',
-        ],
-      },
-    );
+    const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
+    const next = same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
+    return tell(`${both}: ${step}.`, { next });
   }
 
   const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' ? 'so far' : '' };

@@ -20,15 +20,16 @@ export interface About {
   days?: Period;
   /** Who or what came first in the answer: "she", "it". */
   first?: About['only'];
+  /** It may mean any of these. */
+  whom?: Named[];
   /** Those who were asked about one after the other: "Who sold more?" */
   rivals?: About['only'];
 }
 
-/** What a question is about, the words in it that were not understood, and the people whom it may mean. */
+/** What a question is about, and the words in it that were not understood. */
 interface Reading {
   about: About | null;
   unclear: string[];
-  people?: string[];
 }
 
 /** Some words that mean one thing. */
@@ -52,7 +53,7 @@ const kinds = [
   'most least latest earliest average compare less change not good bad big'.split(' '),
   'much many worth price'.split(' '),
 ];
-const states = 'open done out pending late low coming expired expiring unanswered missing'.split(' ');
+const states = topics.flatMap((topic) => Object.keys(topic.states ?? {}));
 const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
 const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
@@ -180,11 +181,11 @@ interface Wording {
 
 const facetsOf = (only: About['only']) => facets.filter((facet) => only[facet]);
 
-/** What the names of a question stand for in a topic, the words that it has no use for, and whom it may mean. */
+/** What the names of a question stand for in a topic, and those that it has no use for. */
 function narrow(facets: readonly string[], { parts, known }: Wording) {
   const only: About['only'] = {};
   const unclear: string[] = [];
-  let people: string[] | undefined;
+  let whom: Named[] | undefined;
   for (const part of parts.filter(({ found }) => found)) {
     const possible = (Object.keys(part.found ?? {}) as Facet[]).filter((one) => facets.includes(one));
     // "Ngozi or Samuel" do the same.
@@ -192,17 +193,15 @@ function narrow(facets: readonly string[], { parts, known }: Wording) {
     const facet =
       possible.find((one) => !isPerson(one) || known[one] || (isNext && only[one])) ??
       rolesOf(part, parts).find((one) => possible.includes(one));
-    if (!facet) unclear.push(part.text);
-    else {
-      const all = part.found?.[facet] ?? [];
-      // "Etim" is the one among those who were just spoken of.
-      const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
-      const meant = same.length ? same : all;
-      if (meant.length > 1) people = meant.map(({ label }) => label);
-      only[facet] = [...(only[facet] ?? []), ...meant];
-    }
+    const all = (facet && part.found?.[facet]) ?? [];
+    // "Etim" is the one among those who were just spoken of.
+    const same = all.filter(({ label }) => facet && known[facet]?.some((one) => one.label === label));
+    const meant = same.length ? same : all;
+    if (meant.length > 1) whom = meant;
+    if (facet) only[facet] = [...(only[facet] ?? []), ...meant];
+    else unclear.push(part.text);
   }
-  return { only, unclear, people };
+  return { only, unclear, whom };
 }
 
 /** Words that any topic takes, and those that come with what it can be narrowed to or listed by. */
@@ -220,7 +219,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const facets = ['store', ...topic.facets.split(' ')];
   const { by } = shapeOf(senses, topic);
-  const { only: own, unclear, people } = narrow(facets, wording);
+  const { only: own, unclear, whom } = narrow(facets, wording);
   // "And compared to Main?"
   if (wording.isRest && has('compare'))
     for (const facet of facetsOf(own)) own[facet] = [...(known[facet] ?? []), ...(own[facet] ?? [])];
@@ -277,7 +276,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const rivals = Object.fromEntries(
     facetsOf(own).map((facet) => [facet, [...(wording.rivals?.[facet] ?? []), ...(own[facet] ?? [])]]),
   );
-  return { about: { topic: topic.name, senses: [...senses], periods, only, rivals }, unclear, people };
+  return { about: { topic: topic.name, senses: [...senses], periods, only, rivals, whom }, unclear };
 }
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */

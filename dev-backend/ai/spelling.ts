@@ -32,19 +32,17 @@ const ownWords = new Set(own.map(singular));
 /** The words as they are meant. One that is known stays, and so does one that may stand for several others. */
 export function spelled(words: readonly string[], names: readonly Name[]): string[] {
   const known = new Set(names.flatMap((name) => name.words.map(singular)));
-
   return words.flatMap((word, at) => {
     if (word.length < 2 || /\d/.test(word) || ownWords.has(singular(word)) || known.has(singular(word))) return word;
-    const close = own.filter((right) => isShort(word, right) || isSlip(word, right, false));
-    for (const { facet, words: parts } of names) {
-      // "Bedsheet" is written in two words there.
-      const pair = parts.findIndex((one, index) => isSame(word, `${one}${parts[index + 1] ?? ''}`));
-      if (pair >= 0) return parts.slice(pair, pair + 2);
+    // "Bedsheet" is written in two words there.
+    const pairs = names.flatMap(({ words: parts }) => parts.map((one, index) => [one, parts[index + 1] ?? '']));
+    const pair = pairs.find((two) => isSame(word, two.join('')));
+    const close = names.flatMap(({ facet, words: parts }) => {
       const isSure = parts.some((one) => one === words[at - 1] || one === words[at + 1]);
-      if (isSure || !isPerson(facet))
-        close.push(...parts.filter((right) => isSlip(word, right, isSure) || isSlip(word, `${right}s`, isSure)));
-    }
-    const [only = word, ...others] = close;
-    return others.every((other) => isSame(only, other)) ? only : word;
+      const isOne = (right: string) => isSlip(word, right, isSure) || isSlip(word, `${right}s`, isSure);
+      return isSure || !isPerson(facet) ? parts.filter(isOne) : [];
+    });
+    const [only = word, ...others] = [...own.filter((one) => isShort(word, one) || isSlip(word, one, false)), ...close];
+    return pair ?? (others.every((other) => isSame(only, other)) ? only : word);
   });
 }

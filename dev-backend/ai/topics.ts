@@ -160,14 +160,14 @@ const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', 
 const topic = (
   name: string,
   needs: InsightCapability,
-  words: string,
   facets: string,
-  more: Omit<Topic, 'name' | 'needs' | 'words' | 'facets'>,
-): Topic => ({ name, needs, words, facets, ...more });
+  more: Omit<Topic, 'name' | 'needs' | 'facets'>,
+): Topic => ({ name, needs, facets, ...more });
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  topic('attention', 'operations', 'attention', '', {
+  topic('attention', 'operations', '', {
+    words: 'attention',
     days: 'now',
     rows: (data, scope) =>
       signalsOf(data, scope).map(({ code, title, detail }) => ({
@@ -176,7 +176,8 @@ export const topics: Topic[] = [
       })),
     measures: [number('{}… to look at', 'thing')],
   }),
-  topic('restocking', 'operations', 'restock / product low next', goods, {
+  topic('restocking', 'operations', goods, {
+    words: 'restock / product low next',
     example: 'What should I restock?',
     days: 'now',
     rows: (data, { stores, now }) =>
@@ -191,7 +192,8 @@ export const topics: Topic[] = [
       }),
     ],
   }),
-  topic('losses', 'operations', 'damage|lost product|lost what|lost @product / get loss', goods, {
+  topic('losses', 'operations', goods, {
+    words: 'damage|lost product|lost what|lost @product / get loss',
     rows: (data, { organization, stores }) =>
       data.movements
         .filter(({ store, reason_code }) => stores.includes(store) && ['damaged', 'lost'].includes(reason_code))
@@ -207,7 +209,8 @@ export const topics: Topic[] = [
     ],
     parts: 'product',
   }),
-  topic('budgets', 'expenses', 'budget / left spend', 'purpose', {
+  topic('budgets', 'expenses', 'purpose', {
+    words: 'budget / left spend',
     right: 'expense_budget.view',
     days: 'now',
     rows: (data, { organization, standing, store }) =>
@@ -220,7 +223,8 @@ export const topics: Topic[] = [
         }),
     measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
   }),
-  topic('bills', 'expenses', 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left', 'purpose', {
+  topic('bills', 'expenses', 'purpose', {
+    words: 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left',
     days: 'now',
     // Expenses that nobody has approved yet, and what comes back by itself.
     rows: (data, scope) => [
@@ -237,7 +241,8 @@ export const topics: Topic[] = [
     states: { bill: 'due' },
     measures: [amount('You will have to pay {}')],
   }),
-  topic('returns', 'sales', 'return / pending customer get buy / much', `${goods} customer`, {
+  topic('returns', 'sales', `${goods} customer`, {
+    words: 'return / pending customer get buy / much',
     // Unless somebody said no to it.
     rows: (data, { organization, stores }) =>
       data.returns
@@ -253,7 +258,8 @@ export const topics: Topic[] = [
     measures: [number('There are {}… %', 'return')],
     parts: 'product',
   }),
-  topic('debts', 'revenue', 'owe / sale product buy sell', 'customer seller', {
+  topic('debts', 'revenue', 'customer seller', {
+    words: 'owe / sale product buy sell',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(sale, scope), money: due })),
     measures: [
@@ -261,38 +267,35 @@ export const topics: Topic[] = [
       number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
     ],
   }),
-  topic(
-    'orders',
-    'supplier_metrics',
-    'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
+  topic('orders', 'supplier_metrics', `${goods} supplier order`, {
+    words:
+      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
       ' / late issue worth get supplier cost spend / customer|people',
-    `${goods} supplier order`,
-    {
-      example: 'Are there supplier issues I should review?',
-      rows(data, scope) {
-        const late = lateOrders(data, scope);
-        return ordersOf(data, scope).flatMap((order) =>
-          data.purchaseOrderLines.where('order', order.id).map((line) => ({
-            ...kindOf(line.goods.product, line.goods.variant),
-            ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
-            day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
-            status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
-            money: line.quantity * Number(line.unit_price),
-            ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
-          })),
-        );
-      },
-      states: { coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late', issue: 'late' },
-      measures: [
-        amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
-        pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-        number('You sent {}… %', 'order', { label: 'Orders' }),
-        pieces('You still wait for {}', { on: 'missing' }),
-        number('You have {}', 'late order', { on: 'late issue' }),
-      ],
+    example: 'Are there supplier issues I should review?',
+    rows(data, scope) {
+      const late = lateOrders(data, scope);
+      return ordersOf(data, scope).flatMap((order) =>
+        data.purchaseOrderLines.where('order', order.id).map((line) => ({
+          ...kindOf(line.goods.product, line.goods.variant),
+          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
+          day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
+          status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
+          money: line.quantity * Number(line.unit_price),
+          ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
+        })),
+      );
     },
-  ),
-  topic('suppliers', 'supplier_metrics', 'supplier / work order sell', 'supplier', {
+    states: { coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late', issue: 'late' },
+    measures: [
+      amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
+      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
+      number('You sent {}… %', 'order', { label: 'Orders' }),
+      pieces('You still wait for {}', { on: 'missing' }),
+      number('You have {}', 'late order', { on: 'late issue' }),
+    ],
+  }),
+  topic('suppliers', 'supplier_metrics', 'supplier', {
+    words: 'supplier / work order sell',
     days: 'now',
     rows: (data, { organization }) =>
       data.relationships
@@ -302,45 +305,43 @@ export const topics: Topic[] = [
     measures: [number('You work with {}', 'supplier')],
     parts: 'supplier',
   }),
-  topic('new customers', 'customer_metrics', 'customer new / get work', 'customer', {
+  topic('new customers', 'customer_metrics', 'customer', {
+    words: 'customer new / get work',
     days: 'growing',
     rows: known,
     measures: [number('You got {}', 'new customer')],
     parts: 'customer',
   }),
-  topic('customers', 'customer_metrics', 'customer have', 'customer', {
+  topic('customers', 'customer_metrics', 'customer', {
+    words: 'customer have',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic(
-    'attendance',
-    'employee_metrics',
-    'work|late who|late seller|late people|late @seller / day / customer|sale',
-    'seller',
-    {
-      right: 'store.manage',
-      days: 'today',
-      rows: (data, { organization, stores }) =>
-        data.attendanceSessions
-          .filter(({ store }) => stores.includes(store))
-          .map(({ membership, store, clock_in_at, status }) => {
-            const day = dayIn(organization.timezone, clock_in_at);
-            return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
-          }),
-      states: { late: 'late' },
-      measures: [
-        number('{} came to work… %', 'person|people'),
-        amount('You came to work… on {} %', {
-          of: (rows) => new Set(rows.map(({ day }) => day)).size,
-          ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
+  topic('attendance', 'employee_metrics', 'seller', {
+    words: 'work|late who|late seller|late people|late @seller / day / customer|sale',
+    right: 'store.manage',
+    days: 'today',
+    rows: (data, { organization, stores }) =>
+      data.attendanceSessions
+        .filter(({ store }) => stores.includes(store))
+        .map(({ membership, store, clock_in_at, status }) => {
+          const day = dayIn(organization.timezone, clock_in_at);
+          return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
         }),
-      ],
-      parts: 'seller',
-    },
-  ),
-  topic('staff', 'employee_metrics', 'have seller / work', 'seller', {
+    states: { late: 'late' },
+    measures: [
+      number('{} came to work… %', 'person|people'),
+      amount('You came to work… on {} %', {
+        of: (rows) => new Set(rows.map(({ day }) => day)).size,
+        ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
+      }),
+    ],
+    parts: 'seller',
+  }),
+  topic('staff', 'employee_metrics', 'seller', {
+    words: 'have seller / work',
     days: 'now',
     rows: (data, { organization, stores }) =>
       data.members
@@ -350,7 +351,8 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'colleague')],
     parts: 'seller',
   }),
-  topic('tasks', 'employee_metrics', 'task / left', 'seller', {
+  topic('tasks', 'employee_metrics', 'seller', {
+    words: 'task / left',
     right: 'task.manage',
     rows: (data, { organization, stores }) =>
       data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
@@ -361,71 +363,58 @@ export const topics: Topic[] = [
     states: { open: 'open', pending: 'open', left: 'open', done: 'done', out: 'done' },
     measures: [number('There are {}… %', 'task')],
   }),
-  topic(
-    'expenses',
-    'expenses',
-    'spend|cost|pay @purpose|went @purpose / pay went / @product|@customer|customer|people|who',
-    'purpose',
-    {
-      example: 'What did I spend this month?',
-      days: 'growing',
-      rows: spent,
-      states: { pending: 'pending', '': 'approved' },
-      measures: [
-        amount('You spent {}', { label: 'Spent', metric: 'total' }),
-        number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
-        amount('There is {}… waiting for approval', { on: 'pending' }),
-      ],
-      parts: 'purpose',
-    },
-  ),
-  topic(
-    'payments',
-    'revenue',
-    'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
-    'method customer seller',
-    {
-      example: 'How much cash came in today?',
-      // What lies in the till stands in no book, and neither does who only looked around.
-      days: 'growing',
-      // The money that moved for sales, less what went back the same way. An exchange moves none.
-      rows: (data, scope) =>
-        soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-          const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
-          return moved.map(({ method, type, amount }) => {
-            return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
-          });
-        }),
-      measures: [
-        amount('Customers paid {}… for what they bought'),
-        number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
-      ],
-      parts: 'method',
-    },
-  ),
-  topic(
-    'stock',
-    'operations',
-    'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
+  topic('expenses', 'expenses', 'purpose', {
+    words: 'spend|cost|pay @purpose|went @purpose / pay went / @product|@customer|customer|people|who',
+    example: 'What did I spend this month?',
+    days: 'growing',
+    rows: spent,
+    states: { pending: 'pending', '': 'approved' },
+    measures: [
+      amount('You spent {}', { label: 'Spent', metric: 'total' }),
+      number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
+      amount('There is {}… waiting for approval', { on: 'pending' }),
+    ],
+    parts: 'purpose',
+  }),
+  topic('payments', 'revenue', 'method customer seller', {
+    words: 'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
+    example: 'How much cash came in today?',
+    // What lies in the till stands in no book, and neither does who only looked around.
+    days: 'growing',
+    // The money that moved for sales, less what went back the same way. An exchange moves none.
+    rows: (data, scope) =>
+      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+        const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
+        return moved.map(({ method, type, amount }) => {
+          return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
+        });
+      }),
+    measures: [
+      amount('Customers paid {}… for what they bought'),
+      number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
+    ],
+    parts: 'method',
+  }),
+  topic('stock', 'operations', goods, {
+    words:
+      'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
-    goods,
-    {
-      days: 'now',
-      rows: stocked,
-      states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
-      measures: [
-        pieces('You have {}… left'),
-        number('You have {}… %', 'product', { on: 'low out expired expiring' }),
-        amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
-        pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
-        amount('The lowest price… is {}', {
-          of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
-          on: 'price charge cost is',
-        }),
-      ],
-    },
-  ),
-  topic('profit', 'profit', 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store', '', {
+    days: 'now',
+    rows: stocked,
+    states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
+    measures: [
+      pieces('You have {}… left'),
+      number('You have {}… %', 'product', { on: 'low out expired expiring' }),
+      amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
+      pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
+      amount('The lowest price… is {}', {
+        of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
+        on: 'price charge cost is',
+      }),
+    ],
+  }),
+  topic('profit', 'profit', '', {
+    words: 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -438,41 +427,37 @@ export const topics: Topic[] = [
     measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],
     parts: 'of',
   }),
-  topic(
-    'sales',
-    'sales',
-    'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
+  topic('sales', 'sales', `${goods} customer seller method`, {
+    words:
+      'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
       ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn|earn many @product|earn many product',
-    `${goods} customer seller method`,
-    {
-      example: 'How much did I sell last week?',
-      days: 'growing',
-      // What customers keep or still get of each line of their sales.
-      rows: (data, scope) =>
-        soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-          const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
-          return sale.items.map((item) => {
-            const units = unitsOf(data, item);
-            const money = sale.free ? 0 : netPrice(item, units);
-            const profit = cents(money - costOf(data, item));
-            const kept = units.sold - units.returned - units.released;
-            return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
-          });
-        }),
-      states: { pending: 'active' },
-      measures: [
-        soldFor,
-        number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
-        pieces('You sold {}', { label: 'Units' }),
-        number('There are {}', 'pending sale', { on: 'pending' }),
-        amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
-        amount('You had a largest sale of {}', {
-          ...{ needs: 'revenue', on: 'single' },
-          of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
-        }),
-      ],
-      parts: 'product',
-    },
-  ),
+    example: 'How much did I sell last week?',
+    days: 'growing',
+    // What customers keep or still get of each line of their sales.
+    rows: (data, scope) =>
+      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
+        const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
+        return sale.items.map((item) => {
+          const units = unitsOf(data, item);
+          const money = sale.free ? 0 : netPrice(item, units);
+          const profit = cents(money - costOf(data, item));
+          const kept = units.sold - units.returned - units.released;
+          return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
+        });
+      }),
+    states: { pending: 'active' },
+    measures: [
+      soldFor,
+      number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
+      pieces('You sold {}', { label: 'Units' }),
+      number('There are {}', 'pending sale', { on: 'pending' }),
+      amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
+      amount('You had a largest sale of {}', {
+        ...{ needs: 'revenue', on: 'single' },
+        of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
+      }),
+    ],
+    parts: 'product',
+  }),
 ];
