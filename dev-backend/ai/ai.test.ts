@@ -146,6 +146,7 @@ test('the assistant remembers what it is taught once, and only some may teach it
   expect((await owner.call('PATCH', `${facts}${own.id}/`, { active: false })).status).toBe(400);
 
   const [week] = (await owner.call('GET', `${ai}summaries/`)).body;
+  expect([week.period_start, week.period_end].map((day) => new Date(day).getUTCDay())).toEqual([0, 6]);
   const { net_revenue } = (
     await owner.call(
       'GET',

@@ -93,6 +93,29 @@ test.each([
   expect(JSON.stringify(message)).not.toMatch(hides);
 });
 
+test('whoever may not see customers hears no name of theirs', async () => {
+  const cashier = as('manager');
+  show('sales', 'revenue', 'customer_metrics', 'employee_metrics', 'operations');
+  const names = backend.data.customers.where('store', store).map(({ last_name }) => last_name.trim());
+  const isNamed = new RegExp(names.filter(Boolean).join('|'));
+  for (const questions of [
+    ['What did Rukayat buy?'],
+    ['Who is our best customer?'],
+    ['Who owes me money?', 'Who owes the most?'],
+    ['How many customers do we have?', 'Who are they?'],
+    ['What was our last sale?', 'Who bought it?'],
+    ['What did customers return?', 'Who?'],
+  ])
+    for (let asked = 1; asked <= questions.length; asked++)
+      expect((await ask(cashier, questions.slice(0, asked)))?.content).not.toMatch(isNamed);
+});
+
+test('a question without end holds nobody up', async () => {
+  const start = performance.now();
+  expect((await ask(as('owner'), ['how much did ngozi sell '.repeat(400)]))?.content).toMatch(/too long/);
+  expect(performance.now() - start).toBeLessThan(500);
+});
+
 test('no question is about a product whose name has no letters', async () => {
   const product = backend.data.products.where('home', store)[0];
   if (product) product.title = '👟👟';

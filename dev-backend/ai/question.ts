@@ -282,7 +282,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
 function joined(own: readonly string[], earlier: readonly string[]): string[] {
   const first = kinds.findIndex((kind) => own.some((sense) => kind.includes(sense)));
-  const replaced = first < 0 ? [] : kinds.slice(first).flat();
+  const replaced = first < 0 ? [] : [...kinds.slice(first).flat(), 'compare', 'less', 'change'];
   // "When was the last sale?" "Who made it?"
   if (own.some((sense) => states.includes(sense))) replaced.push(...states);
   const isKept = (sense: string) => !replaced.includes(sense) || (first === 0 && /^(lat|earli)est$/.test(sense));

@@ -13,6 +13,7 @@ const records = '(?:single )?(?:sale|transaction|expense|order|payment|debt)(?: 
 const phrases = {
   much: 'how much|amount|sum|all|everything|whole|entire|money|naira|figures?',
   'all much': '(?:in |the )?totals?|in all|altogether|overall',
+  'much compare': 'by how much',
   is: 'how much (?:is|be|are)|na how much',
   many: 'how many|number|count',
   'many sale': 'how often|how many times',
@@ -41,8 +42,7 @@ const phrases = {
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
-  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|more|higher|difference|don pass|beat',
-  'good compare': 'better',
+  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
   'less compare': 'less|fewer|worse|lower',
   'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|up|down',
 

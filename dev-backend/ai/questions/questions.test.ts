@@ -32,7 +32,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(107);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(127);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {

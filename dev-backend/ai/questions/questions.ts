@@ -420,6 +420,91 @@ export const questions: Question[] = [
     figures: (books) => naira(books.sold({ ...lastWeek, category: 'Shoes', method: 'card' }).money),
   },
 
+  // One after the other: what says it all by itself isn't about what was asked before, and the rest is.
+  {
+    ask: 'is samuel better than ngozi last week',
+    figures: (books) => naira(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money)),
+  },
+  {
+    ask: 'is main better than annex this month',
+    figures: (books) => naira(...[main, annex].map((store) => books.sold({ ...thisMonth, ...store }).money)),
+    follows: true,
+  },
+  {
+    ask: 'how many linen blouses did we sell last month',
+    figures: (books) => count(books.sold({ ...november, product: 'Linen blouse' }).units),
+  },
+  {
+    ask: 'who bought it?',
+    figures: (books) => first(books.ranked('customer', 'money', { ...november, product: 'Linen blouse' })),
+    follows: true,
+  },
+  {
+    ask: 'and how many are left',
+    figures: (books) => count(books.left({ product: 'Linen blouse' })),
+    follows: true,
+  },
+  { ask: 'and last week?', figures: unknown, follows: true },
+  { ask: 'and ngozi?', figures: unknown, follows: true },
+  { ask: 'how many hours did samuel work last week', figures: unknown },
+  { ask: 'and ngozi?', figures: unknown, follows: true },
+  {
+    ask: 'who owes us the most?',
+    figures: (books) =>
+      books
+        .debts()
+        .slice(0, 1)
+        .map(({ customer }) => customer),
+  },
+  {
+    ask: 'how much did she buy this month',
+    figures: (books) => naira(books.sold({ ...thisMonth, customer: books.debts()[0]?.customer }).money),
+    follows: true,
+  },
+  {
+    ask: 'how much did ngozi sell last week?',
+    figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Ngozi' }).money),
+  },
+  { ask: 'and samuel?', figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Samuel' }).money), follows: true },
+  {
+    ask: 'who sold more?',
+    figures: (books) => naira(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money)),
+    follows: true,
+  },
+  {
+    ask: 'which day was best last week',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek)[0]?.value ?? 0),
+  },
+  {
+    ask: 'and the worst?',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek).at(-1)?.value ?? 0),
+    follows: true,
+  },
+  { ask: 'how much did we sell last week', figures: (books) => naira(books.sold(lastWeek).money) },
+  {
+    ask: 'was that better than the week before',
+    figures: (books) => naira(books.sold(lastWeek).money, books.sold(weekBefore).money),
+    follows: true,
+  },
+  {
+    ask: 'how much of it was cash',
+    figures: (books) => naira(books.taken({ ...lastWeek, method: 'cash' })),
+    follows: true,
+  },
+  {
+    ask: 'what were our biggest expenses last month',
+    figures: (books) => naira(books.expenses(november)[0]?.amount ?? 0),
+  },
+  {
+    ask: 'how much did we sell today',
+    figures: (books) => naira(books.sold(today).money),
+    follows: true,
+  },
+  { ask: 'to whom?', figures: (books) => first(books.ranked('customer', 'money', today), 3), follows: true },
+  { ask: 'sales on 31 february', figures: unknown },
+  { ask: 'how many kettles came in last week', figures: unknown },
+  { ask: 'how do i sell on credit', figures: unknown },
+
   // Each is close to a question with another answer.
   { ask: 'best bag', figures: (books) => first(books.ranked('product', 'units', { category: 'Bags' })) },
   { ask: 'which product sells less', figures: (books) => books.unsold({}) },
