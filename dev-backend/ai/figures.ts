@@ -64,7 +64,6 @@ function labelOf({ data, scope }: Asked, group: Group, key: Key, row: Row | unde
     store: () => data.stores.get(Number(key))?.name,
     supplier: () => data.organizations.get(Number(key))?.name,
     method: () => formatTitle(String(key)),
-    size: () => `Size ${key}`,
     day: () => dayjs(key).format('dddd, D MMM'),
     week: () => `The week of ${dayjs(key).format('D MMM')}`,
     month: () => dayjs(key).format('MMMM YYYY'),
@@ -105,7 +104,7 @@ function measuresOf(asked: Asked): Measure[] {
   const open = topic.measures.filter((one) => !one.on && isSeen(one));
   const main = named ?? open.find(({ noun }) => (noun && noun !== 'unit' ? 'other' : noun) === kind) ?? open[0];
   if (!main || !isSeen(main)) return [];
-  const others = open.filter((one) => one !== main && one.label);
+  const others = main.on === 'missing' ? [] : open.filter((one) => one !== main && one.label);
   return says(asked, 'average') ? [averageOf(main, says(asked, 'day') ? 'day' : 'of')] : [main, ...others];
 }
 
@@ -140,7 +139,7 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const names = doer && asked.about.only[doer];
   const text = say.replace('{}', bold(figure)).replace('%', statesIn(asked).join(' or '));
   const rest = facetsOf(asked, (facet) => facet !== doer);
-  const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim();
+  const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
 
@@ -232,7 +231,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
   const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
-  const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
+  const isAsked =
+    (isSplit || !has('average')) &&
+    (isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3);
   const isNamed = slices.some(({ label }) => label);
   const shown = isAsked && !isTold && isNamed ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, type Found, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
+import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
 import { before, counterpart, type Period, periodAt } from './period';
 import { spelled } from './spelling';
 import { type Group, type Topic, topics } from './topics';
@@ -293,6 +293,9 @@ function joined(own: readonly string[], earlier: readonly string[]): string[] {
 }
 
 const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
+/** "How many sales?" goes on, too. */
+const verb =
+  /\b(s|is|are|was|were|do|does|did|has|have|had|sells?|sold|buys?|bought|spent|paid|makes?|made|dey|don)\b/i;
 
 /**
  * What somebody asks for: by itself, or as far as that can't stand alone, about what was spoken of before. What goes on
@@ -355,7 +358,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
     else if (isOn('compare') && earlier.rivals && !own.length) attempts.push({ ...alone, periods, known });
     else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
-    else if (isOn('he') || goesOn.test(question)) attempts.push({ ...alone, periods, known: store });
+    else if (isOn('he') || goesOn.test(question) || !verb.test(question))
+      attempts.push({ ...alone, periods, known: store });
     if (isWhole && (refers || isOn('he'))) attempts.push(rest);
   }
   const isFirst = earlier === undefined && !goesOn.test(question);

@@ -224,7 +224,7 @@ export const topics: Topic[] = [
     measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
   }),
   topic('bills', 'expenses', 'purpose', {
-    words: 'bill|next @purpose|is @purpose|when @purpose / pay spend cost next left',
+    words: 'bill|next spend|next @purpose|is @purpose|when @purpose / pay spend cost next left',
     days: 'now',
     // Expenses that nobody has approved yet, and what comes back by itself.
     rows: (data, scope) => [
@@ -270,7 +270,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier order`, {
     words:
       'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
-      ' / late issue worth get supplier cost spend / customer|people',
+      ' / late issue worth get supplier cost spend / customer|people|worth missing',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -352,7 +352,7 @@ export const topics: Topic[] = [
     parts: 'seller',
   }),
   topic('tasks', 'employee_metrics', 'seller', {
-    words: 'task / left',
+    words: 'task / left open',
     right: 'task.manage',
     rows: (data, { organization, stores }) =>
       data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
@@ -360,7 +360,7 @@ export const topics: Topic[] = [
         return { seller, store: store ?? stores, of: id, title, status: stages[status] ?? status };
       }),
     days: 'now',
-    states: { open: 'open', pending: 'open', left: 'open', done: 'done', out: 'done' },
+    states: { '': 'open', pending: 'open', done: 'done', out: 'done' },
     measures: [number('There are {}… %', 'task')],
   }),
   topic('expenses', 'expenses', 'purpose', {

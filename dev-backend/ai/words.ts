@@ -13,7 +13,7 @@ const records = '(?:single )?(?:sale|transaction|expense|order|payment|debt)(?: 
 const phrases = {
   much: 'how much|amount|sum|all|everything|whole|entire|money|naira|figures?',
   'all much': '(?:in |the )?totals?|in all|altogether|overall',
-  'much compare': 'by how much',
+  'compare much': 'by how much',
   is: 'how much (?:is|be|are)|na how much',
   many: 'how many|number|count',
   'many sale': 'how often|how many times',
