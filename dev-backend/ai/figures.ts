@@ -181,9 +181,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
     const moment = moments.at(end === 'latest' ? -1 : 0);
     rows = dated.filter(({ at, day }) => (at ?? day) === moment);
-    if (!rows[0]) return tell(`There is none${facetsOf(asked)}.`);
-    if (rows[0].day) period = oneDay(today, dayjs(rows[0].day));
+    if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
+
+  if (!rows[0] && (end || about.only.order || (topic.days === 'now' && !measure.noun)))
+    return tell(`There is none${facetsOf(asked)}.`);
 
   const { by: asksFor } = shapeOf(about.senses, topic);
   const by = asksFor === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : asksFor;

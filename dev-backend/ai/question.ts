@@ -48,11 +48,8 @@ const nouns = [...times, ...'product category size colour customer seller people
 const records = 'sale spend order return task bill single'.split(' ');
 const verbs = 'sell buy order pay spend owe collect earn return work'.split(' ');
 /** Words of the same kind take each other's place: what is listed, which of them, and what is told of it. */
-const kinds = [
-  [...nouns, 'which', 'what', 'who', 'each', 'tell', 'all'],
-  'most least latest earliest average compare less change not good bad big'.split(' '),
-  'much many worth price'.split(' '),
-];
+const ranks = 'most least latest earliest average compare less change not good bad big'.split(' ');
+const kinds = [[...nouns, 'which', 'what', 'who', 'each', 'tell', 'all'], ranks, 'much many worth price'.split(' ')];
 const states = topics.flatMap((topic) => Object.keys(topic.states ?? {}));
 const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
@@ -89,7 +86,8 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
   const names = namesIn(data, scope);
   const today = dayjs(dayIn(scope.organization.timezone, scope.now));
   // "20-25 Nov", "the first of May"
-  const plain = question.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bfirst of\b/gi, '1st of');
+  const asked = question.replace(/^\W*(good )?(morning|afternoon|evening|hi|hello|hey)\b/i, '');
+  const plain = asked.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bfirst of\b/gi, '1st of');
   const words = spelled(wordsOf(plain), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
@@ -134,11 +132,13 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier: read
     for (const sense of isUnclear ? [''] : senses) {
       const isSomebody = isNamed(part, (facet) => isPerson(facet) || facet === 'supplier');
       if (isSomebody || /^(we|he|it|who|customer|people|seller|supplier)$/.test(sense)) doer = sense;
-      // "How much are we owed?", "Who did we sell the most to?"
+      // "How much are we owed?", "Who did Samuel sell to?"
       const isOurs = doer === 'we' && text !== 'owed';
       const isTheirs = doer && sense === 'spend' && !/^(we|seller)$/.test(doer);
-      const isTo = isOurs && sense === 'sell' && have('who');
-      parts.push({ ...part, sense: isTheirs || isTo ? 'buy' : ((isOurs ? ours[sense] : sense) ?? sense) });
+      parts.push({ ...part, sense: isTheirs ? 'buy' : ((isOurs ? ours[sense] : sense) ?? sense) });
+      const who = parts.findIndex((one) => one.sense === 'who');
+      if (sense === 'sell' && doer !== 'who' && parts[who])
+        parts.splice(who, 1, { ...parts[who], sense: 'which' }, { ...parts[who], sense: 'customer' });
     }
   }
   // "Have we sold any?" isn't about what we have.
@@ -307,7 +307,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
   const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
   const before = topics.find(({ name }) => name === earlier?.topic);
-  const listed = earlier && before && (shapeOf(earlier.senses, before).by ?? before.parts ?? '');
+  const several = facets.find((facet) => earlier?.only[facet]?.[1]);
+  const listed = earlier && before && (several ?? shapeOf(earlier.senses, before).by ?? before.parts ?? '');
   const parts = all.flatMap((part, at): Part[] => {
     // "Which one", "which sells best?"
     const next = all[at + 1];
@@ -320,6 +321,10 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const facet = spoken.customer === person ? 'customer' : 'seller';
     return [person ? { ...part, sense: 'name', found: { [facet]: person } } : { ...part, sense: '' }];
   });
+  // "How many are there?" asks for people, where people were listed.
+  const isOfPeople = isPerson(listed || '') && !earlier?.senses.some((sense) => /^(most|least|many)$/.test(sense));
+  if (isOfPeople && !parts.some(({ sense }) => !/^(many|have)$/.test(sense)))
+    return { about: null, unclear: ['how many'] };
   const unknown = parts.filter(({ sense }) => !sense);
   if (unknown.length || !parts.length) return { about: null, unclear: unknown.map(({ text }) => text) };
 
@@ -340,7 +345,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const refers =
       isOn('it') ||
       parts.length > all.length ||
-      /many(?! (name|title|sale|customer|product|people|order|spend))/.test(senses.join(' '));
+      /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(senses.join(' '));
     const isAgainst = isOn('compare') && own.length === 1;
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));
@@ -366,7 +371,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOwn = isWhole || isFirst || (earlier && senses.some(isName));
   if (isOwn && (!isWhole || !attempts.length)) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"
-  if (isOwn && isOpen)
+  if (isOwn && isOpen && (own[0] || senses.some((sense) => isName(sense) || ranks.includes(sense))))
     attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;

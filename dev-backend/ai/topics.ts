@@ -270,14 +270,15 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier order`, {
     words:
       'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
-      ' / late issue worth get supplier cost spend / customer|people|worth missing',
+      ' / late issue worth get supplier cost spend status / customer|people|worth missing',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
       return ordersOf(data, scope).flatMap((order) =>
         data.purchaseOrderLines.where('order', order.id).map((line) => ({
           ...kindOf(line.goods.product, line.goods.variant),
-          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.reference },
+          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.id },
+          title: `${order.reference} (${order.status})`,
           day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
           status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
           money: line.quantity * Number(line.unit_price),
@@ -313,7 +314,7 @@ export const topics: Topic[] = [
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', 'customer', {
-    words: 'customer have',
+    words: 'customer have|customer who / customer / most|least|good|latest',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
@@ -341,7 +342,7 @@ export const topics: Topic[] = [
     parts: 'seller',
   }),
   topic('staff', 'employee_metrics', 'seller', {
-    words: 'have seller / work',
+    words: 'have seller|who seller / work / most|least|good|latest',
     days: 'now',
     rows: (data, { organization, stores }) =>
       data.members
@@ -414,7 +415,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|lost|net / earn income sale sell / gross|stores|each store|most store',
+    words: 'profit|loss|lost|net / earn income sale sell / many|gross|stores|each store|most store',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {

@@ -113,6 +113,7 @@ const phrases = {
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?`,
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
+  status: 'status|state',
   spend: 'spend|spent|spending|expenses?|chop',
   bill: 'bills?|due',
   next: 'next|go|will|soon|coming up|upcoming',
@@ -141,7 +142,7 @@ const phrases = {
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
     '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
-    '|i (?:want|wan|need) (?:to )?(?:know|see)|good (?:morning|afternoon|evening)|hi|hello|right now|during|within|something' +
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
 };
 
