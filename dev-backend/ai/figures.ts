@@ -173,11 +173,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const usual = topic.days === 'today' ? todayOnly(today) : always;
   let period = later ?? usual;
   let rows = linesIn(asked, period);
+  const { by: asksFor } = shapeOf(about.senses, topic);
   const isNext = has('next') && has('bill');
   const end = has('latest') ? 'latest' : (has('earliest') || isNext) && 'earliest';
   if (end) {
     // Whoever has owed the longest is looked for among those who have a name.
-    const dated = rows.filter((row) => measure.of([row]) && (!has('who') || labelOf(asked, 'customer', 0, row)));
+    const dated = rows.filter(
+      (row) => measure.of([row]) && (asksFor !== 'customer' || labelOf(asked, 'customer', 0, row)),
+    );
     const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
     const moment = moments.at(end === 'latest' ? -1 : 0);
     rows = dated.filter(({ at, day }) => (at ?? day) === moment);
@@ -187,7 +190,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   if (!rows[0] && (end || about.only.order || (topic.days === 'now' && !measure.noun)))
     return tell(`There is none${facetsOf(asked)}.`);
 
-  const { by: asksFor } = shapeOf(about.senses, topic);
   const by = asksFor === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : asksFor;
   const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
   // "What sold best, shoes or bags?" asks for one of these two.

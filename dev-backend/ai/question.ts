@@ -16,8 +16,9 @@ export interface About {
   periods: Period[];
   /** What it is narrowed to. */
   only: Partial<Record<Facet, Named[]>>;
-  /** The days that were spoken of last. */
+  /** The days that were spoken of last, and those before: "Which month was better?" */
   days?: Period;
+  past?: Period[];
   /** Who or what came first in the answer: "she", "it". */
   first?: About['only'];
   /** It may mean any of these. */
@@ -334,7 +335,10 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const attempts: Wording[] = [];
   const isOn = (...some: string[]) => all.some(({ sense }) => some.includes(sense));
   // "How much did we sell?" says it all, "who was the best?" doesn't, and "best customer" does again.
-  const isOpen = senses.every((sense) => isForm(sense) || isName(sense));
+  const isOpen =
+    senses.every((sense) => isForm(sense) || isName(sense)) ||
+    // "Who made the fewest?"
+    /^(who|which \w+) earn( good| bad)? (most|least)$/.test(senses.join(' '));
   const isWhole =
     !isOpen ||
     /good.* (customer|seller|product|title)/.test(senses.join(' ')) ||
@@ -349,7 +353,12 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const isAgainst = isOn('compare') && own.length === 1;
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));
-    const days = isNew ? [...own, ...earlier.periods.slice(0, 1)] : periods;
+    const isOfBoth = isOn('compare') && isOn(...times) && !own.length;
+    const days = isOfBoth
+      ? [...earlier.periods, ...(earlier.past ?? [])]
+      : isNew
+        ? [...own, ...earlier.periods.slice(0, 1)]
+        : periods;
     const store = earlier.only.store ? { store: earlier.only.store } : {};
     const known = isOn('compare') ? { ...earlier.only, ...earlier.rivals } : isOn('all') ? store : earlier.only;
     const rest = {

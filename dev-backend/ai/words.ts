@@ -44,7 +44,8 @@ const phrases = {
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
   compare: 'than|vs|versus|against|between|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
   'less compare': 'less|fewer|worse|lower',
-  'change compare': 'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|up|down',
+  'change compare':
+    'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
 
   product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of these: what happens elsewhere, figures for one piece, and where there are the most people. */
@@ -118,7 +119,7 @@ const phrases = {
   bill: 'bills?|due',
   next: 'next|go|will|soon|coming up|upcoming',
   budget: 'budgets?',
-  order: 'ordered|orders?|send|sent|delivery|deliveries',
+  order: 'ordered|orders?|send|sent',
   coming: 'dey road|on the (?:way|road)|dispatched|coming',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered)`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
@@ -141,7 +142,7 @@ const phrases = {
   filler:
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
     '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
-    '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
+    '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
 };
