@@ -48,10 +48,14 @@ const phrases = {
     'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
 
   product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
-  /** Nothing is told of these: what happens elsewhere, figures for one piece, and where there are the most people. */
-  elsewhere: '(?:at|in|from|to) (?:the )?market',
-  apiece: '(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy',
-  crowd: '(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
+  /**
+   * Nothing is told of these: how something is done, what happens elsewhere, figures for one piece, and where there are
+   * the most people.
+   */
+  unknown:
+    'how (?:to|(?:do|can|could|should) (?:i|we|you|people|customers))|(?:where|can|could) (?:do |can )?(?:i|we)' +
+    '|(?:at|in|from|to) (?:the )?market|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: '(?:product |expense |spending )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
@@ -136,8 +140,6 @@ const phrases = {
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
   how: 'how|how (?:far|market)|how (?:is|was|are|were|did|do|does)(?: (?:it|things))?|how (?:did|are) (?:we|i) do(?:ing)?',
-  /** Asks for a way, which no figure tells. */
-  way: 'how (?:to|(?:do|can|could|should) (?:i|we|you|people|customers))|(?:where|can|could) (?:do |can )?(?:i|we)',
   /** They change no answer. */
   filler:
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +

@@ -1,9 +1,568 @@
 /** @jest-environment node */
+import { formatPrice } from '@/core/formats/money';
 import type { AIChatReply } from '@/records/assistant';
 import { createBackend } from '../../backend';
+import { sum } from '../../core/money';
 import { signedIn } from '../../testing';
-import { readBooks } from './books';
-import { askedAt, naira, questions } from './questions';
+import { type Books, readBooks } from './books';
+
+interface Question {
+  ask: string;
+  /** What a right answer has to contain, as the app writes it; null where the books can't tell. */
+  figures: (books: Books) => string[] | null;
+  /** It goes on with the question before it. */
+  follows?: true;
+}
+
+/** A Wednesday afternoon in Lagos. The days below, and those in the questions, are seen from here. */
+const askedAt = '2026-12-16T15:10:00+01:00';
+
+const on = (day: string) => ({ from: day, to: day });
+const today = on('2026-12-16');
+const yesterday = on('2026-12-15');
+const thisWeek = { from: '2026-12-13' };
+const lastWeek = { from: '2026-12-06', to: '2026-12-12' };
+const weekBefore = { from: '2026-11-29', to: '2026-12-05' };
+const thisMonth = { from: '2026-12-01' };
+const november = { from: '2026-11-01', to: '2026-11-30' };
+const october = { from: '2026-10-01', to: '2026-10-31' };
+
+const [main, annex, both] = [{ store: 'Main' }, { store: 'Annex' }, { store: 'both' }] as const;
+
+const naira = (...amounts: number[]) => amounts.map((amount) => formatPrice(amount, 'NGN'));
+const count = (units: number) => [String(units)];
+const first = (rows: { name: string }[], count = 1) => rows.slice(0, count).map(({ name }) => name);
+const products = (rows: { product: string }[]) => [...new Set(rows.map(({ product }) => product))];
+const unknown = () => null;
+
+const questions: Question[] = [
+  // What was sold, and when.
+  { ask: 'how much did i sell today', figures: (books) => naira(books.sold(today).money) },
+  { ask: 'and yesterday?', figures: (books) => naira(books.sold(yesterday).money), follows: true },
+  { ask: 'sales this week so far', figures: (books) => naira(books.sold(thisWeek).money) },
+  { ask: 'how much we sell last week?', figures: (books) => naira(books.sold(lastWeek).money) },
+  { ask: 'total sales since the 1st pls', figures: (books) => naira(books.sold(thisMonth).money) },
+  { ask: 'how much did we make on saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
+  {
+    ask: 'sales from 5 to 8 december',
+    figures: (books) => naira(books.sold({ from: '2026-12-05', to: '2026-12-08' }).money),
+  },
+  { ask: 'how many sales did we make in novmber', figures: (books) => count(books.sold(november).sales) },
+  {
+    ask: 'average sale today?',
+    figures: (books) => naira(books.sold(today).money / books.sold(today).sales),
+  },
+  {
+    ask: 'how much did we make on our best day this month',
+    figures: (books) => naira(books.ranked('day', 'money', thisMonth)[0]?.value ?? 0),
+  },
+  {
+    ask: 'last week, the day market bad pass, how much we sell?',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek).at(-1)?.value ?? 0),
+  },
+  {
+    ask: 'whats the biggest single sale we had in november',
+    figures: (books) => naira(books.ranked('ref', 'money', november)[0]?.value ?? 0),
+  },
+
+  // Against an earlier time.
+  {
+    ask: 'did i sell more than last week?',
+    figures: (books) => naira(books.sold(thisWeek).money, books.sold(lastWeek).money),
+  },
+  {
+    ask: 'was last week better than the week before',
+    figures: (books) => naira(books.sold(lastWeek).money, books.sold(weekBefore).money),
+  },
+  {
+    ask: 'today don pass yesterday?',
+    figures: (books) => naira(books.sold(today).money, books.sold(yesterday).money),
+  },
+  {
+    ask: 'by how much did sales drop from october to november',
+    figures: (books) => naira(books.sold(october).money - books.sold(november).money),
+  },
+  {
+    ask: 'shoes sales november vs october',
+    figures: (books) =>
+      naira(books.sold({ ...november, category: 'Shoes' }).money, books.sold({ ...october, category: 'Shoes' }).money),
+  },
+
+  // Customers.
+  {
+    ask: 'how much musa abubakar don buy this month?',
+    figures: (books) => naira(books.sold({ ...thisMonth, customer: 'Musa Abubakar' }).money),
+  },
+  {
+    ask: 'how much did rukayat okeke spend last month',
+    figures: (books) => naira(books.sold({ ...november, customer: 'Rukayat Okeke' }).money),
+  },
+  {
+    ask: 'and david okeke?',
+    figures: (books) => naira(books.sold({ ...november, customer: 'David Okeke' }).money),
+    follows: true,
+  },
+  { ask: 'who was my best customer in october', figures: (books) => first(books.ranked('customer', 'money', october)) },
+  { ask: 'who buy pass today?', figures: (books) => first(books.ranked('customer', 'money', today)) },
+  {
+    ask: 'how much mama titi buy for october',
+    figures: (books) => naira(books.sold({ ...october, customer: 'Mama Títí' }).money),
+  },
+  {
+    ask: 'how many times has hauwa balogun bought from us',
+    figures: (books) => count(books.sold({ customer: 'Hauwa Balogun' }).sales),
+  },
+  {
+    ask: 'what does ifeoma okeke buy the most',
+    figures: (books) => first(books.ranked('product', 'units', { customer: 'Ifeoma Okeke' })),
+  },
+  {
+    ask: 'who buy pass for annex last month?',
+    figures: (books) => first(books.ranked('customer', 'money', { ...november, ...annex })),
+  },
+  {
+    ask: 'how many new customers we get last month?',
+    figures: (books) => count(books.newCustomers(november).length),
+  },
+
+  // Products and categories.
+  {
+    ask: 'how many linnen blouse did we sell last week',
+    figures: (books) => count(books.sold({ ...lastWeek, product: 'Linen blouse' }).units),
+  },
+  {
+    ask: 'which product sold best last week',
+    figures: (books) => first(books.ranked('product', 'units', lastWeek)),
+  },
+  {
+    ask: 'wetin we sell pass for annex this month? count pieces',
+    figures: (books) => first(books.ranked('product', 'units', { ...thisMonth, ...annex })),
+  },
+  {
+    ask: 'how many cast iron pots went in november',
+    figures: (books) => count(books.sold({ ...november, product: 'Cast-iron pot' }).units),
+  },
+  {
+    ask: 'how many sneakers have we sold this month, all types',
+    figures: (books) => count(books.sold({ ...thisMonth, product: 'sneakers' }).units),
+  },
+  {
+    ask: 'how much bags bring come last month?',
+    figures: (books) => naira(books.sold({ ...november, category: 'Bags' }).money),
+  },
+  {
+    ask: 'which category is bringing the most money this month',
+    figures: (books) => first(books.ranked('category', 'money', thisMonth)),
+  },
+  {
+    ask: 'how many pieces of kitchenware did we sell in october',
+    figures: (books) => count(books.sold({ ...october, category: 'Kitchenware' }).units),
+  },
+  {
+    ask: 'how many ankara maxi dress size XL we don sell since october?',
+    figures: (books) => count(books.sold({ from: october.from, product: 'Ankara maxi dress', size: 'XL' }).units),
+  },
+  {
+    ask: 'how much i dey sell raffia clutch?',
+    figures: (books) => naira(...books.stock({ product: 'Raffia clutch' }).map(({ price }) => price)),
+  },
+
+  // Staff.
+  {
+    ask: 'how much did samuel sell today',
+    figures: (books) => naira(books.sold({ ...today, seller: 'Samuel' }).money),
+  },
+  {
+    ask: 'who sold the most in october',
+    figures: (books) => first(books.ranked('seller', 'money', october)),
+  },
+  {
+    ask: 'how many sales ngozi make for november?',
+    figures: (books) => count(books.sold({ ...november, seller: 'Ngozi' }).sales),
+  },
+  {
+    ask: 'how many blouses did ngozi sell last week',
+    figures: (books) => count(books.sold({ ...lastWeek, seller: 'Ngozi', product: 'blouse' }).units),
+  },
+  {
+    ask: 'ngozi and samuel, how much each person sell this month?',
+    figures: (books) =>
+      naira(books.sold({ ...thisMonth, seller: 'Ngozi' }).money, books.sold({ ...thisMonth, seller: 'Samuel' }).money),
+  },
+  {
+    ask: 'how much tunde don sell for annex this week?',
+    figures: (books) => naira(books.sold({ ...thisWeek, ...annex, seller: 'Tunde' }).money),
+  },
+  {
+    ask: 'who came late today',
+    figures: (books) => books.attendance(today.from).flatMap(({ name, status }) => (status === 'late' ? name : [])),
+  },
+
+  // The two stores.
+  { ask: 'how much did annex make yesterday', figures: (books) => naira(books.sold({ ...yesterday, ...annex }).money) },
+  {
+    ask: 'and last week?',
+    figures: (books) => naira(books.sold({ ...lastWeek, ...annex }).money),
+    follows: true,
+  },
+  {
+    ask: 'how much the two shops make today?',
+    figures: (books) => naira(books.sold({ ...today, ...both }).money),
+  },
+  {
+    ask: 'sales for main and annex together in november',
+    figures: (books) => naira(books.sold({ ...november, ...both }).money),
+  },
+  {
+    ask: 'compare main and annex sales this month',
+    figures: (books) =>
+      naira(books.sold({ ...thisMonth, ...main }).money, books.sold({ ...thisMonth, ...annex }).money),
+  },
+  {
+    ask: 'how much perfume did annex sell last month',
+    figures: (books) => naira(books.sold({ ...november, ...annex, category: 'Perfume' }).money),
+  },
+
+  // How people paid.
+  { ask: 'how much cash did we collect today', figures: (books) => naira(books.taken({ ...today, method: 'cash' })) },
+  {
+    ask: 'and transfer?',
+    figures: (books) => naira(books.taken({ ...today, method: 'transfer' })),
+    follows: true,
+  },
+  {
+    ask: 'how much cash enter annex last week?',
+    figures: (books) => naira(books.taken({ ...lastWeek, ...annex, method: 'cash' })),
+  },
+  {
+    ask: 'how much was payed by card last month',
+    figures: (books) => naira(books.taken({ ...november, method: 'card' })),
+  },
+  {
+    ask: 'how much cash samuel collect this week?',
+    figures: (books) => naira(books.taken({ ...thisWeek, seller: 'Samuel', method: 'cash' })),
+  },
+  {
+    ask: 'how many customers paid with transfer in november',
+    figures: (books) => count(books.sold({ ...november, method: 'transfer' }).sales),
+  },
+
+  // Debts, and sales that are not finished.
+  { ask: 'how much do people owe me', figures: (books) => naira(sum(books.debts(), ({ due }) => due)) },
+  {
+    ask: 'who dey owe me pass, and how much?',
+    figures: (books) =>
+      books
+        .debts()
+        .slice(0, 1)
+        .flatMap(({ customer, due }) => [customer, ...naira(due)]),
+  },
+  {
+    ask: 'how much of last week sales people never pay?',
+    figures: (books) => naira(sum(books.debts(lastWeek), ({ due }) => due)),
+  },
+  {
+    ask: 'how much rukayat etim dey owe?',
+    figures: (books) => naira(sum(books.debts({ customer: 'Rukayat Etim' }), ({ due }) => due)),
+  },
+  { ask: 'total debt for both shops', figures: (books) => naira(sum(books.debts(both), ({ due }) => due)) },
+  {
+    ask: 'who never pay finish for annex?',
+    figures: (books) => books.debts(annex).flatMap(({ customer }) => customer || []),
+  },
+  { ask: 'how many pending sales do we have', figures: (books) => count(books.pending().length) },
+  {
+    ask: 'how many pieces are reserved for customers that havent picked up',
+    figures: (books) => count(sum(books.stock(), ({ reserved }) => reserved)),
+  },
+
+  // Stock.
+  { ask: 'how many aso oke headwrap remain?', figures: (books) => count(books.left({ product: 'Aso oke headwrap' })) },
+  {
+    ask: 'do we have suede sneakers size 42, how many',
+    figures: (books) => count(books.left({ product: 'Suede sneakers', size: '42' })),
+  },
+  {
+    ask: 'wat about 41?',
+    figures: (books) => count(books.left({ product: 'Suede sneakers', size: '41' })),
+    follows: true,
+  },
+  {
+    ask: 'linen blouse size M, how many dey store?',
+    figures: (books) => count(books.left({ product: 'Linen blouse', size: 'M' })),
+  },
+  {
+    ask: 'how many coral bead neklace left in annex',
+    figures: (books) => count(books.left({ ...annex, product: 'Coral bead necklace' })),
+  },
+  { ask: 'how many things are running low', figures: (books) => count(books.low().length) },
+  {
+    ask: 'which market don finish for store?',
+    figures: (books) => products(books.stock().filter(({ units }) => units <= 0)),
+  },
+  {
+    ask: 'what has finished in annex',
+    figures: (books) => products(books.stock(annex).filter(({ units }) => units <= 0)),
+  },
+  { ask: 'anything expired on the shelf?', figures: (books) => products(books.ending().expired) },
+  { ask: 'wetin go soon expire?', figures: (books) => products(books.ending().soon) },
+  // Nobody has bought these for three months: they belong to the answer, however far back it looks.
+  { ask: 'which market no dey move?', figures: (books) => books.unsold({ from: '2026-09-17' }) },
+  {
+    ask: 'how much is all the stock in the shop worth',
+    figures: (books) => naira(sum(books.stock(), ({ worth }) => worth)),
+  },
+
+  // Returns.
+  { ask: 'how many returns are waiting for me to approve', figures: (books) => count(books.returnsWaiting().length) },
+  { ask: 'wetin customers return?', figures: (books) => books.returnsWaiting().flat() },
+
+  // Expenses.
+  { ask: 'how much did we spend this month', figures: (books) => naira(books.spent(thisMonth)) },
+  { ask: 'and last month?', figures: (books) => naira(books.spent(november)), follows: true },
+  {
+    ask: 'how much diesel chop for november?',
+    figures: (books) => naira(books.spent({ ...november, title: 'Diesel' })),
+  },
+  {
+    ask: 'how much has gone on transport since september',
+    figures: (books) => naira(books.spent({ from: '2026-09-01', category: 'Transport' })),
+  },
+  {
+    ask: 'biggest expense this month?',
+    figures: (books) => naira(books.expenses(thisMonth)[0]?.amount ?? 0),
+  },
+  {
+    ask: 'how much expenses are waiting for my approval',
+    figures: (books) => naira(books.spent({ status: 'pending' })),
+  },
+  {
+    ask: 'how much repair of inverter go cost?',
+    figures: (books) => naira(books.spent({ title: 'inverter', status: 'pending' })),
+  },
+  { ask: 'which bill i go pay next?', figures: (books) => [books.nextBill()?.title ?? ''] },
+  {
+    ask: 'how much is left in the fuel budget this month',
+    figures: (books) => naira(books.budget('fuel') - books.spent({ ...thisMonth, category: 'fuel' })),
+  },
+
+  // Profit.
+  { ask: 'wetin be my gain this week?', figures: (books) => naira(books.sold(thisWeek).profit) },
+  { ask: 'profit last month after all expenses', figures: (books) => naira(books.netProfit(november)) },
+  {
+    ask: 'how much profit did we make on shoes last month',
+    figures: (books) => naira(books.sold({ ...november, category: 'Shoes' }).profit),
+  },
+  {
+    ask: 'which product give me gain pass for annex last month?',
+    figures: (books) => first(books.ranked('product', 'profit', { ...november, ...annex })),
+  },
+
+  // Suppliers and what was ordered there.
+  {
+    ask: 'how much have i ordered from balogun this month',
+    figures: (books) =>
+      naira(
+        sum(
+          books.orders(thisMonth).flatMap(({ lines }) => lines),
+          ({ worth }) => worth,
+        ),
+      ),
+  },
+  {
+    ask: 'which order dey road?',
+    figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'dispatched' ? reference : [])),
+  },
+  {
+    ask: 'how many enamel basins are still missing from PO-0004',
+    figures: (books) => {
+      const lines = books.orders().flatMap(({ reference, lines }) => (reference === 'PO-0004' ? lines : []));
+      return count(sum(lines, ({ title, missing }) => (title.startsWith('Enamel basin') ? missing : 0)));
+    },
+  },
+  {
+    ask: 'which order has balogun not accepted yet',
+    figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'submitted' ? reference : [])),
+  },
+
+  // What did not happen, what comes to the same, and words that are misspelt.
+  {
+    ask: 'which customers have not bought anything since october',
+    figures: (books) => {
+      const buyers = first(books.ranked('customer', 'units', { from: october.from }), 1000);
+      return books.newCustomers({}).filter((name) => !buyers.includes(name));
+    },
+  },
+  {
+    ask: 'which fabric for annex has nobody bought since november',
+    figures: (books) => books.unsold({ from: november.from, ...annex, category: 'Fabrics' }),
+  },
+  {
+    ask: 'worst selling kitchenware last month',
+    figures: (books) => books.unsold({ ...november, category: 'Kitchenware' }),
+  },
+  {
+    ask: 'wetin people buy pass on saturday',
+    figures: (books) => {
+      const sold = books.ranked('product', 'units', on('2026-12-12'));
+      return first(sold, sold.filter(({ value }) => value === sold[0]?.value).length);
+    },
+  },
+  {
+    ask: 'profit on cast iorn pot last mnth',
+    figures: (books) => naira(books.sold({ ...november, product: 'Cast-iron pot' }).profit),
+  },
+  {
+    ask: 'are shoes selling better than last month',
+    figures: (books) => {
+      const shoes = (span: object) => books.sold({ ...span, category: 'Shoes' }).money;
+      return naira(shoes(thisMonth), shoes({ from: november.from, to: '2026-11-16' }), shoes(november));
+    },
+  },
+  {
+    ask: 'how much shoes did we sell by card last week',
+    figures: (books) => naira(books.sold({ ...lastWeek, category: 'Shoes', method: 'card' }).money),
+  },
+
+  // One after the other: what says it all by itself isn't about what was asked before, and the rest is.
+  {
+    ask: 'is samuel better than ngozi last week',
+    figures: (books) => naira(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money)),
+  },
+  {
+    ask: 'is main better than annex this month',
+    figures: (books) => naira(...[main, annex].map((store) => books.sold({ ...thisMonth, ...store }).money)),
+    follows: true,
+  },
+  {
+    ask: 'how many linen blouses did we sell last month',
+    figures: (books) => count(books.sold({ ...november, product: 'Linen blouse' }).units),
+  },
+  {
+    ask: 'who bought it?',
+    figures: (books) => first(books.ranked('customer', 'money', { ...november, product: 'Linen blouse' })),
+    follows: true,
+  },
+  {
+    ask: 'and how many are left',
+    figures: (books) => count(books.left({ product: 'Linen blouse' })),
+    follows: true,
+  },
+  { ask: 'and last week?', figures: unknown, follows: true },
+  { ask: 'and ngozi?', figures: unknown, follows: true },
+  { ask: 'how many hours did samuel work last week', figures: unknown },
+  { ask: 'and ngozi?', figures: unknown, follows: true },
+  {
+    ask: 'who owes us the most?',
+    figures: (books) =>
+      books
+        .debts()
+        .slice(0, 1)
+        .map(({ customer }) => customer),
+  },
+  {
+    ask: 'how much did she buy this month',
+    figures: (books) => naira(books.sold({ ...thisMonth, customer: books.debts()[0]?.customer }).money),
+    follows: true,
+  },
+  {
+    ask: 'how much did ngozi sell last week?',
+    figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Ngozi' }).money),
+  },
+  { ask: 'and samuel?', figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Samuel' }).money), follows: true },
+  {
+    ask: 'who sold more?',
+    figures: (books) => naira(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money)),
+    follows: true,
+  },
+  {
+    ask: 'which day was best last week',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek)[0]?.value ?? 0),
+  },
+  {
+    ask: 'and the worst?',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek).at(-1)?.value ?? 0),
+    follows: true,
+  },
+  { ask: 'how much did we sell last week', figures: (books) => naira(books.sold(lastWeek).money) },
+  {
+    ask: 'was that better than the week before',
+    figures: (books) => naira(books.sold(lastWeek).money, books.sold(weekBefore).money),
+    follows: true,
+  },
+  {
+    ask: 'how much of it was cash',
+    figures: (books) => naira(books.taken({ ...lastWeek, method: 'cash' })),
+    follows: true,
+  },
+  {
+    ask: 'what were our biggest expenses last month',
+    figures: (books) => naira(books.expenses(november)[0]?.amount ?? 0),
+  },
+  {
+    ask: 'how much did we sell today',
+    figures: (books) => naira(books.sold(today).money),
+    follows: true,
+  },
+  { ask: 'to whom?', figures: (books) => first(books.ranked('customer', 'money', today), 3), follows: true },
+  { ask: 'sales on 31 february', figures: unknown },
+  { ask: 'how many kettles came in last week', figures: unknown },
+  { ask: 'how do i sell on credit', figures: unknown },
+
+  // Each is close to a question with another answer.
+  { ask: 'best bag', figures: (books) => first(books.ranked('product', 'units', { category: 'Bags' })) },
+  { ask: 'which product sells less', figures: (books) => books.unsold({}) },
+  { ask: 'which product do customers buy most', figures: (books) => first(books.ranked('product', 'money')) },
+  { ask: 'who is the best sales person', figures: (books) => first(books.ranked('seller', 'sales')) },
+  {
+    ask: 'who has the most sales this month',
+    figures: (books) => count(books.ranked('seller', 'sales', thisMonth)[0]?.value ?? 0),
+  },
+  {
+    ask: 'who made the biggest sale last month',
+    figures: (books) => naira(books.ranked('ref', 'money', november)[0]?.value ?? 0),
+  },
+  {
+    ask: 'who came to work the most this month',
+    figures: (books) => {
+      const days = Array.from({ length: 16 }, (_, at) => `2026-12-${String(at + 1).padStart(2, '0')}`);
+      return count(days.filter((day) => books.attendance(day).some(({ name }) => name === 'Ngozi Eze')).length);
+    },
+  },
+  {
+    ask: 'what sold better this week than last week',
+    figures: (books) => {
+      const before = (product: string) => books.sold({ ...lastWeek, product }).units;
+      return first(
+        books.ranked('product', 'units', thisWeek).filter(({ name, value }) => value > before(name)),
+        100,
+      );
+    },
+  },
+  {
+    ask: 'how much we dey buy cast iron pot',
+    figures: (books) => {
+      const pots = books.stock({ product: 'Cast-iron pot' });
+      return naira(...pots.map(({ worth, units, reserved }) => worth / (units + reserved)));
+    },
+  },
+  // Nothing is paid back for a return before somebody decides on it.
+  { ask: 'how much money customers return today', figures: () => naira(0) },
+  // Who has no name may have come twice, and it isn't said since when.
+  { ask: 'which day this month did most people buy', figures: unknown },
+  { ask: 'which product dropped the most', figures: unknown },
+
+  // What no book tells.
+  { ask: 'how much will i sell tomorrow', figures: unknown },
+  { ask: 'how much the shop next door dey make?', figures: unknown },
+  { ask: 'is it too hot in the shop now', figures: unknown },
+  { ask: 'how many people entered today and bought nothing', figures: unknown },
+  { ask: 'wetin be dollar rate today?', figures: unknown },
+  // Each is one word away from something that could be told.
+  { ask: 'how many socks did we sell last week', figures: unknown },
+  { ask: 'which customers only buy shoes', figures: unknown },
+  { ask: 'what do people buy with leather sneakers', figures: unknown },
+];
 
 const backend = createBackend({ clock: () => Date.parse(askedAt) });
 const books = readBooks(backend);
