@@ -23,6 +23,7 @@ test.each([
   ['sales from 1 to 10 december', '2026-12-01', '2026-12-10'],
   ['between October and November', '2026-10-01', '2026-11-30'],
   ['monday till wednesday', '2026-12-21', '2026-12-23'],
+  ['between monday and thursday', '2026-12-21', '2026-12-24'],
   ['may I sell in market street?', undefined, undefined],
 ])('%s', (question, first, last) => {
   const words = wordsOf(question);

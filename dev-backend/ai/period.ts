@@ -132,7 +132,10 @@ export function periodAt(text: string, today: Dayjs, isCompared = false): Days |
   const end = joint ? daysAt(rest.slice(start.length + joint.length), today) : null;
   const added = rest.length + opening.length - text.length;
   if (!end && opening !== 'since ') return opening || added ? null : start;
-  const [first, last] = [dayjs(start.period.first), end ? dayjs(end.period.last) : today];
+  const [first, latest] = [dayjs(start.period.first), end ? dayjs(end.period.last) : today];
+  // "From Monday to Wednesday" may end today.
+  const isName = dayNames.some((name) => rest.slice(start.length + joint.length).startsWith(name));
+  const last = latest.isBefore(first) && isName && latest.diff(today, 'day') === -7 ? today : latest;
   const length = opening.length + start.length + (end ? joint.length + end.length : 0) - added;
   return last.isBefore(first) ? null : { period: between(today, first, last), length };
 }

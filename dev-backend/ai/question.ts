@@ -343,13 +343,14 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     !isOpen ||
     /good.* (customer|seller|product|title)/.test(senses.join(' ')) ||
     (isOn('compare') && senses.filter(isName).length > 1);
+  // "How many are left?"
+  const refers =
+    isOn('it') ||
+    parts.length > all.length ||
+    /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(senses.join(' '));
+  if (refers && earlier === null) return { about: null, unclear: [] };
   if (earlier) {
     const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
-    // "How many are left?"
-    const refers =
-      isOn('it') ||
-      parts.length > all.length ||
-      /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(senses.join(' '));
     const isAgainst = isOn('compare') && own.length === 1;
     // After two days were compared, "which product was best?" is about the later one.
     const isNew = isAgainst || (!own.length && senses.some(isForm));

@@ -42,7 +42,7 @@ const phrases = {
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
-  compare: 'than|vs|versus|against|between|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
+  compare: 'than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
   'less compare': 'less|fewer|worse|lower',
   'change compare':
     'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
@@ -76,7 +76,7 @@ const phrases = {
 
   /** Who it is that buys, pays or owes makes the difference. */
   we: 'i|we',
-  sell: 'sells?|selling|sold|turnover|revenue|takings',
+  sell: 'sells?|selling|sold|turnover|revenue|takings|perform(?:ed|ing)?',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
   sale: 'sales?|transactions?|times|business',
   /** Asks for a price, unless it is about some days. */
@@ -120,7 +120,7 @@ const phrases = {
 
   status: 'status|state',
   spend: 'spend|spent|spending|expenses?|chop',
-  bill: 'bills?|due',
+  bill: 'bills?|due|(?:have|need) to pay|must pay',
   next: 'next|go|will|soon|coming up|upcoming',
   budget: 'budgets?',
   order: 'ordered|orders?|send|sent',
@@ -145,7 +145,7 @@ const phrases = {
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
     '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
-    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|something' +
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
 };
 
