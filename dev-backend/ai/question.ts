@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
+import { groupBy } from '../core/lists';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn } from './names';
 import { before, counterpart, type Period, periodAt } from './period';
@@ -221,11 +222,15 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const facets = ['store', ...topic.facets.split(' ')];
   const { by } = shapeOf(senses, topic);
   const { only: own, unclear, whom } = narrow(facets, wording);
+  const places = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
   // "And compared to Main?"
-  if (wording.isRest && has('compare'))
-    for (const facet of facetsOf(own)) own[facet] = [...(known[facet] ?? []), ...(own[facet] ?? [])];
-  if (!own.store && (by === 'store' || has('everywhere')))
-    own.store = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
+  const rival = wording.isRest && has('compare') && facetsOf(own)[0];
+  const here = rival === 'store' ? places.filter(({ keys }) => scope.stores.includes(keys[0] ?? 0)) : [];
+  if (rival)
+    own[rival] = groupBy([...(known[rival] ?? here), ...(own[rival] ?? [])], ({ label }) => label).flatMap(
+      ([, [one]]) => one ?? [],
+    );
+  if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by && !known[by as Facet]?.[1]);
   const only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
@@ -336,7 +341,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOn = (...some: string[]) => all.some(({ sense }) => some.includes(sense));
   // "How much did we sell?" says it all, "who was the best?" doesn't, and "best customer" does again.
   const isOpen =
-    senses.every((sense) => isForm(sense) || isName(sense)) ||
+    senses.every((sense) => isForm(sense) || isName(sense) || (sense === 'how' && isOn('compare'))) ||
     // "Who made the fewest?"
     /^(who|which \w+) earn( good| bad)? (most|least)$/.test(senses.join(' '));
   const isWhole =

@@ -145,7 +145,7 @@ const phrases = {
     'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
     '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
-    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|something' +
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
 };
 
