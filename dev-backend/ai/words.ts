@@ -22,7 +22,7 @@ const phrases = {
   who: 'who|whom|whos|anybody|anyone|whose',
   'which customer': 'to whom?',
   when: 'when',
-  tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown',
+  tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together: 'together|combined',
 
   /** What was spoken of before. */
@@ -35,7 +35,8 @@ const phrases = {
   'least single': `(?:smallest|lowest)(?= ${records})`,
   'good most': 'best|popular|strongest',
   'bad least': 'worst|weakest|bad pass|poorest',
-  most: 'most|fastest|pass',
+  most: 'most(?: often)?|fastest|pass',
+  'most sale': 'busiest',
   least: 'least|lowest|smallest|slowest|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest new': 'newest',
@@ -78,7 +79,7 @@ const phrases = {
   we: 'i|we',
   sell: 'sells?|selling|sold|turnover|revenue|takings|perform(?:ed|ing)?',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
-  sale: 'sales?|transactions?|times|business',
+  sale: 'sales?|transactions?|receipts?|invoices?|times|business',
   /** Asks for a price, unless it is about some days. */
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go) for$',
   /** Of one of the staff, that is a wage. */
@@ -86,7 +87,7 @@ const phrases = {
   earn: 'make|made|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
   enter: 'enter|entered',
   went: 'went|gone on|go to',
-  'most sell': 'best ?(?:sellers?|selling)',
+  'most sell': 'best ?(?:sellers?|selling)|selling well',
   buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|payments?',
@@ -97,7 +98,7 @@ const phrases = {
   lost: 'lost',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding|on credit|${no} (?:pay|paid)(?: finish)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?`,
   pending: `pending|unfinished|waiting|to approve|approval|${no} (?:finished|completed?|approved|approval)`,
   return: 'returns?|returned|(?:bring|brought) back',
   damage: 'damaged?|broken|spoilt|spoiled',
