@@ -96,16 +96,16 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about) {
     const reply = answerAbout(data, scope, about);
     const days = about.periods[0] ?? earlier?.days;
+    const topic = topics.find(({ name }) => name === about.topic);
+    const isOpen = !about.periods[0] && topic?.days === 'growing' && !/latest|earliest/.test(`${about.senses}`);
+    if (!reply.about || !days || !isOpen)
+      return { ...reply, about: reply.about && { ...reply.about, days, past: earlier?.periods } };
     // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
-    const isOpen =
-      !about.periods[0] &&
-      !/latest|earliest/.test(`${about.senses}`) &&
-      topics.some(({ name, days }) => name === about.topic && days === 'growing');
-    const then =
-      isOpen && days && answerAbout(data, scope, { ...about, periods: [days] }).answer.content.split('\n')[0];
-    const answer =
-      then && reply.about ? tell(reply.answer.content, { next: then, ...reply.answer.metadata }) : reply.answer;
-    return { answer, about: reply.about && { ...reply.about, days, past: earlier?.periods } };
+    const [then] = answerAbout(data, scope, { ...about, periods: [days] }).answer.content.split('\n');
+    return {
+      answer: tell(reply.answer.content, { next: then, ...reply.answer.metadata }),
+      about: { ...reply.about, days },
+    };
   }
 
   // "What did I sell and spend last month?" asks two things, about the same days.

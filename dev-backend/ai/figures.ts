@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { capitalize, counted, formatTitle } from '@/core/formats/text';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
-import { dayIn, daysAfter } from '../core/days';
+import { dayIn } from '../core/days';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
@@ -49,12 +49,7 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
   );
 }
 
-const firstDays: Partial<Record<Group, (day: string) => string>> = {
-  day: (day) => day,
-  week: (day) => daysAfter(day, -dayjs(day).day()),
-  month: (day) => `${day.slice(0, 7)}-01`,
-};
-const isTime = (group: Group) => group in firstDays;
+const isTime = (group: Group) => /^(day|week|month)$/.test(group);
 
 function labelOf({ data, scope }: Asked, group: Group, key: Key, row: Row | undefined): string {
   const buyer = grants(scope.standing, 'customer.view') && data.customers.get(Number(row?.customer));
@@ -76,7 +71,12 @@ function labelOf({ data, scope }: Asked, group: Group, key: Key, row: Row | unde
 function slicesOf(asked: Asked, rows: readonly Row[], by: Group): Slice[] {
   const named = asked.about.only[by as Facet] ?? [];
   if (named.length > 1) return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
-  const keyOf = (row: Row) => firstDays[by]?.(row.day ?? '') ?? [row[by as Facet | 'of'] ?? ''].flat()[0] ?? '';
+  const keyOf = (row: Row) =>
+    isTime(by)
+      ? dayjs(row.day)
+          .startOf(by as 'day')
+          .format('YYYY-MM-DD')
+      : ([row[by as Facet | 'of'] ?? ''].flat()[0] ?? '');
   return groupBy(rows, keyOf).map(([key, own]) => ({ keys: [key], label: labelOf(asked, by, key, own[0]), rows: own }));
 }
 

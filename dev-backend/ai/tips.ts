@@ -1,29 +1,14 @@
 import { z } from 'zod';
 import type { AIRecommendation } from '@/records/assistant';
-import type { FocusCard } from '@/records/insights';
 import { grants } from '../core/access';
 import { json } from '../core/body';
 import { notFound } from '../core/refusal';
 import { get, patch } from '../core/route';
 import { scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
-import type { AIRecommendationRow } from './rows';
 import { handlesDrafts, proposeOrders } from './workflows';
 
 const list = '/organizations/:organizationId/ai/recommendations/';
-
-/** The tones of the theme have other names than the grades of a signal. */
-const tone = ({ severity }: FocusCard) => (severity === 'critical' ? 'error' : severity);
-
-const recommendation = ({ id, status }: AIRecommendationRow, card: FocusCard): AIRecommendation => ({
-  id,
-  title: card.title,
-  body: card.detail,
-  domain: card.domain,
-  severity: tone(card),
-  code: card.code,
-  status,
-});
 
 export const tipRoutes = [
   /** Always what the figures say by now. */
@@ -41,11 +26,12 @@ export const tipRoutes = [
     }
     if (asked('refresh') && handlesDrafts(call)) proposeOrders(call);
     return cards
-      .map((card) => {
-        const row =
-          known.find(({ code }) => code === card.code) ??
-          data.aiRecommendations.insert({ organization: organization.id, store, code: card.code, status: 'open' });
-        return recommendation(row, card);
+      .map(({ code, title, detail: body, domain, severity: grade }): AIRecommendation => {
+        const { id, status } =
+          known.find((row) => row.code === code) ??
+          data.aiRecommendations.insert({ organization: organization.id, store, code, status: 'open' });
+        // The tones of the theme have other names than the grades of a signal.
+        return { id, title, body, domain, severity: grade === 'critical' ? 'error' : grade, code, status };
       })
       .filter(({ status, domain }) => status === (asked('status') || status) && domain === (asked('domain') || domain));
   }),

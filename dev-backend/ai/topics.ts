@@ -153,8 +153,6 @@ export const known = (data: Data, { organization, stores }: ReportScope): Row[] 
       ...{ customer: id, store, of: id, day: dayIn(organization.timezone, created_at), status: 'kept' },
     }));
 
-const stages: Record<string, string> = { assigned: 'open', in_progress: 'open', completed: 'done', approved: 'done' };
-
 const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
 
 const topic = (
@@ -356,10 +354,10 @@ export const topics: Topic[] = [
     words: 'task / left open',
     right: 'task.manage',
     rows: (data, { organization, stores }) =>
-      data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => {
-        const seller = data.members.get(membership)?.user;
-        return { seller, store: store ?? stores, of: id, title, status: stages[status] ?? status };
-      }),
+      data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => ({
+        ...{ seller: data.members.get(membership)?.user, store: store ?? stores, of: id, title },
+        status: /assigned|progress/.test(status) ? 'open' : status === 'cancelled' ? status : 'done',
+      })),
     days: 'now',
     states: { '': 'open', pending: 'open', done: 'done', out: 'done' },
     measures: [number('There are {}… %', 'task')],
