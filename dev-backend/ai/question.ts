@@ -176,9 +176,8 @@ interface Wording {
   senses: readonly string[];
   periods: readonly Period[];
   known: About['only'];
-  /** What it measures was said before, and who else was asked about. */
-  isRest?: boolean;
-  rivals?: About['only'];
+  /** Where it says only what is new. */
+  rest?: About;
 }
 
 const facetsOf = (only: About['only']) => facets.filter((facet) => only[facet]);
@@ -224,7 +223,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const { only: own, unclear, whom } = narrow(facets, wording);
   const places = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
   // "And compared to Main?"
-  const rival = wording.isRest && has('compare') && facetsOf(own)[0];
+  const rival = wording.rest && has('compare') && facetsOf(own)[0];
   const here = rival === 'store' ? places.filter(({ keys }) => scope.stores.includes(keys[0] ?? 0)) : [];
   if (rival)
     own[rival] = groupBy([...(known[rival] ?? here), ...(own[rival] ?? [])], ({ label }) => label).flatMap(
@@ -247,7 +246,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   if (Object.keys(only).some((facet) => !facets.includes(facet))) return null;
 
   // What is owed or left is so right now, whatever days were spoken of before.
-  const isOfDays = topic.days === 'growing' || isOwn('days') || (wording.isRest && topic.days !== 'now');
+  const isOfDays = topic.days === 'growing' || isOwn('days') || (wording.rest && topic.days !== 'now');
   const periods = isOfDays ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
   const today = dayjs(dayIn(scope.organization.timezone, scope.now));
@@ -280,7 +279,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   unclear.push(...parts.filter(isIdle).map(({ text }) => text));
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
   const rivals = Object.fromEntries(
-    facetsOf(own).map((facet) => [facet, [...(wording.rivals?.[facet] ?? []), ...(own[facet] ?? [])]]),
+    facetsOf(own).map((facet) => [facet, [...(wording.rest?.rivals?.[facet] ?? []), ...(own[facet] ?? [])]]),
   );
   return { about: { topic: topic.name, senses: [...senses], periods, only, rivals, whom }, unclear };
 }
@@ -303,80 +302,71 @@ const goesOn = /^\W*(and|so|ok|(what|wat|how) about)\b/i;
 const verb =
   /\b(s|is|are|was|were|do|does|did|has|have|had|sells?|sold|buys?|bought|spent|paid|makes?|made|dey|don)\b/i;
 
+/** What "she", "it" and "which one" stand for after an answer. Where they stand for nothing, they have no sense. */
+function resolved(all: readonly Part[], earlier: About | null | undefined) {
+  const spoken = { ...earlier?.only, ...earlier?.first };
+  const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
+  const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
+  const topic = topics.find(({ name }) => name === earlier?.topic);
+  const several = facets.find((facet) => earlier?.only[facet]?.[1]);
+  const listed = (earlier && topic && (several ?? shapeOf(earlier.senses, topic).by ?? topic.parts)) || '';
+  const parts = all.flatMap((part, at): Part[] => {
+    const next = all[at + 1];
+    const isWhich = listed && part.sense === 'which' && !next?.found && !nouns.includes(next?.sense ?? '');
+    if (isWhich) return nouns.includes(listed) ? [part, { ...part, sense: listed }] : [];
+    const isThing = part.sense === 'it' && (/^(it|its|that|this)$/.test(part.text) || !person || thing);
+    if (isThing) return earlier ? [] : [{ ...part, sense: '' }];
+    if (part.sense !== 'it' && part.sense !== 'he') return [part];
+    const facet = spoken.customer === person ? 'customer' : 'seller';
+    return [person ? { ...part, sense: 'name', found: { [facet]: person } } : { ...part, sense: '' }];
+  });
+  // "How many are there?" asks for people, where people were listed.
+  const isOfPeople = isPerson(listed) && !earlier?.senses.some((sense) => /^(most|least|many)$/.test(sense));
+  const isCount = isOfPeople && parts.every(({ sense }) => /^(many|have)$/.test(sense));
+  return { parts: isCount ? parts.map((part) => ({ ...part, sense: '' })) : parts, spoken, thing };
+}
+
 /**
  * What somebody asks for: by itself, or as far as that can't stand alone, about what was spoken of before. What goes on
  * with a question that had no answer (null) has none either.
  */
 export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null): Reading {
   const all = partsOf(data, scope, question, earlier?.periods ?? []);
-  const spoken = { ...earlier?.only, ...earlier?.first };
-  const person = [spoken.customer, spoken.seller].find((some) => some?.length === 1);
-  const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
-  const before = topics.find(({ name }) => name === earlier?.topic);
-  const several = facets.find((facet) => earlier?.only[facet]?.[1]);
-  const listed = earlier && before && (several ?? shapeOf(earlier.senses, before).by ?? before.parts ?? '');
-  const parts = all.flatMap((part, at): Part[] => {
-    // "Which one", "which sells best?"
-    const next = all[at + 1];
-    const isWhich = listed && part.sense === 'which' && !next?.found && !nouns.includes(next?.sense ?? '');
-    if (isWhich) return nouns.includes(listed) ? [part, { ...part, sense: listed }] : [];
-    const isPerson =
-      part.sense === 'he' || (part.sense === 'it' && !/^(it|its|that|this)$/.test(part.text) && person && !thing);
-    if (part.sense !== 'it' && !isPerson) return [part];
-    if (!isPerson) return earlier ? [] : [{ ...part, sense: '' }];
-    const facet = spoken.customer === person ? 'customer' : 'seller';
-    return [person ? { ...part, sense: 'name', found: { [facet]: person } } : { ...part, sense: '' }];
-  });
-  // "How many are there?" asks for people, where people were listed.
-  const isOfPeople = isPerson(listed || '') && !earlier?.senses.some((sense) => /^(most|least|many)$/.test(sense));
-  if (isOfPeople && !parts.some(({ sense }) => !/^(many|have)$/.test(sense)))
-    return { about: null, unclear: ['how many'] };
+  const { parts, spoken, thing } = resolved(all, earlier);
   const unknown = parts.filter(({ sense }) => !sense);
   if (unknown.length || !parts.length) return { about: null, unclear: unknown.map(({ text }) => text) };
 
   const own = parts.flatMap(({ period }) => period ?? []);
   const senses = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
-  const alone: Wording = { parts, senses, periods: own, known: {} };
-  const attempts: Wording[] = [];
+  const text = senses.join(' ');
   const isOn = (...some: string[]) => all.some(({ sense }) => some.includes(sense));
-  // "How much did we sell?" says it all, "who was the best?" doesn't, and "best customer" does again.
+  // "How much did we sell?" says it all, "who was the best?" and "who made the fewest?" don't, and "best customer" does.
   const isOpen =
     senses.every((sense) => isForm(sense) || isName(sense) || (sense === 'how' && isOn('compare'))) ||
-    // "Who made the fewest?"
-    /^(who|which \w+) earn( good| bad)? (most|least)$/.test(senses.join(' '));
-  const isWhole =
-    !isOpen ||
-    /good.* (customer|seller|product|title)/.test(senses.join(' ')) ||
-    (isOn('compare') && senses.filter(isName).length > 1);
-  // "How many are left?"
-  const refers =
-    isOn('it') ||
-    parts.length > all.length ||
-    /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(senses.join(' '));
+    /^(who|which \w+) earn( good| bad)? (most|least)$/.test(text);
+  const isPair = isOn('compare') && senses.filter(isName).length > 1;
+  const isWhole = !isOpen || isPair || /good.* (customer|seller|product|title)/.test(text);
+  // "How many are left?", "Which colour sells best?"
+  const isElliptic = /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(
+    text,
+  );
+  const refers = isOn('it') || parts.length > all.length || isElliptic;
   if (refers && earlier === null) return { about: null, unclear: [] };
+
+  const alone: Wording = { parts, senses, periods: own, known: {} };
+  const attempts: Wording[] = [];
   if (earlier) {
-    const periods = own.length || isOn('latest', 'earliest') ? own : earlier.periods;
-    const isAgainst = isOn('compare') && own.length === 1;
+    const { only, rivals, periods: last, past = [] } = earlier;
+    const [isCompared, isNew] = [isOn('compare'), senses.some(isForm)];
+    const periods = own.length || isOn('latest', 'earliest') ? own : last;
     // After two days were compared, "which product was best?" is about the later one.
-    const isNew = isAgainst || (!own.length && senses.some(isForm));
-    const isOfBoth = isOn('compare') && isOn(...times) && !own.length;
-    const days = isOfBoth
-      ? [...earlier.periods, ...(earlier.past ?? [])]
-      : isNew
-        ? [...own, ...earlier.periods.slice(0, 1)]
-        : periods;
-    const store = earlier.only.store ? { store: earlier.only.store } : {};
-    const known = isOn('compare') ? { ...earlier.only, ...earlier.rivals } : isOn('all') ? store : earlier.only;
-    const rest = {
-      ...alone,
-      periods: days,
-      senses: joined(senses, earlier.senses),
-      known,
-      isRest: true,
-      rivals: earlier.rivals,
-    };
+    const both = own.length && !(isCompared && own.length === 1) ? own : [...own, ...last.slice(0, isNew ? 1 : 2)];
+    const days = isCompared && isOn(...times) && !own.length ? [...last, ...past] : both;
+    const store = only.store ? { store: only.store } : {};
+    const known = isCompared ? { ...only, ...rivals } : isOn('all') ? store : only;
+    const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known, rest: earlier };
     if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
-    else if (isOn('compare') && earlier.rivals && !own.length) attempts.push({ ...alone, periods, known });
+    else if (isCompared && rivals && !own.length) attempts.push({ ...alone, periods, known });
     else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
     else if (isOn('he') || goesOn.test(question) || !verb.test(question))
       attempts.push({ ...alone, periods, known: store });
@@ -387,7 +377,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   if (isOwn && (!isWhole || !attempts.length)) attempts.push(alone);
   // "Annex yesterday?", "how many blouses?"
   if (isOwn && isOpen && (own[0] || senses.some((sense) => isName(sense) || ranks.includes(sense))))
-    attempts.push({ ...alone, senses: [...senses, /many title/.test(senses.join(' ')) ? 'left' : 'sell'] });
+    attempts.push({ ...alone, senses: [...senses, /many title/.test(text) ? 'left' : 'sell'] });
 
   let unclear: string[] | undefined;
   for (const attempt of attempts) {
@@ -395,7 +385,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const clear = readings.find((reading) => !reading.unclear.length);
     if (clear) return clear;
     unclear ??= readings.map((reading) => reading.unclear).sort((a, b) => a.length - b.length)[0];
-    if (attempt.isRest && readings.length) break;
+    if (attempt.rest && readings.length) break;
   }
   return { about: null, unclear: unclear ?? [] };
 }
