@@ -5,19 +5,6 @@ import { inventoryOf, movementsOf } from '../inventory/stock';
 import { lowStock, names } from '../products/records';
 import { receivedOf } from '../purchases/records';
 
-/** Goods that run out, and how many to order. */
-interface Wanted {
-  store: number;
-  variant: number;
-  title: string;
-  left: number;
-  /** In the last 30 days, less what came back. */
-  sold: number;
-  /** Ordered, and not there yet. */
-  coming: number;
-  quantity: number;
-}
-
 const over = ['completed', 'cancelled'];
 
 /** What a supplier still owes a store of one variant. An order that is only drafted counts, too. */
@@ -31,8 +18,11 @@ function comingTo(data: Data, store: number, variant: number): number {
   });
 }
 
-/** Everything that is low, what sells best first: enough of it for another month. */
-export function wantedGoods(data: Data, stores: number[], now: string): Wanted[] {
+/**
+ * Everything that is low, what sells best first: how many are left, were sold in the last 30 days, less what came back,
+ * and are coming, and the quantity to order for another month.
+ */
+export function wantedGoods(data: Data, stores: number[], now: string) {
   const monthAgo = new Date(Date.parse(now) - 30 * dayMs).toISOString();
   return lowStock(data, stores)
     .map(({ store, product, variant }) => {

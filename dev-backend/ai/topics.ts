@@ -85,14 +85,14 @@ export interface Topic {
   example?: string;
 }
 
-type More = Partial<Measure> & { in?: Column };
+type More = Partial<Measure> & { in?: Column; status?: string };
 const amount = (say: string, more: More = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
   ...more,
 });
 const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun: 'unit', ...more });
-const number = (say: string, noun: string, more: Partial<Measure> & { status?: string } = {}): Measure => ({
+const number = (say: string, noun: string, more: More = {}): Measure => ({
   say,
   noun,
   of: (rows) => new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row.of))).size,

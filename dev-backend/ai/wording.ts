@@ -19,14 +19,14 @@ type Line = string | false | undefined;
 interface Parts {
   list?: Line[];
   /** What to do next, or what else there is to say. */
-  next?: Line | Line[];
+  next?: Line;
   evidence?: AIEvidenceItem[];
 }
 
 /** A sentence that says it all, what it is made up of, and a way on. */
 export function tell(sentence: string, { list = [], next, evidence }: Parts = {}): Answer {
   const lines = list.filter(Boolean).map((line) => `- ${line}`);
-  const content = [sentence, lines.join('\n'), [next].flat().filter(Boolean).join(' ')].filter(Boolean).join('\n\n');
+  const content = [sentence, lines.join('\n'), next].filter(Boolean).join('\n\n');
   return evidence?.length ? { content, metadata: { evidence } } : { content };
 }
 
