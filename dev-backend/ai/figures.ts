@@ -137,7 +137,8 @@ const facetsOf = ({ about: { only } }: Asked, isTold: (facet: Facet) => boolean 
 function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) ? 'customer' : undefined;
   const names = doer && asked.about.only[doer];
-  const text = say.replace('{}', bold(figure)).replace('%', statesIn(asked).join(' or '));
+  const states = statesIn(asked).join(' or ');
+  const text = say.replace('{}', bold(figure)).replace(/ ?%/, states && ` ${states}`);
   const rest = facetsOf(asked, (facet) => facet !== doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);

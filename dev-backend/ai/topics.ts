@@ -253,7 +253,7 @@ export const topics: Topic[] = [
             .map((item) => ({ ...goodsOf(data, item), customer: sale?.customer ?? null, store, day, of: id, status }));
         }),
     states: { pending: 'pending' },
-    measures: [number('There are {}… %', 'return')],
+    measures: [number('There are {} %…', 'return')],
     parts: 'product',
   }),
   topic('debts', 'revenue', 'customer seller', {
@@ -288,7 +288,7 @@ export const topics: Topic[] = [
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-      number('You sent {}… %', 'order', { label: 'Orders' }),
+      number('You sent {} %…', 'order', { label: 'Orders' }),
       pieces('You still wait for {}', { on: 'missing' }),
       number('You have {}', 'late order', { on: 'late issue' }),
     ],
@@ -331,8 +331,8 @@ export const topics: Topic[] = [
         }),
     states: { late: 'late' },
     measures: [
-      number('{} came to work… %', 'person|people'),
-      amount('You came to work… on {} %', {
+      number('{} came to work %…', 'person|people'),
+      amount('You came to work %… on {}', {
         of: (rows) => new Set(rows.map(({ day }) => day)).size,
         ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
       }),
@@ -360,7 +360,7 @@ export const topics: Topic[] = [
       })),
     days: 'now',
     states: { '': 'open', pending: 'open', done: 'done', out: 'done' },
-    measures: [number('There are {}… %', 'task')],
+    measures: [number('There are {} %…', 'task')],
   }),
   topic('expenses', 'expenses', 'purpose', {
     words: 'spend|cost|pay @purpose|went @purpose / pay went / @product|@customer|customer|people|who',
@@ -403,7 +403,7 @@ export const topics: Topic[] = [
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
     measures: [
       pieces('You have {}… left'),
-      number('You have {}… %', 'product', { on: 'low out expired expiring' }),
+      number('You have {} %…', 'product', { on: 'low out expired expiring' }),
       amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
       amount('The lowest price… is {}', {
