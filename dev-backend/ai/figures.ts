@@ -104,7 +104,7 @@ function measuresOf(asked: Asked): Measure[] {
   const open = topic.measures.filter((one) => !one.on && isSeen(one));
   const main = named ?? open.find(({ noun }) => (noun && noun !== 'unit' ? 'other' : noun) === kind) ?? open[0];
   if (!main || !isSeen(main)) return [];
-  const others = main.on === 'missing' ? [] : open.filter((one) => one !== main && one.label);
+  const others = main.on === 'missing' ? [] : topic.measures.filter((one) => one !== main && one.label && isSeen(one));
   return says(asked, 'average') ? [averageOf(main, says(asked, 'day') ? 'day' : 'of')] : [main, ...others];
 }
 
@@ -166,7 +166,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     const [now, then] = [valueIn(later), valueIn(same)];
     const step = `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
     const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
-    const next = same !== earlier && `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
+    const whole = `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
+    const sum = !has('compare') && `Together: ${bold(show(cents(now + then)))}.`;
+    const next = same === earlier ? sum : whole;
     return tell(`${both}: ${step}.`, { next });
   }
 

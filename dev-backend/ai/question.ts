@@ -51,7 +51,11 @@ const records = 'sale spend order return task bill single'.split(' ');
 const verbs = 'sell buy order pay spend owe collect earn return work'.split(' ');
 /** Words of the same kind take each other's place: what is listed, which of them, and what is told of it. */
 const ranks = 'most least latest earliest average compare less change not good bad big'.split(' ');
-const kinds = [[...nouns, 'which', 'what', 'who', 'each', 'tell', 'all'], ranks, 'much many worth price'.split(' ')];
+const kinds = [
+  [...nouns, 'which', 'what', 'who', 'each', 'tell', 'all'],
+  ranks,
+  'much many range worth price'.split(' '),
+];
 const states = topics.flatMap((topic) => Object.keys(topic.states ?? {}));
 const isForm = (sense: string) => kinds.flat().includes(sense);
 const isName = (sense: string) => sense === 'name' || sense === 'title';
@@ -178,6 +182,8 @@ interface Wording {
   known: About['only'];
   /** Where it says only what is new. */
   rest?: About;
+  /** "Which sells best?" is about one of those that were spoken of. */
+  isWithin?: boolean;
 }
 
 const facetsOf = (only: About['only']) => facets.filter((facet) => only[facet]);
@@ -208,7 +214,7 @@ function narrow(facets: readonly string[], { parts, known }: Wording) {
 /** Words that any topic takes, and those that come with what it can be narrowed to or listed by. */
 const general =
   'much many which what tell most least single each compare less change have is place store everywhere together' +
-  ' day week month latest earliest when how big all name title';
+  ' day week month latest earliest when how big all range name title';
 const wordsOfFacets: Record<string, string> = {
   ...{ product: 'product category size colour', purpose: 'category', seller: 'seller who people' },
   ...{ customer: 'customer who people', supplier: 'supplier', method: 'method' },
@@ -231,7 +237,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     );
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
-  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by && !known[by as Facet]?.[1]);
+  const isOver = (facet: string) =>
+    own.product ? isOfGoods(facet) : facet === by && !known[facet as Facet]?.[1] && !wording.isWithin;
   const only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
 
@@ -309,7 +316,8 @@ function resolved(all: readonly Part[], earlier: About | null | undefined) {
   const thing = spoken.product ?? spoken.order ?? spoken.supplier ?? spoken.purpose;
   const topic = topics.find(({ name }) => name === earlier?.topic);
   const several = facets.find((facet) => earlier?.only[facet]?.[1]);
-  const listed = (earlier && topic && (several ?? shapeOf(earlier.senses, topic).by ?? topic.parts)) || '';
+  const group = (earlier && topic && (several ?? shapeOf(earlier.senses, topic).by ?? topic.parts)) || '';
+  const listed = group === 'of' && spoken.product ? 'product' : group;
   const parts = all.flatMap((part, at): Part[] => {
     const next = all[at + 1];
     const isWhich = listed && part.sense === 'which' && !next?.found && !nouns.includes(next?.sense ?? '');
@@ -350,7 +358,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isElliptic = /many(?! (name|title|sale|customer|product|people|order|spend))|(size|colour)(?!.*title)/.test(
     text,
   );
-  const refers = isOn('it') || parts.length > all.length || isElliptic;
+  const isWithin = parts.length > all.length;
+  const refers = isOn('it') || isWithin || isElliptic;
   if (refers && earlier === null) return { about: null, unclear: [] };
 
   const alone: Wording = { parts, senses, periods: own, known: {} };
@@ -367,7 +376,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const rest = { ...alone, periods: days, senses: joined(senses, earlier.senses), known, rest: earlier };
     if (!isWhole || (isOn('it') && !thing)) attempts.push(rest);
     else if (isCompared && rivals && !own.length) attempts.push({ ...alone, periods, known });
-    else if (refers && thing) attempts.push({ ...alone, periods, known: spoken });
+    else if (refers && thing) attempts.push({ ...alone, periods, known: isWithin ? only : spoken, isWithin });
     else if (isOn('he') || goesOn.test(question) || !verb.test(question))
       attempts.push({ ...alone, periods, known: store });
     if (isWhole && (refers || isOn('he'))) attempts.push(rest);

@@ -403,8 +403,12 @@ export const topics: Topic[] = [
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
     measures: [
       pieces('You have {}… left'),
+      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
       number('You have {} %…', 'product', { on: 'low out expired expiring' }),
-      amount('Your stock… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
+      amount('You have {} %…', {
+        of: (rows) => new Set(rows.map(({ product }) => `${product}`)).size,
+        ...{ noun: 'different product', on: 'range' },
+      }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
       amount('The lowest price… is {}', {
         of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
@@ -430,7 +434,7 @@ export const topics: Topic[] = [
     words:
       'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
       ' / pending pay worth get gross customer people store product done good bad how average not' +
-      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn|earn many @product|earn many product',
+      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.
@@ -450,7 +454,7 @@ export const topics: Topic[] = [
       soldFor,
       number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
       pieces('You sold {}', { label: 'Units' }),
-      number('There are {}', 'pending sale', { on: 'pending' }),
+      number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
       amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
       amount('You had a largest sale of {}', {
         ...{ needs: 'revenue', on: 'single' },

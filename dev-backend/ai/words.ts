@@ -17,6 +17,7 @@ const phrases = {
   is: 'how much (?:is|be|are)|na how much',
   many: 'how many|number|count',
   'many sale': 'how often|how many times',
+  'many product range': 'how many products',
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|any|anything|list|whats',
   who: 'who|whom|whos|anybody|anyone|whose',
@@ -55,7 +56,7 @@ const phrases = {
    */
   unknown:
     'how (?:to|(?:do|can|could|should) (?:i|we|you|people|customers))|(?:where|can|could) (?:do |can )?(?:i|we)' +
-    '|(?:at|in|from|to) (?:the )?market|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '|(?:at|in|from|to) (?:the )?market|(?:in|inside) (?:it|them)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: '(?:product |expense |spending )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
@@ -105,7 +106,7 @@ const phrases = {
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
   place: '(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
-  have: 'have|had|got',
+  have: 'have|had|got|(?:does|do) (?:it|they) come in',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price': '(?:most )?(?:expensive|costly)|dearest',
