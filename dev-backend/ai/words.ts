@@ -40,6 +40,7 @@ const phrases = {
   'most sale': 'busiest',
   least: 'least|lowest|smallest|slowest|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
+  'latest buy': 'last (?:here|visit|visited)',
   'latest new': 'newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
