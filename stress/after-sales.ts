@@ -148,21 +148,18 @@ export function createAfterSales(person: Person) {
   }
 
   /** Presses the main button, and gives what the user makes of the answer. */
-  async function send(act: Act, way: Way, isAnother: boolean): Promise<Reading> {
+  async function send(act: Act, way: Way): Promise<Reading> {
     const answer = await press(
       person,
       () => colleague.changeSale(act.sale),
-      () => {
-        phone.setAnother(isAnother);
-        return {
-          what: `sends ${act.note} for the sale ${act.sale}: ${JSON.stringify(act.content)}`,
-          now: () => figuresOf(books.saleOf(act.sale), act.content),
-          seen: asSeen(figuresOf(way.open(page()).sale, act.content)),
-          look: new RegExp(`/sales/${act.sale}/`),
-          press: () => way.send(page(), act),
-          isReady: () => !isOpen(way) || !way.isSending(page()),
-        };
-      },
+      () => ({
+        what: `sends ${act.note} for the sale ${act.sale}: ${JSON.stringify(act.content)}`,
+        now: () => figuresOf(books.saleOf(act.sale), act.content),
+        seen: asSeen(figuresOf(way.open(page()).sale, act.content)),
+        look: new RegExp(`/sales/${act.sale}/`),
+        press: () => way.send(page(), act),
+        isReady: () => !isOpen(way) || !way.isSending(page()),
+      }),
     );
     act.isUnsure ||= !answer || UNCLEAR.test(answer.message);
     if (!answer) return 'look first';
@@ -193,7 +190,7 @@ export function createAfterSales(person: Person) {
         // Nobody presses in the very instant in which a page is drawn.
         await wait(20);
       },
-      send: (isAnother) => send(act, way, isAnother),
+      send: () => send(act, way),
       async look() {
         if (isOpen(way)) way.open(page()).onFalse();
         await look(act.sale);

@@ -10,8 +10,6 @@ const DECIDED =
 /** Said where others have changed what is decided on: whoever reads it looks at the card again. */
 const CHANGED = /^This was changed meanwhile/;
 const DECIDED_BEFORE = /already/;
-/** What was corrected came too late: the first try had arrived, and somebody has approved it since. */
-const AS_FIRST_SENT = 'Recorded without your last changes';
 
 /** Somebody who records what was spent, and decides on what others have handed in, while others do the same. */
 export function createClerk(person: Person) {
@@ -40,8 +38,7 @@ export function createClerk(person: Person) {
       }
     }
 
-    async function send(isAnother: boolean): Promise<Reading> {
-      phone.setAnother(isAnother);
+    async function send(): Promise<Reading> {
       sent.push(amount);
       const answer = await press(
         person,
@@ -62,10 +59,8 @@ export function createClerk(person: Person) {
       if (!answer) return 'look first';
       const { message, watched } = answer;
       states.push(watched.looks, watched.effects);
-      if (message === 'Saved' || message === AS_FIRST_SENT) {
-        const told = message === 'Saved' ? [amount] : sent;
-        if (!states.flat().some((state) => told.includes(String(state.amount))))
-          fail(`${description} was not saved so.`);
+      if (message === 'Saved') {
+        if (!states.flat().some((state) => String(state.amount) === amount)) fail(`${description} was not saved so.`);
         return 'done';
       }
       if (UNCLEAR.test(message) && random.chance(0.7)) {

@@ -76,8 +76,7 @@ export type Reading = 'done' | 'no use' | 'changed' | 'try again' | 'look first'
 interface Task {
   /** Opens its window and enters all of it. */
   enter: () => Promise<unknown>;
-  /** The app may ask whether this is meant beside an earlier one that got no answer. */
-  send: (isAnother: boolean) => Promise<Reading>;
+  send: () => Promise<Reading>;
   /** Has the page show how things stand. */
   look: () => Promise<unknown>;
   isThere: () => boolean;
@@ -85,12 +84,14 @@ interface Task {
 
 /** Tries until it is certain what came of it. */
 export async function carryOut(person: Person, { enter, send, look, isThere }: Task): Promise<'done' | 'not done'> {
-  const { random } = person;
+  const { random, phone } = person;
+  /** The app may ask whether this is meant beside an earlier one that got no answer. */
   let isAnother = true;
   for (let isWanted = true; isWanted; ) {
     await enter();
     for (let isEntered = true; isEntered; ) {
-      const reading = await send(isAnother);
+      phone.setAnother(isAnother, { isThere });
+      const reading = await send();
       if (reading === 'done') return 'done';
       isAnother = false;
       // It may be just this that somebody else has done.

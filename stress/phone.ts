@@ -41,10 +41,11 @@ globalThis.fetch = ((url: string, init?: RequestInit) => {
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 
 /** Asked where something else was sent from the same form, and got no answer. */
-const MEANT_TOO = ['The last one may have been done', 'The last one was saved'];
+const MEANT_TOO = ['The last one may have been done', 'Save this as well?'];
 
-const MINUTE_MS = 60_000;
-const PATIENCE_MS = 20 * MINUTE_MS;
+/** No text for a moment that has passed stands for less. */
+const MOMENT_MS = 30_000;
+const PATIENCE_MS = 20 * 60_000;
 
 let starts = 0;
 
@@ -66,6 +67,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   let begunAt = 0;
   /** Whether they mean it beside something else that the app knows, and not in its place. */
   let isMeantToo = true;
+  /** Whether one like it is theirs: they know it by more than the app shows of it. */
+  let isTheirs = (): boolean => true;
 
   const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
   /** What a sign-in leaves on the phone. */
@@ -101,8 +104,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
 
   /** Whoever is asked about something that was sent reads when that was: perhaps before they began. */
   function isOlder(message: string) {
-    const minutes = Math.ceil((Date.now() - begunAt) / MINUTE_MS) + 1;
-    return !Array.from({ length: minutes }, (_, index) => aliasDate(begunAt + index * MINUTE_MS, true)).some((time) =>
+    const moments = Math.ceil((Date.now() - begunAt) / MOMENT_MS) + 1;
+    return !Array.from({ length: moments }, (_, index) => aliasDate(begunAt + index * MOMENT_MS, true)).some((time) =>
       message.includes(time),
     );
   }
@@ -111,12 +114,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     const [no, yes] = buttons ?? [];
     if (yes) {
       onClose?.();
-      // Whoever presses a button means it.
-      const isYes =
-        title === 'Is this another one?'
-          ? isAnother || isOlder(message ?? '')
-          : isMeantToo || !MEANT_TOO.includes(title ?? '');
-      (isYes ? yes : no)?.onPress?.();
+      const isYes = () => {
+        if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
+        if (title === 'Is this yours?') return isTheirs();
+        // Whoever presses a button means it.
+        return isMeantToo || !MEANT_TOO.includes(title ?? '');
+      };
+      (isYes() ? yes : no)?.onPress?.();
     } else if (message) tell(message);
   }
 
@@ -260,10 +264,12 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (owner === user?.id) for (const held of tokens) held.ends_at = now;
       }
     },
-    setAnother(value: boolean, isToo = value) {
+    /** What the user means by the next press. */
+    setAnother(value: boolean, { isToo = value, isThere = (): boolean => true } = {}) {
       if (value) begunAt = Date.now();
       isAnother = value;
       isMeantToo = isToo;
+      isTheirs = isThere;
     },
   };
 }

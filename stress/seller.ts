@@ -88,7 +88,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
     const { checkout } = phone.screen;
     const read = phone.told.length;
     const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-    phone.setAnother(isAnother, true);
+    phone.setAnother(isAnother, { isToo: true });
     deal.tries += 1;
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
@@ -118,6 +118,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
 
   async function findCustomer(first_name: string): Promise<Customer> {
     const draft = { store: storeId, first_name, last_name: '', phone: '', email: '', address: '' };
+    phone.setAnother(false, { isToo: true });
     for (;;) {
       const saved = books.customers.has(first_name)
         ? (await till().customers.refetch()).data?.find((customer) => customer.first_name === first_name)

@@ -32,10 +32,9 @@ export function createStockKeeper(person: Person) {
       await wait(20);
     }
 
-    async function send(isAnother: boolean): Promise<Reading> {
+    async function send(): Promise<Reading> {
       /** How many there were at each call. */
       const found: number[] = [];
-      phone.setAnother(isAnother);
       const answer = await press(
         person,
         () => colleague.changeStock(variant),
@@ -44,8 +43,8 @@ export function createStockKeeper(person: Person) {
           now() {
             const inStock = books.inStock(variant);
             found.push(inStock);
-            // To goods that come in it doesn't matter what was sold meanwhile.
-            return { 'in stock': kind === 'count' ? inStock : Math.max(...seen, inStock) };
+            // To goods that come in it doesn't matter how many there are.
+            return kind === 'count' ? { 'in stock': inStock } : {};
           },
           seen: { 'in stock': [...seen] },
           look: new RegExp(`/variants/${variant}/`),
@@ -56,11 +55,7 @@ export function createStockKeeper(person: Person) {
       const message = answer?.message ?? '';
       if (message === 'Saved') {
         if (kind === 'count' ? found.includes(units) : books.isMoved(act)) return 'done';
-        // After a try without an answer, the app takes as many units that others have received since for the same ones.
-        if (kind === 'count' || !seen.some((before) => found.includes(before + units))) {
-          fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
-        }
-        return 'no use';
+        fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
       }
       isUnsure ||= !answer || UNCLEAR.test(message);
       if (!isUnsure && books.isMoved(act)) fail(`"${message}" was said of ${act.note}, which was booked.`);

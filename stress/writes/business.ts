@@ -41,6 +41,7 @@ export const business: Write[] = [
     press: ['Create store'],
     call: /^POST \/stores\/$/,
     done: ({ stores }) => stores.all().length,
+    record: { in: 'stores', corrected: { phone2: '08031200118' }, other: { 'Store name': 'Allen Mall' } },
   },
   {
     name: 'a store is changed',
@@ -137,6 +138,7 @@ export const business: Write[] = [
     press: ['Create'],
     call: /^POST .*\/receipt-templates\/$/,
     done: ({ receiptTemplates }) => receiptTemplates.all().length,
+    record: { in: 'receiptTemplates', corrected: { footer_note: 'Come again' }, other: { 'Template name': 'Door' } },
   },
   {
     name: 'a customer is deleted',
@@ -187,6 +189,7 @@ export const business: Write[] = [
     press: ['Final Receipt'],
     call: /^POST \/sales\/\d+\/documents\/$/,
     done: ({ documents }) => documents.all().length,
+    record: { in: 'documents' },
   },
   {
     name: 'a return is approved',

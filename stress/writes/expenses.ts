@@ -21,6 +21,7 @@ export const expenses: Write[] = [
     press: ['Record expense'],
     call: /^POST .*\/expenses\/$/,
     done: ({ expenses }) => expenses.filter(({ title }) => title === 'Diesel').length,
+    record: { in: 'expenses', corrected: { amount: 125.5 }, other: { Title: 'Lunch' } },
   },
   {
     name: 'an expense is changed',
@@ -78,6 +79,11 @@ export const expenses: Write[] = [
     press: ['Save category'],
     call: /^POST \/expense-categories\/$/,
     done: ({ expenseCategories }) => expenseCategories.all().length,
+    record: {
+      in: 'expenseCategories',
+      corrected: { description: 'Also coffee' },
+      other: { 'Category name': 'Coffee' },
+    },
   },
   {
     name: 'a vendor',
@@ -90,6 +96,7 @@ export const expenses: Write[] = [
     press: ['Save vendor'],
     call: /^POST \/expense-vendors\/$/,
     done: ({ expenseVendors }) => expenseVendors.all().length,
+    record: { in: 'expenseVendors', corrected: { phone: '08031200117' }, other: { 'Vendor name': 'Ikeja Ice' } },
   },
   {
     name: 'a vendor is changed',
@@ -128,6 +135,7 @@ export const expenses: Write[] = [
     press: ['Save budget'],
     call: /^POST \/expense-budgets\/$/,
     done: ({ expenseBudgets }) => expenseBudgets.all().length,
+    record: { in: 'expenseBudgets', corrected: { amount: 50_000 }, other: { 'Budget amount': '700000' } },
   },
   {
     name: 'a recurring expense',
@@ -147,5 +155,6 @@ export const expenses: Write[] = [
     press: ['Save template'],
     call: /^POST \/recurring-expenses\/$/,
     done: ({ recurringExpenses }) => recurringExpenses.all().length,
+    record: { in: 'recurringExpenses', corrected: { amount: 2000 }, other: { 'Template Title': 'Day watch' } },
   },
 ];

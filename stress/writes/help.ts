@@ -17,6 +17,7 @@ export const help: Write[] = [
     press: ['Submit request'],
     call: /^POST .*\/requests\/$/,
     done: ({ supportRequests }) => supportRequests.filter(({ subject }) => subject === 'No receipt').length,
+    record: { in: 'supportRequests', other: { Subject: 'No paper' } },
   },
   {
     name: 'a reply to support',
@@ -27,6 +28,7 @@ export const help: Write[] = [
     press: ['Send reply'],
     call: /^POST .*\/comments\/$/,
     done: ({ supportComments }) => supportComments.all().length,
+    record: { in: 'supportComments', other: { Message: 'Now it has.' } },
   },
   {
     name: 'a question to the assistant',
@@ -47,6 +49,10 @@ export const help: Write[] = [
     press: ['Save fact'],
     call: /^POST .*\/facts\/$/,
     done: ({ aiMemoryFacts }) => aiMemoryFacts.all().length,
+    record: {
+      in: 'aiMemoryFacts',
+      other: { 'New preference or fact': 'We sell no hats.' },
+    },
   },
   {
     name: 'something that the assistant need not remember',

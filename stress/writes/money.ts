@@ -18,6 +18,16 @@ export const money: Write[] = [
     press: ['Add'],
     call: /^POST \/wallet\/bank-accounts\/$/,
     done: ({ bankAccounts }) => bankAccounts.all().length,
+    record: {
+      in: 'bankAccounts',
+      isOne: true,
+      corrected: { is_default: true, is_verified: true },
+      other: async ({ type, press, see }) => {
+        await type('Account number', '3344556688');
+        await press('Resolve name');
+        await see('Name resolved');
+      },
+    },
   },
   {
     name: 'a bank account is deleted',

@@ -65,6 +65,7 @@ export const products: Write[] = [
     press: ['Create product'],
     call: /^POST .*\/products\/$/,
     done: ({ products }) => products.filter(({ title }) => title === 'Basmati').length,
+    record: { in: 'products', corrected: { category: 'rings' }, other: { 'Enter product title': 'Jasmine' } },
   },
   {
     name: 'a product is changed',
@@ -88,6 +89,7 @@ export const products: Write[] = [
     press: ['Duplicate product'],
     call: /^POST .*\/duplicate\/$/,
     done: ({ products }) => products.all().length,
+    record: { in: 'products', corrected: { title: 'Pillow' } },
   },
   {
     name: 'a product is deleted',
@@ -144,6 +146,11 @@ export const products: Write[] = [
     press: ['Save variant'],
     call: /^POST .*\/variants\/$/,
     done: ({ variants }) => variants.all().length,
+    record: {
+      in: 'variants',
+      corrected: { barcode: '0042' },
+      other: ({ type }) => type(/^Final price/, '3100'),
+    },
   },
   {
     name: 'a variant is changed',
@@ -199,10 +206,12 @@ export const products: Write[] = [
     press: ['Duplicate variant'],
     call: /^POST .*\/duplicate\/$/,
     done: ({ variants }) => variants.all().length,
+    record: { in: 'variants', corrected: { barcode: '0042' } },
   },
   {
     ...onVariant('stock is received', 'Receive stock', ({ type }) => type('Stock quantity', '40')),
     call: /^POST .*\/restock\/$/,
+    record: { in: 'movements', other: { 'Stock quantity': '41' } },
   },
   {
     ...onVariant('stock is written off', 'Adjust Stock', async ({ press, type }) => {
@@ -211,6 +220,7 @@ export const products: Write[] = [
       await type('Quantity', '1');
     }),
     call: /^POST .*\/adjust\/$/,
+    record: { in: 'movements', other: { Quantity: '2' } },
   },
   {
     ...onVariant('stock is counted', 'Adjust Stock', ({ type }) => type(/^Set quantity to/, '77')),
@@ -220,6 +230,7 @@ export const products: Write[] = [
   {
     ...onVariant('damaged stock is restored', 'Restore Lost or Damaged Stock', ({ type }) => type('Quantity', '1')),
     call: /^POST .*\/restore\/$/,
+    record: { in: 'movements', other: { Quantity: '2' } },
   },
   {
     ...onVariant(
@@ -231,6 +242,7 @@ export const products: Write[] = [
     call: /^POST .*\/transfers\/$/,
     // One movement in each store.
     done: ({ movements }) => movements.filter(({ store }) => store === MAIN).length,
+    record: { in: 'movements', other: { Quantity: '1' } },
   },
   {
     ...onVariant('a price is changed', 'Edit Price', ({ type }) => type('Final price', '9'), ['Save']),
@@ -262,7 +274,6 @@ export const products: Write[] = [
       await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
     },
     press: ['Import now'],
-    anew: 'Import again',
     call: /^POST .*\/import\/$/,
     done: ({ movements }) => movements.all().length,
   },

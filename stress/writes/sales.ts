@@ -37,6 +37,7 @@ export const sales: Write[] = [
     press: ['Save record'],
     call: /^POST .*\/record\/$/,
     done: ({ payments }) => payments.filter(({ amount }) => amount === 7).length,
+    record: { in: 'payments', other: { 'Enter payment amount': '8' } },
   },
   {
     ...onSale('reserved'),
@@ -49,6 +50,7 @@ export const sales: Write[] = [
     press: ['Save record'],
     call: /^POST .*\/record\/$/,
     done: ({ deliveries }) => deliveries.all().length,
+    record: { in: 'deliveries' },
   },
   {
     ...onSale('delivered'),
@@ -64,6 +66,7 @@ export const sales: Write[] = [
     press: ['Process reverse'],
     call: /^PATCH .*\/reverse\/$/,
     done: ({ returns }) => returns.all().length,
+    record: { in: 'returns' },
   },
   {
     ...onSale('delivered'),
@@ -84,6 +87,7 @@ export const sales: Write[] = [
     press: ['Confirm exchange'],
     call: /^POST .*\/exchange\/$/,
     done: ({ sales }) => sales.filter(({ title }) => title.startsWith('Exchange of')).length,
+    record: { in: 'sales' },
   },
   {
     name: 'a return is rejected on the page of its sale',

@@ -22,9 +22,9 @@ export const selling: Write[] = [
       await page.press('Continue');
     },
     press: ['Complete Sale'],
-    anew: 'Send this too',
     call: /^POST \/stores\/\d+\/sales\/$/,
     done: ({ sales }) => sales.all().length,
+    record: { in: 'sales' },
   },
   {
     name: 'a customer at the till',
@@ -39,5 +39,6 @@ export const selling: Write[] = [
     press: ['Continue'],
     call: /^POST \/stores\/\d+\/customers\/$/,
     done: ({ customers }) => customers.filter(({ first_name }) => first_name === 'Zuri').length,
+    record: { in: 'customers', corrected: { phone: '08031200117' }, other: { 'First name': 'Zara' } },
   },
 ];

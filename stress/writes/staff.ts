@@ -1,3 +1,4 @@
+import { fireEvent, screen } from '@testing-library/react-native';
 import { OrganizationInvitationsPage } from '@/organizations/invitations/invitations-page';
 import { OrganizationProfile } from '@/organizations/profile/organization-profile';
 import { OrganizationJobsPage } from '@/workforce/hiring/organization-jobs-page';
@@ -26,6 +27,12 @@ const memberPage = (person: string): Pick<Write, 'page' | 'params'> => ({
     source: 'organization',
   }),
 });
+
+/** To the step before, and not by the header, which leaves the page. */
+const back = async () => {
+  const button = screen.getAllByRole('button', { name: 'Back' }).at(-1);
+  if (button) await fireEvent.press(button);
+};
 
 /** As far as the choice of what the new employee is to do. */
 const beginInvitation: NonNullable<Write['enter']> = async ({ type, press }) => {
@@ -82,6 +89,7 @@ export const staff: Write[] = [
     press: ['Assign'],
     call: /^POST .*\/tasks\/$/,
     done: ({ tasks }) => tasks.filter(({ title }) => title === 'Wash the window').length,
+    record: { in: 'tasks', corrected: { description: 'With soap' }, other: { Title: 'Sweep' } },
   },
   {
     name: 'a task is begun',
@@ -124,6 +132,7 @@ export const staff: Write[] = [
     press: ['Save draft'],
     call: /^POST .*\/jobs\/$/,
     done: ({ jobs }) => jobs.filter(({ title }) => title === 'Night guard').length,
+    record: { in: 'jobs', corrected: { description: 'With a dog' }, other: { Title: 'Driver' } },
   },
   {
     name: 'an invitation',
@@ -138,6 +147,16 @@ export const staff: Write[] = [
     press: ['Send Invitation'],
     call: /^POST .*\/invitations\/$/,
     done: ({ invitations }) => invitations.all().length,
+    record: {
+      in: 'invitations',
+      corrected: { stores: [102] },
+      other: async ({ press, type }) => {
+        for (const _ of ['review', 'responsibilities']) await back();
+        await type('Email address', 'obi@example.com');
+        await press('Next');
+        await press('Next');
+      },
+    },
   },
   {
     name: 'a responsibility',
@@ -152,6 +171,7 @@ export const staff: Write[] = [
     press: ['Add responsibility'],
     call: /^POST .*\/responsibilities\/$/,
     done: ({ responsibilities }) => responsibilities.all().length,
+    record: { in: 'responsibilities', corrected: { description: 'Twice a day' }, other: { Name: 'Feed the dog' } },
   },
   {
     name: 'an invitation is taken back',
@@ -189,6 +209,7 @@ export const staff: Write[] = [
     press: ['Create'],
     call: /^POST .*\/roles\/$/,
     done: ({ roles }) => roles.all().length,
+    record: { in: 'roles', corrected: { permissions: ['sale.create'] }, other: { 'Enter role name': 'day clerk' } },
   },
   {
     ...emptyRole,

@@ -34,6 +34,7 @@ export const suppliers: Write[] = [
     press: ['Create draft'],
     call: /^POST .*\/purchase-orders\/$/,
     done: ({ purchaseOrders }) => purchaseOrders.all().length,
+    record: { in: 'purchaseOrders', corrected: { status: 'submitted' }, other: ({ type }) => type('Quantity', '48') },
   },
   {
     name: 'an order is submitted',
@@ -112,6 +113,7 @@ export const suppliers: Write[] = [
     press: ['Start'],
     call: /^POST .*\/threads\/$/,
     done: ({ threads }) => threads.all().length,
+    record: { in: 'threads', other: { Subject: 'Lace' } },
   },
   {
     name: 'a message',
@@ -122,11 +124,13 @@ export const suppliers: Write[] = [
     press: ['Send'],
     call: /^POST .*\/messages\/$/,
     done: ({ threadMessages }) => threadMessages.all().length,
+    record: { in: 'threadMessages', other: { Message: 'Good night!' } },
   },
   {
     name: 'goods are offered',
     as: 'supplier',
     page: SupplierCatalogManagePage,
+    prepare: ({ catalogItems }) => catalogItems.clear(),
     enter: async ({ type, press }) => {
       await press('Product');
       await press('Guinea brocade');
@@ -137,6 +141,7 @@ export const suppliers: Write[] = [
     press: ['Publish to catalog'],
     call: /^POST .*\/catalog\/$/,
     done: ({ catalogItems }) => catalogItems.filter(({ supplier_price }) => supplier_price === '41000').length,
+    record: { in: 'catalogItems', isOne: true, corrected: { supplier_price: '4100' } },
   },
   {
     name: 'goods of a catalogue are imported',
@@ -150,6 +155,7 @@ export const suppliers: Write[] = [
     press: ['Import (1)'],
     call: /^POST .*\/catalog\/import\/$/,
     done: ({ catalogImports }) => catalogImports.all().length,
+    record: { in: 'catalogImports' },
   },
   {
     name: 'a business becomes a supplier',

@@ -3,7 +3,7 @@ import { expenses } from './expenses';
 import { help } from './help';
 import { joining } from './joining';
 import { money } from './money';
-import { conditions, play } from './play';
+import { conditionsOf, play } from './play';
 import { products } from './products';
 import { sales } from './sales';
 import { selling } from './selling';
@@ -22,11 +22,10 @@ const isWhole = process.env.STRESS !== undefined;
 
 describe.each(Object.entries(areas))('%s', (area, writes) => {
   const number = Object.keys(areas).indexOf(area);
-  // `npm test` plays the first write of each area only, each under another condition.
+  // `npm test` plays the first write of each area only, each under another condition, those of new records first.
   const played = isWhole ? writes : writes.slice(0, 1);
-  const all = Object.keys(conditions);
-  const under = isWhole ? all : all.slice(number % all.length).slice(0, 1);
   describe.each(played)('$name', (write) => {
-    test.each(under)('%s', (condition) => play(write, condition));
+    const all = conditionsOf(write);
+    test.each(isWhole ? all : all.slice(number - 3).slice(0, 1))('%s', (condition) => play(write, condition));
   });
 });
