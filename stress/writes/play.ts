@@ -260,7 +260,10 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
   // One that stays shut has nothing left to do.
   if (isSeen() || (made && isShut(button))) return made;
   await meanwhile?.();
-  let last = await send(buttons);
+  let last = await send(buttons).catch((error) => {
+    // The page may show only now that it was done.
+    if (!isSeen()) throw error;
+  });
   // Whoever has read what others did meanwhile decides anew.
   if (last && /no longer/.test(last) && user.isMissing()) last = await send(buttons);
   if (last && !TRUE_ANYWAY.test(last)) throw new Error(`It was done, and the app says "${last}" in the end.`);
