@@ -21,7 +21,7 @@ const { createAlertSlots } = alertSlots;
 type NewRecord = {
   [Name in keyof Collections]: {
     in: Name;
-    /** Nobody makes another one like it. */
+    /** Another one like it makes no sense, whoever makes it. */
     isOne?: true;
     /** What a colleague corrects in it, where somebody may. One who makes the like makes it with these. */
     corrected?: Collections[Name] extends Collection<infer Made> ? Partial<Made> : never;

@@ -124,7 +124,7 @@ export const suppliers: Write[] = [
     press: ['Send'],
     call: /^POST .*\/messages\/$/,
     done: ({ threadMessages }) => threadMessages.all().length,
-    record: { in: 'threadMessages', other: { Message: 'Good night!' } },
+    record: { in: 'threadMessages', isOne: true, other: { Message: 'Good night!' } },
   },
   {
     name: 'goods are offered',
