@@ -82,16 +82,15 @@ export function createReceiver(person: Person) {
     for (const [line, quantity] of units) known.set(line, (known.get(line) ?? 0) + quantity);
   }
 
-  /** How many have come of each line: its user knows the page, and what may have been booked since. */
-  const sightOf = (some: PurchaseOrderLine[]) => ({
-    now: () => Object.fromEntries(some.map(({ id }) => [id, books.receivedOf(id)])),
-    seen: Object.fromEntries(
-      some.map((line) => {
-        const { id, quantity_received: received } = line;
-        return [id, [received, ...unansweredOf(line).map((sent) => received + sent)]];
-      }),
-    ),
-  });
+  /** How many have come of each line, as its user knows them from the page. */
+  function sightOf(some: PurchaseOrderLine[]) {
+    // What got no answer goes out again under its key, however many have come by now.
+    const fresh = some.filter((line) => !unansweredOf(line).length);
+    return {
+      now: () => Object.fromEntries(fresh.map(({ id }) => [id, books.receivedOf(id)])),
+      seen: Object.fromEntries(fresh.map(({ id, quantity_received }) => [id, [quantity_received]])),
+    };
+  }
 
   /** Presses "Receive remaining stock" until it is certain what came of it. */
   async function receive(id: number) {
