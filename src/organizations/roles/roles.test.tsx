@@ -137,7 +137,7 @@ test('a new role that got no answer, and another name, are two only once somebod
   await page.type('Enter role name', 'night guard');
   await page.press('Create');
   await page.see('Save this as well?');
-  await page.see(/ night clerk$/);
+  await page.see(/Night clerk$/);
   await page.press('Cancel');
   expect(names()).toEqual(['night clerk']);
   await page.press('Create');

@@ -67,7 +67,7 @@ test('a template whose creation got no answer is not made twice', async () => {
   const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
   const made = await loseTemplate(page);
   await page.press('Create');
-  await page.see('This is there already: Counter, General Receipt.');
+  await page.see('This is there already: Counter, General Receipt');
   expect(made()).toHaveLength(1);
 });
 

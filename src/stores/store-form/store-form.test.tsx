@@ -95,7 +95,7 @@ test('a new store whose answer got lost and that was renamed since is opened onl
   await press('Create store');
   await see(/ Thrid, 3 Their Road$/);
   await press('Yes');
-  await see('Store created');
+  await see('Your store is there');
   expect(names()).toEqual(['Thrid']);
   expect(made?.address).toEqual(address);
 

@@ -46,7 +46,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
       },
     },
     done: store && { title: 'Store updated', message: 'Your store has been updated successfully' },
-    onSaved: ({ id }) => store || leadOn(id),
+    onSaved: (saved) => store || leadOn(saved),
     refused: !(store ? can('manage_store', store.id) : can('create_store')) && {
       title: 'Permission denied',
       message: store

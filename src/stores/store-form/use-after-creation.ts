@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Alert } from 'react-native';
-import { reportFailure } from '@/core/alerts/report-failure';
+import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLeavePage } from '@/core/routes/leave-page';
@@ -28,12 +28,12 @@ export function useAfterCreation() {
     goTo(routeHref(APP_ROUTES.orgStore, { storeId }));
   };
 
-  return (storeId: number) =>
+  return (store: { id: number }) =>
     Alert.alert(
-      'Store created',
-      'Your store has been created successfully',
+      isTold(store) ? 'Your store is there' : 'Store created',
+      isTold(store) ? 'Where do you want to go on?' : 'Your store has been created successfully',
       [
-        { text: 'Switch to new store', onPress: () => void workThere(storeId) },
+        { text: 'Switch to new store', onPress: () => void workThere(store.id) },
         {
           text: 'Create another store',
           style: 'cancel',

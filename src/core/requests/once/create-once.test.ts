@@ -112,7 +112,7 @@ test('of what there is but one, it is there if it holds all that was entered', a
   const saved = await save('Diesel ', '9000.00', { look: { ...look, isOnly: true } });
   expect(saved).toBe(made[0]);
   expect(isTold(saved)).toBe(true);
-  expect(read).toMatchObject([{ message: 'This is there already: Diesel, ₦9000, by me.' }]);
+  expect(read).toMatchObject([{ message: 'This is there already: Diesel, ₦9000, by me' }]);
   expect(questions()).toEqual([]);
 });
 

@@ -87,7 +87,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
     // A message shows where it was written.
     if (whole && !isMessage) {
-      emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}.`, variant: 'success' });
+      emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}`, variant: 'success' });
     }
     return whole || (came.length > 0 && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
   }
