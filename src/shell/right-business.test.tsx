@@ -189,12 +189,14 @@ test('the same from the profile, and when another phone has moved the user', asy
   await waitFor(() => expect(formText()).toBe(0));
   expect(app.path()).toBe('/org/profile');
 
+  await act(async () => goTo('/org/pos/30001'));
+  await app.see('How many units are you selling?');
   await act(async () => goTo('/org/manager/store/form'));
   await app.type('Store name', 'Lekki');
   const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
   await signedIn(app.backend, 'owner', 11).call('POST', '/users/set_current_org/', multipart({ org_id: `${marina}` }));
   await act(async () => void queryClient.invalidateQueries({ queryKey: ['auth'] }));
-  await app.see(MARINA_HOME);
+  await waitFor(() => expect(app.path()).toBe('/org/pos'));
   expect(formText()).toBe(0);
   expect(screen.queryByText('Discard changes?')).toBeNull();
 });
