@@ -1,7 +1,8 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { createContext, type RefObject, use, useEffect, useEffectEvent } from 'react';
+import { createContext, type RefObject, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { confirm } from '@/core/alerts/confirm';
+import { createListeners } from '@/core/listeners';
 import { holdPage } from '@/device/page-exit';
 
 type Question = () => Promise<boolean>;
@@ -16,12 +17,23 @@ export const askToDiscard = (message = 'What you entered is not saved yet.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 
 const openQuestions = new Set<Question>();
+const changes = createListeners();
+/** Those to which the user has said yes. */
+let settled: Question[] = [];
 
 /** Asks for every open page what it asks before it is left, the latest first. A no is one for all. */
 export async function askToLeaveAll(): Promise<boolean> {
-  for (const ask of [...openQuestions].reverse()) if (!(await ask())) return false;
+  const questions = [...openQuestions].reverse();
+  for (const ask of questions) if (!(await ask())) return false;
+  settled = questions;
+  changes.tell();
   return true;
 }
+
+const isUnsaved = () => [...openQuestions].some((question) => !settled.includes(question));
+
+/** Whether anything is open that would be lost without a question. */
+export const useIsAnythingUnsaved = () => useSyncExternalStore(changes.subscribe, isUnsaved);
 
 /** Asks before something unsaved is left, be it for another page or for another tab of this one. */
 export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscard): void {
@@ -39,8 +51,10 @@ export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscar
     const question = () => askNow();
     const letGo = holdPage(question, navigation.isFocused);
     openQuestions.add(question);
+    changes.tell();
     return () => {
       openQuestions.delete(question);
+      changes.tell();
       letGo();
     };
   }, [isNeeded, navigation]);

@@ -194,11 +194,16 @@ test('the same from the profile, and when another phone has moved the user', asy
   await act(async () => goTo('/org/manager/store/form'));
   await app.type('Store name', 'Lekki');
   const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
+  const calls = app.asked().length;
   await signedIn(app.backend, 'owner', 11).call('POST', '/users/set_current_org/', multipart({ org_id: `${marina}` }));
   await act(async () => void queryClient.invalidateQueries({ queryKey: ['auth'] }));
+  // Nobody has asked about what stands there. Once it is left, the other pages of that business go, too.
+  await waitFor(() => expect(app.asked().slice(calls)).toContain('GET /organizations/'));
+  expect(formText()).toBe(1);
+  void act(async () => router.back());
+  await app.press('Discard');
   await waitFor(() => expect(app.path()).toBe('/org/pos'));
-  expect(formText()).toBe(0);
-  expect(screen.queryByText('Discard changes?')).toBeNull();
+  expect(router.canDismiss()).toBe(false);
 });
 
 test('a change of store closes nothing', async () => {

@@ -17,7 +17,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { orgApi } from '@/organizations/api';
 import { useOrg } from '@/organizations/use-org';
-import { askToLeaveAll, LostAccessContext } from '@/pages/leave-question';
+import { askToLeaveAll, LostAccessContext, useIsAnythingUnsaved } from '@/pages/leave-question';
 import type { Organization } from '@/records/organization';
 import type { AuthUser } from '@/records/user';
 import { useCustomerDetail } from '@/sales/customers/queries';
@@ -66,12 +66,14 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   const isOpen = !storeId || (isTab ? workplace === storeId : isKnownHere(user, storeId));
 
   const [lastOrgId, setLastOrgId] = useState(orgId);
-  const hasMoved = orgId !== lastOrgId;
+  // Moved by another phone, nobody was asked about what they were typing: that can still be saved after a way back.
+  const isHeld = useIsAnythingUnsaved();
+  const hasMoved = orgId !== lastOrgId && !isHeld;
   const isWaiting = useRef(false);
   useEffect(() => {
     if (hasMoved && orgId && lastOrgId) closeOldPages({ exceptLast: isWaiting.current });
+    if (hasMoved) setLastOrgId(orgId);
     isWaiting.current = !isOpen;
-    setLastOrgId(orgId);
   });
 
   // A tab keeps its address, and would ask again whenever the user comes back to it from another store.
