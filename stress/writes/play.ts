@@ -3,12 +3,13 @@ import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
 import { READING_MS } from '@/core/use-hold-true';
+import { queryClient } from '@/shell/root-layout';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { Backend } from '../../dev-backend/backend';
 import type { Collection, Row } from '../../dev-backend/core/collection';
 import type { Collections } from '../../dev-backend/core/data';
-import { signedIn } from '../../dev-backend/testing';
+import { multipart, signedIn } from '../../dev-backend/testing';
 import { UNCLEAR } from '../unclear';
 
 type Page = Awaited<ReturnType<typeof openPage>>;
@@ -350,10 +351,28 @@ const conditions: Record<string, (opened: Opened, write: Write) => Promise<numbe
   'a second phone does the same, and the reply is lost': after('another phone'),
 };
 
-export function conditionsOf({ record }: Write) {
+const ELSEWHERE = 'another phone has moved the user into their other business';
+
+/** What was entered in one business is sent in no other. */
+async function sendElsewhere(
+  { data, page, line, settle, isThere, send, done }: Opened,
+  { press: [button = ''] }: Write,
+) {
+  const marina = data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
+  const move = multipart({ org_id: String(marina) });
+  await signedIn(page.backend, 'owner').call('POST', '/users/set_current_org/', move);
+  await act(async () => void queryClient.invalidateQueries({ queryKey: ['auth'] }));
+  await settle();
+  const last = isThere(button) ? await send() : undefined;
+  if (line.body || done()) throw new Error(`It was sent in the other business. The app said "${last}".`);
+  if (last && !/^This was begun in /.test(last)) throw new Error(`The app says "${last}".`);
+}
+
+export function conditionsOf({ record, as, enter }: Write) {
   const isPlayed = ({ by }: Story) => record?.[by] && !(by === 'in' && record.isOne);
   const played = Object.entries(stories).filter(([, story]) => isPlayed(story));
-  return [...Object.keys(conditions), ...played.map(([name]) => name)];
+  const hasOther = as === 'owner' && enter && record?.other;
+  return [...Object.keys(conditions), ...played.map(([name]) => name), ...(hasOther ? [ELSEWHERE] : [])];
 }
 
 /** Plays a write under one condition, and fails where something else came of it than its user meant. */
@@ -363,6 +382,7 @@ export async function play(write: Write, condition: string) {
   const story = stories[condition];
   const allTold = () => opened.told.map(({ title, message }) => `${title}: ${message}`).join('\n');
   try {
+    if (condition === ELSEWHERE) return await sendElsewhere(opened, write);
     if (story) await playStory(opened, write, story);
     else expect(await conditions[condition]?.(opened, write)).toBe(opened.done());
     expect(allTold()).not.toMatch(/undefined|null|NaN|\[object/);
