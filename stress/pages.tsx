@@ -180,13 +180,13 @@ export function useStockWindows(variant: VariantDetails, store: StoreRecord) {
     ...ofWindow('count'),
     start: { set_to: '', note: '' },
     send: async ({ set_to, note }, { entered }) => {
-      const entry = { entered, changeOf };
+      const entry = { entered, seen };
       const data = toAdjustRequest({ ...NO_ADJUSTMENT, set_to, note, batch_id: String(batch?.id) });
       await adjust.mutateAsync({ variantId, data, entry });
       return { message: 'Saved' };
     },
   });
-  const changeOf = useSeenCount(inventory_stock.quantity, count.form.values.set_to);
+  const seen = useSeenCount(inventory_stock.quantity, count.form.values.set_to);
   return {
     inStock: inventory_stock.quantity,
     /** The one that a count is booked to. */

@@ -163,7 +163,8 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   useLayoutEffect(() => {
     if (isSame(start, lastStart.current)) return;
     lastStart.current = start;
-    follow(start);
+    // What got no answer has to go out again as it was.
+    if (latest || unanswered.current.length === 0) follow(start);
   });
 
   return { f, form, scrollRef, isSaving, isChanged, submit, send, reset };

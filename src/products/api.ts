@@ -1,9 +1,8 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { noReplyError } from '@/core/requests/api-error';
-import { bookOnce } from '@/core/requests/once/book-once';
-import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
-import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
+import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
+import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import type { PaginatedPage } from '@/records/page';
@@ -37,6 +36,7 @@ import type {
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
 import { isSuggestedNumber } from './stock/batch-number';
 import { readStockBatch } from './stock/read-batch';
+import type { useSeenCount } from './stock/use-seen-count';
 
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
@@ -55,8 +55,8 @@ const variantsOf = (productId: number, ...rest: (string | number)[]) => ['produc
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
 
-/** Where a change of stock was entered. A count rests on what there was: it is sent while `changeOf` finds nothing else. */
-export type StockEntry = { entered: object; changeOf?: (now: InventoryRow) => string | undefined };
+/** Where a change of stock was entered, and what a count rests on. */
+export type StockEntry = { entered: object; seen?: ReturnType<typeof useSeenCount> };
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -85,16 +85,23 @@ function moveStock({ entered }: StockEntry, move: StockMove) {
   });
 }
 
-/** Says how many there are: the same twice is the same. */
-const countStock = ({ changeOf }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) =>
-  decideAsSeen(
+/** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
+function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) {
+  const form = `count of variant ${variantId} in store ${storeId}, where ${seen?.onHand} were`;
+  return bookAsSeen(
     {
       read: () => productApi.variantInventoryRow(storeId, variantId),
-      isDone: () => false,
-      changeOf: (now) => changeOf?.(now),
+      changeOf: (now) => seen?.changeOf(now),
+      alike: () => [],
     },
-    () => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(makeIdempotencyKey())),
+    {
+      what: [form, data],
+      form,
+      entered,
+      send: (key) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key)),
+    },
   );
+}
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {
   const { duplicate_policy = 'skip', dry_run = false } = options;

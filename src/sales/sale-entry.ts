@@ -50,7 +50,7 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
       const units = sumOf(Object.values(goodsIn(record)), Number);
       const words = [
         record_type === 'payment' && entry.isReturn ? 'Refund' : capitalize(record_type),
-        payment?.amount ? formatAmount(payment.amount) : undefined,
+        payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
         units ? counted(units, 'unit') : undefined,
         formatDateTime(created_at, 'lll'),
       ];

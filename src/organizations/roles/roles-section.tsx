@@ -61,6 +61,10 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
     setWishes((all) => ({ ...all, [roleId]: { ...all[roleId], [key]: isWanted } }));
   const forget = (sent: Wishes) => setWishes((all) => ({ ...all, [roleId]: without(all[roleId], sent) }));
 
+  // What the role says by now is no wish any more: somebody else may decide otherwise.
+  const granted = Object.entries(ownWishes).filter(([key, isWanted]) => stored.includes(key) === isWanted);
+  if (granted.length) forget(Object.fromEntries(granted));
+
   const [save, isSaving] = useReportedWrite(
     async () => {
       const { permissions } = await latestRole(cache, orgId, roleId).catch((error) => {

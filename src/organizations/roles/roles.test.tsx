@@ -65,6 +65,20 @@ test('what a colleague has taken from a role or given to it meanwhile stands, wh
   await waitFor(() => expect(isTicked('Make sales')).toBe(false));
 });
 
+test('a tick that was taken back is no wish, whatever a colleague decides since', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Make sales');
+  await page.press('Make sales');
+  const employee = roleNamed(page, 'employee');
+  const left = (employee?.permissions ?? []).filter((right) => right !== 'sale.create');
+  page.backend.data.roles.update(employee?.id ?? 0, { permissions: left });
+  await page.press('Return and exchange sold items');
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(employee?.permissions.toSorted()).toEqual([...left, 'sale.reverse'].toSorted());
+});
+
 test('a name that a colleague has given a role meanwhile is not lost unseen', async () => {
   const page = await open();
   await page.press('Storekeeper');

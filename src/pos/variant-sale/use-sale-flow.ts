@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
+import { isAnotherOne } from '@/core/requests/once/questions';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
@@ -45,8 +46,10 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [line, setLine] = useState<CartLine>();
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
-  /** The draft was sent, and no answer has come: it has to stay as it is. */
-  const [hasNoAnswer, setHasNoAnswer] = useState(false);
+  /** So many sales were begun. */
+  const [begun, setBegun] = useState(0);
+  /** When the draft was sent, if no answer has come: it has to stay as it is. */
+  const [unansweredSince, setUnansweredSince] = useState(0);
   const made = useMadeSale();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
@@ -61,7 +64,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   // The sale may have begun with a price that the list knew.
   const item = draft?.items[0];
   const price = sale.effectiveUnitPrice;
-  const isOutdated = item !== undefined && item.price !== price && step !== undefined && !hasNoAnswer;
+  const isOutdated = item !== undefined && item.price !== price && step !== undefined && !unansweredSince;
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
     setLine(line && withPrice(line, price));
@@ -78,23 +81,25 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     onFalse: () => setStep((open) => (open === own ? undefined : open)),
   });
 
-  function start(wanted: SaleAction) {
+  async function start(wanted: SaleAction) {
     if (!variant) return;
     const wantedUnits = sale.availableForSale + sale.backorderedQty + sale.unallocatedQty;
-    // That sale may have been made, and have taken the stock: asked for again, it has to be the very same.
-    if (wanted === 'sale' && hasNoAnswer && draft?.quantity === wantedUnits) {
+    const next = sale.buildCartItem;
+    // The last sale may have been made, and have taken all there was: only that one can be tried again.
+    const isLast = !next && wanted === 'sale' && unansweredSince > 0 && draft?.quantity === wantedUnits;
+    if (isLast && !(await isAnotherOne(unansweredSince))) {
       setStep('sale');
       return;
     }
-    const next = sale.buildCartItem;
     if (!next) {
       Alert.alert('Sale', sale.validationMessage || 'Enter a valid quantity.');
       return;
     }
     setAction(wanted);
+    setBegun(begun + 1);
     setLine(next);
     setDraft(buildSaleDraft([toDraftItem(next)]));
-    setHasNoAnswer(false);
+    setUnansweredSince(0);
     setCustomer(undefined);
     setStep(variant.store_settings.customer_tracking_enabled ? 'customer' : wanted);
   }
@@ -126,9 +131,10 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   }
 
   async function sell(values: CheckoutValues) {
-    setHasNoAnswer(true);
+    const sentAt = Date.now();
+    setUnansweredSince(sentAt);
     const created = await markAsSold(values).catch(async (error) => {
-      setHasNoAnswer(await isUnanswered(values));
+      setUnansweredSince((await isUnanswered(values)) ? sentAt : 0);
       throw error;
     });
     made.tell(created);
@@ -148,6 +154,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     line,
     draft,
     customer,
+    begun,
     orderReference,
     dialogOf,
     goOnWith,

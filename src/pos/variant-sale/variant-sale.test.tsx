@@ -72,10 +72,25 @@ test('a sale whose answer got lost is made once, though it took all there was an
   await press('Close');
   await see('In Stock: 0');
   await press('Sell now');
+  await press('The same one');
   await press('Continue');
   await press('Complete Sale');
   await see('Sale successful');
   expect(backend.data.sales.filter(({ key }) => key !== null)).toHaveLength(1);
+});
+
+test('the next customer buys the same after a sale without an answer: it is another one if the seller says so', async () => {
+  const { backend, press, see, sellNow } = await open({ qty: 1 });
+  const sales = () => backend.data.sales.filter(({ key }) => key !== null).length;
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellNow();
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await sellNow();
+  await press('Another one');
+  await see('Sale successful');
+  expect(sales()).toBe(2);
 });
 
 test('what is sold after a sale without an answer, from the same page, is another sale only if the seller says so', async () => {

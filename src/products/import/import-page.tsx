@@ -67,7 +67,8 @@ export function ProductImportPage() {
   const [policy, setPolicy] = useState<DuplicatePolicy>('skip');
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
-  const [isSent, setIsSent] = useState(false);
+  /** The file that may have been imported. */
+  const [sentName, setSentName] = useState<string>();
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
 
   const isForProduct = mode === 'variants_only';
@@ -87,12 +88,11 @@ export function ProductImportPage() {
       return;
     }
     setFile(toImportFileInput(picked));
-    setIsSent(false);
     setLastRun(null);
   };
 
   function noteSent(mayBeDone: boolean) {
-    if (mayBeDone && !isDryRun) setIsSent(true);
+    if (mayBeDone && !isDryRun) setSentName(file?.name);
   }
 
   /** Also for whoever has left the page. */
@@ -119,7 +119,7 @@ export function ProductImportPage() {
     }
   });
   const start = async () => {
-    if (isDryRun || !isSent || (await confirm(AGAIN))) await run();
+    if (isDryRun || file?.name !== sentName || (await confirm(AGAIN))) await run();
   };
 
   return (

@@ -41,7 +41,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     // Where there is but one, nobody has to choose it.
     start: { ...NO_ADJUSTMENT, batch_id: loaded.length === 1 ? String(loaded[0]?.id) : '' },
     send: async (values, { entered }) => {
-      const entry = { entered, changeOf: changeOfCount };
+      const entry = { entered, seen };
       await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
@@ -50,7 +50,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   });
   const { f } = form;
   const { reason_code, direction, batch_id, set_to } = form.form.values;
-  const changeOfCount = useSeenCount(onHand, set_to);
+  const seen = useSeenCount(onHand, set_to);
 
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';

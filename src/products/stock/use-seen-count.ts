@@ -2,15 +2,16 @@ import { useState } from 'react';
 import type { InventoryRow } from '@/records/variant';
 
 /**
- * A count rests on what there was when it was typed, whatever the page shows later on. Gives what has become of that, to be
- * read before it is sent.
+ * A count rests on what there was when it was typed, whatever the page shows later on. Gives that, and what has become of
+ * it, to be read before the count is sent.
  */
 export function useSeenCount(onHand: number, count: string) {
   const [seen, setSeen] = useState({ count, onHand });
   if (seen.count !== count) setSeen({ count, onHand });
-  return ({ quantity: now }: InventoryRow) => {
+  const changeOf = ({ quantity: now }: InventoryRow) => {
     if (now === seen.onHand || now === Number(count)) return undefined;
     setSeen({ count, onHand: now });
     return `There are ${now} now, no longer ${seen.onHand}. See whether what you entered still holds.`;
   };
+  return { onHand: seen.onHand, changeOf };
 }

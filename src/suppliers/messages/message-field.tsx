@@ -6,6 +6,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { PageFooter } from '@/design/page-footer';
 import { SendField } from '@/forms/send-field';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import type { ThreadMessage } from '@/records/supplier';
 import { supplierApi } from '../api';
 import { usePostMessage } from '../queries';
@@ -72,6 +73,8 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
       }
     }
   });
+
+  useLeaveQuestion(body !== '' && !isSending);
 
   return (
     <PageFooter>

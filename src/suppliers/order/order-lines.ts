@@ -28,7 +28,9 @@ export const WHOLE_UNITS = 'Receive whole units.';
 /** What whoever fills the box has to know. */
 export function receiveNote(line: Counts, typed = '', sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
-  if (last) return `No answer came for ${last} yet. Receive ${last} again to be sure: nothing is booked twice.`;
+  if (last) {
+    return `No answer came for ${last} yet. Unless somebody else has received them, receive ${last} again: yours count only once.`;
+  }
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';
   if (quantity % 1) return WHOLE_UNITS;

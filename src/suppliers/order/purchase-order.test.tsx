@@ -46,7 +46,7 @@ test('what got no answer stands on the reopened page, and is booked once', async
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see('No answer came for 4 yet. Receive 4 again to be sure: nothing is booked twice.');
+  await page.see(/^No answer came for 4 yet\. .* receive 4 again/);
   // Just before the press, the answer comes after all.
   await sendReceipts(
     page.orderId,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { declined } from '@/core/alerts/report-failure';
-import { beforeSending, isNoReply } from '@/core/requests/api-error';
+import { beforeSending } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
@@ -84,8 +84,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const update = useUpdateBankAccount();
   const resolve = useResolveBankAccount();
   const [storedAs, setStoredAs] = useState<Values>();
-  // Added, but nobody knows whether it was verified: the next try goes on with this one.
-  const [unanswered, setUnanswered] = useState<BankAccount>();
+  // Added, but not verified yet: the next try goes on with this one.
+  const [added, setAdded] = useState<BankAccount>();
 
   function add(draft: BankAccountDraft) {
     // The device keeps a print of these until an answer comes: not even that is made of the whole number.
@@ -115,18 +115,16 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       bank_name: options.find(({ value }) => value === values.bank_code)?.label ?? '',
       account_number: values.account_number.trim(),
     });
-    const known = latest ?? (unanswered && isSameAccount(unanswered, draft) ? unanswered : undefined);
+    const known = latest ?? (added && isSameAccount(added, draft) ? added : undefined);
     const identityChanged = !known || !isSameAccount(known, draft);
     const mustVerify = shouldPersistBankVerification(identityChanged, isBankPayoutVerified(known));
     const stored = known ? await update.mutateAsync({ id: known.id, payload: draft }) : await add(draft);
     setStoredAs(values);
+    setAdded(stored);
     if (!mustVerify) return stored;
     const { id, account_number, bank_code, bank_name } = stored;
     const asked = { account_number, bank_code, bank_account_id: id, bank_name };
-    const found = await resolve.mutateAsync(asked).catch((error) => {
-      if (isNoReply(error)) setUnanswered(stored);
-      throw error;
-    });
+    const found = await resolve.mutateAsync(asked);
     if (!isBankPayoutVerified(found)) throw new Error(NOT_VERIFIED);
     return stored;
   }

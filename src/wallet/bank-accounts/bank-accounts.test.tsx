@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { BankAccountFormPage } from './bank-account-form-page';
+import { BankAccountsPage } from './bank-accounts-page';
 
 const NUMBER = '3344556677';
 
@@ -55,6 +56,8 @@ test('an account that the provider does not pay to is kept, and the user is told
   await see('Name resolved');
   await press('Add');
   await see('Paystack could not verify this bank account. It cannot be used for payouts yet.');
+  await press('Add');
+  await see('Paystack could not verify this bank account. It cannot be used for payouts yet.');
   expect(stored()).toMatchObject([{ is_verified: false }]);
 });
 
@@ -71,4 +74,17 @@ test('a verified account changed in nothing but its place needs no new verificat
   await page.see('Bank account updated');
   await waitFor(() => expect(account).toMatchObject({ is_default: true, is_verified: true, bank_name: 'Old Bank' }));
   expect(page.asked()).not.toContain('POST /payments/banks/resolve');
+});
+
+test('an account that was changed meanwhile is not deleted unseen', async () => {
+  const backend = createBackend();
+  const { press, see } = await openPage(BankAccountsPage, { as: 'affiliate', backend });
+  const { bankAccounts } = backend.data;
+  const [account] = bankAccounts.all();
+  await see('Bank Accounts');
+  await press('Delete');
+  bankAccounts.update(account?.id ?? 0, { account_number: '0011223344' });
+  await press('Delete');
+  await see(/^This was changed meanwhile/);
+  expect(bankAccounts.get(account?.id)).toBeDefined();
 });

@@ -58,7 +58,7 @@ export const bookAsSeen = <Now, Result, Body = undefined>(
 async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: Sight<Now>) {
   const { body, send, onDone, newKey = makeIdempotencyKey } = booking;
   const open = openTry(booking);
-  let earlier = await open.find();
+  let earlier = (await open.find()) ?? (await open.findTwin());
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
     await open.drop(earlier.key);
@@ -93,7 +93,8 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
-  const { key, isRepeat, ...held } = await open.hold(newKey(), { body, before });
+  const isRepeat = earlier !== undefined;
+  const { key, ...held } = await open.hold(earlier?.key ?? newKey(), { body, before });
   let result: Result;
   try {
     result = await send(key, held.body as Body);

@@ -55,8 +55,16 @@ const asRead = (what: unknown) =>
   JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
 
 function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']): string[] {
-  const known = by.map((name) => [name, String(plainValue(values[name])).toLowerCase()]);
-  return known.filter(([, text]) => text).map((mark) => printOf(mark.join()));
+  const wordsIn = (value: unknown) =>
+    String(plainValue(value))
+      .toLowerCase()
+      .split(/[\s,]+/);
+  const counts = (word: string, _: number, all: string[]) => word.length > 2 || (word && all.length === 1);
+  return by.flatMap((name) =>
+    wordsIn(values[name])
+      .filter(counts)
+      .map((word) => printOf(`${name} ${word}`)),
+  );
 }
 
 /**

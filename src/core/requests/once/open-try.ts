@@ -95,8 +95,8 @@ export function openTry({ what, thing, form, entered }: Tried) {
   const lifeMs = form && !entered ? KEPT_MS : REPEAT_MS;
   const isOlder = ({ sentAt }: OpenTry, ms: number) => !thing && Date.now() - sentAt >= ms;
   const isMeant = (held: OpenTry) => !isOlder(held, lifeMs) || isFromHere(held);
-  const read = async () =>
-    unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
+  const read = async (from: string | Promise<string> = place) =>
+    unstored.get(await from) ?? (await readStorage<OpenTries>(await from).catch(() => null)) ?? {};
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
@@ -109,6 +109,14 @@ export function openTry({ what, thing, form, entered }: Tried) {
         /** It was entered anew: then only the user knows which one they mean. */
         isAnew: entered !== undefined && !isFromHere(held),
       };
+    },
+    /** The same, sent from elsewhere: goods that lay in a cart may be sold from their own page by now. */
+    async findTwin() {
+      const all = Object.entries({ ...(await read(STORAGE_KEY)), ...(await read(placeOfUser())) });
+      const isTwin = ([known, held]: [string, OpenTry]) =>
+        known !== name && held.print === print && Date.now() - held.sentAt < REPEAT_MS;
+      const twin = all.find(isTwin)?.[1];
+      return twin && { ...twin, isChanged: false, isAnew: true };
     },
     /** Something else that was sent from this form and got no answer either. */
     async findOther() {
