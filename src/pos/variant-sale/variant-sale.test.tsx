@@ -83,11 +83,11 @@ test('the next customer buys the same after a sale without an answer: it is anot
   const { backend, press, see, sellNow } = await open({ qty: 1 });
   const sales = () => backend.data.sales.filter(({ key }) => key !== null).length;
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
-  await sellNow();
+  await sellNow('Delivered');
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
-  await sellNow();
+  await sellNow('Delivered');
   await press('Another one');
   await see('Sale successful');
   expect(sales()).toBe(2);

@@ -81,7 +81,7 @@ test('a payment with goods whose answer got lost is booked once, and shown befor
   await doubleTap('Save record');
   await see(/^No answer came/);
   await press(/^(Save record|Complete sale)$/);
-  await see(new RegExp(` Delivery, ${formatPrice(amount, 'NGN')}, 1 unit, [^,]+, `));
+  await see(new RegExp(` Delivery, ${formatPrice(amount, 'NGN')} cash, 1 unit, [^,]+, `));
   await press('Yes');
 
   await waitFor(() => expect(screen.queryByText('Enter payment amount')).toBeNull());
@@ -169,7 +169,7 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   });
   await signedIn(backend, 'manager').call('POST', path, body, { 'Idempotency-Key': 'other' });
   await press('Save record');
-  await see(/ Payment, ₦2, /);
+  await see(/ Payment, ₦2 cash, /);
   expect(paidNow()).toBe(2);
   await press('No, send mine');
   await see('Payment recorded successfully.');

@@ -126,7 +126,7 @@ test('a return whose answer got lost is booked once, and shown before it would b
   await press('OK');
   await see('Partial reversed');
   await press('Process reverse');
-  await see(/ Return, ₦100, 1 unit, /);
+  await see(/ Return, ₦100 cash, 1 unit, /);
   await press('Yes');
   await waitFor(() => expect(screen.queryByText('Process reverse')).toBeNull());
   expect(returnedUnits()).toHaveLength(1);

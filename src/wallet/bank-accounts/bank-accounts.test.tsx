@@ -78,10 +78,11 @@ test('a verified account changed in nothing but its place needs no new verificat
 
 test('an account that was changed meanwhile is not deleted unseen', async () => {
   const backend = createBackend();
-  const { press, see } = await openPage(BankAccountsPage, { as: 'affiliate', backend });
   const { bankAccounts } = backend.data;
-  const [account] = bankAccounts.all();
-  await see('Bank Accounts');
+  const user = backend.data.users.find(({ email }) => email.startsWith('affiliate@'))?.id;
+  const [account] = bankAccounts.filter((one) => one.user === user);
+  bankAccounts.removeWhere(({ id }) => id !== account?.id);
+  const { press, see } = await openPage(BankAccountsPage, { as: 'affiliate', backend });
   await press('Delete');
   bankAccounts.update(account?.id ?? 0, { account_number: '0011223344' });
   await press('Delete');

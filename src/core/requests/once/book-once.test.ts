@@ -1,3 +1,4 @@
+import * as alerts from '@/core/alerts/alert-bridge';
 import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { keyValueStore } from '@/device/key-value-store';
@@ -112,6 +113,18 @@ test('a thing is booked once by whoever, however late, and never when it was cha
   await openTry({ what: null, thing }).drop();
   expect(await deliver('done', { thing, what: { units: 6 } })).not.toContain(key);
 });
+
+test.each(['The same one', 'Another one'])(
+  'the same goods, sent from a cart and then from their own page: %s',
+  async (answer) => {
+    const [key] = await deliver('lost', { thing: 'cart-1' });
+    jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ onClose, buttons }) => {
+      onClose?.();
+      buttons?.find(({ text }) => text === answer)?.onPress?.();
+    });
+    expect((await deliver('done'))[0] === key).toBe(answer === 'The same one');
+  },
+);
 
 test('on a full device, what is sent again still keeps its key', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
