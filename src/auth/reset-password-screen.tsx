@@ -112,8 +112,8 @@ export function ResetPasswordScreen() {
         () => false,
       ));
     // Also for whoever has entered: the backend may not let them in yet.
-    const next = hasEntered ? '' : ' Please sign in with your new password.';
-    showSnackbar({ message: `Password updated.${next}`, variant: 'success' });
+    const message = hasEntered ? 'Password updated.' : 'Password updated. Please sign in with your new password.';
+    showSnackbar({ message, variant: 'success' });
     router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
   };
 

@@ -6,7 +6,7 @@ import { beforeSending } from '../api-error';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, printOf } from './open-try';
-import { inWords, isAnotherOneUnseen, isMeantToo, isMeantTooSeen, isTheirs, type Words } from './questions';
+import { inWords, isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, type Words } from './questions';
 
 export type HasId = { id: number };
 
@@ -54,18 +54,12 @@ type Before = { lastId: number; marks: string[] };
 const asRead = (what: unknown) =>
   JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
 
-function marksOf<Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']): string[] {
-  const wordsIn = (value: unknown) =>
-    String(plainValue(value))
-      .toLowerCase()
-      .split(/[\s,]+/);
-  const counts = (word: string, _: number, all: string[]) => word.length > 2 || (word && all.length === 1);
-  return by.flatMap((name) =>
-    wordsIn(values[name])
-      .filter(counts)
-      .map((word) => printOf(`${name} ${word}`)),
-  );
-}
+/** A print of each word that it is known by: of the short ones only where there is no other. */
+const marksOf = <Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']) =>
+  by.flatMap((name) => {
+    const text = String(plainValue(values[name])).toLowerCase();
+    return (text.match(/[^\s,]{3,}/g) ?? [text]).filter(Boolean).map((word) => printOf(`${name} ${word}`));
+  });
 
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
@@ -117,7 +111,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     }
     if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
   } else if (last) {
-    if (!(await (earlier ? isAnotherOneUnseen : isMeantToo)(last.sentAt))) throw declined();
+    if (!((await earlier) ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt))) throw declined();
     await open.drop();
   }
 

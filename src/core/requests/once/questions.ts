@@ -2,20 +2,17 @@ import { choose, confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 
-const askWhichOneIsMeant = (since: number, advice: string) =>
+/**
+ * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
+ * the backend would do it twice.
+ */
+export const isAnotherOne = (since: number, hasKey = true) =>
   confirm({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${advice}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
-
-/** Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. */
-export const isAnotherOne = (since: number) => askWhichOneIsMeant(since, 'If you mean that one, it counts only once.');
-
-/** The same, where the app can't find out what came of the first, and would do it twice. */
-export const isAnotherOneUnseen = (since: number) =>
-  askWhichOneIsMeant(since, 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.');
 
 /** Something else was sent from the same form and got no answer: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>
