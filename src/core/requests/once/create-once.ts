@@ -111,7 +111,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     }
     if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
   } else if (last) {
-    if (!((await earlier) ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt))) throw declined();
+    if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
     await open.drop();
   }
 
