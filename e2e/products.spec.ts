@@ -105,6 +105,8 @@ test('a new product with its first stock is there once though two answers got lo
   await choose(page, 'Product category', 'Bags');
   setFaults([{ method: 'POST', path: '/stores/*/products/', drop: 'reply', times: 1 }]);
   await button(page, 'Create product').click();
+  await expect(seen(page, /Rice bag, 0 variants$/)).toBeVisible();
+  await button(page, 'Yes').click();
   await button(page, 'Next').click();
 
   await page.getByRole('combobox', { name: /^Product attributes/ }).click();
@@ -124,8 +126,8 @@ test('a new product with its first stock is there once though two answers got lo
   await field('Initial price').fill('3500');
   setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
   await button(page, 'Save variant').click();
-  await expect(seen(page, /^No answer came/)).toBeVisible();
-  await button(page, 'Save variant').click();
+  await expect(seen(page, /12 in stock$/)).toBeVisible();
+  await button(page, 'Yes').click();
   await expect(seen(page, /^Quantity: 12/)).toBeVisible();
   await button(page, 'Back').click();
 
