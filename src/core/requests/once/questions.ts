@@ -31,7 +31,7 @@ const MOST_SHOWN = 3;
 
 function whatCame(since: number, records: Words[]) {
   const lines = records.slice(0, MOST_SHOWN).map(inWords);
-  return [`Your last try (${aliasDate(since, true)}) got no answer. By now there is:`, ...lines].join('\n');
+  return [`Your last try (${aliasDate(since, true)}) got no answer. By now there is:`, '', ...lines].join('\n');
 }
 
 /** The same, where something like it is there. */
