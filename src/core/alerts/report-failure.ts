@@ -22,7 +22,8 @@ export const isDeclined = (error: unknown) => error instanceof UnsentError && is
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
- * a refusal or of a backend that failed: where no answer came, it is left out. With `always`, a refusal reads as the fallback.
+ * a refusal, or of a backend that failed: where no answer came, it is left out. With `always`, a refusal reads as the
+ * fallback.
  */
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
   if (isTold(error)) return;
