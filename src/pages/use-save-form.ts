@@ -145,11 +145,17 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     });
     if (!saved) return false;
     unanswered.current = [];
-    if (findMade) {
+    // What was typed while it was on its way is the next one.
+    let isNext = false;
+    form.setValues((now) => {
+      isNext = !readsAlike(now, saved.values);
+      return now;
+    });
+    if (findMade && !isNext) {
       reset();
       // In a tab it is still there for the next one, which begins with its first field.
       scrollRef.current?.scrollTo({ y: 0, animated: false });
-    } else setFrom(saved.values);
+    } else if (!findMade) setFrom(saved.values);
     if (done && !isTold(saved.result)) showSnackbar({ ...done, variant: 'success' });
     onSaved?.(saved.result);
     return true;

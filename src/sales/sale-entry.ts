@@ -76,7 +76,14 @@ function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmo
         ? { line, value: returnable(item), words: `of ${name} can come back` }
         : { line, value: reserved_qty, words: `of ${name} can be handed over` };
     });
-  return isReturn || amount ? [money, ...lines] : lines;
+  // Money goes back for what was not fetched, too.
+  const unfetched = {
+    line: 0,
+    value: sumOf(sale.items, ({ reserved_qty }) => reserved_qty),
+    words: 'are still reserved',
+  };
+  if (isReturn) return [money, unfetched, ...lines];
+  return amount ? [money, ...lines] : lines;
 }
 
 /** What others have changed of all that an entry rests on, in words for the user. */

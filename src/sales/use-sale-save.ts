@@ -3,6 +3,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -16,14 +17,17 @@ const BEFORE_REPEAT_MS = 1000;
 
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
 async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
+  const checkCaller = await holdCaller();
   try {
     return await send();
   } catch (lost) {
     if (!isNoReply(lost) || lost instanceof UnsentError) throw lost;
     await new Promise((resolve) => setTimeout(resolve, BEFORE_REPEAT_MS));
-    return send().catch((error) => {
-      throw isRefusal(error) ? error : lost;
-    });
+    return checkCaller()
+      .then(send)
+      .catch((error) => {
+        throw isRefusal(error) ? error : lost;
+      });
   }
 }
 

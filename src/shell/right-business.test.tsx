@@ -200,7 +200,7 @@ test('the same from the profile, and when another phone has moved the user', asy
   // Nobody has asked about what stands there. Once it is left, the other pages of that business go, too.
   await waitFor(() => expect(app.asked().slice(calls)).toContain('GET /organizations/'));
   expect(formText()).toBe(1);
-  void act(async () => router.back());
+  await act(async () => router.back());
   await app.press('Discard');
   await waitFor(() => expect(app.path()).toBe('/org/pos'));
   expect(router.canDismiss()).toBe(false);

@@ -25,6 +25,6 @@ test('long lists come one after the other, also after one that failed, and only 
   setRequestOrganization(12);
   answers[2]?.(Response.json([]));
   await stock;
-  await expect(waiting).rejects.toThrow('Nothing was sent');
+  await expect(waiting).rejects.toThrow(/nothing was sent/);
   expect(asked).toHaveLength(3);
 });

@@ -1,3 +1,4 @@
+import type { Dispatch, SetStateAction } from 'react';
 import type { ProductDetails } from '@/records/product';
 import type { VariantDetails } from '@/records/variant';
 import { AddStockModal } from '../stock/add-stock-modal';
@@ -16,7 +17,7 @@ export type OpenDialog =
 
 type VariantDialogsProps = {
   open: OpenDialog;
-  setOpen: (dialog: OpenDialog) => void;
+  setOpen: Dispatch<SetStateAction<OpenDialog>>;
   variant: VariantDetails;
   /** There once it has loaded. */
   product?: ProductDetails;
@@ -28,7 +29,8 @@ export function VariantDialogs({ open, setOpen, variant, product, storeId, refet
   const flag = (name: OpenDialog) => ({
     value: open === name,
     onTrue: () => setOpen(name),
-    onFalse: () => setOpen(undefined),
+    // One that ends late must not close the one that was opened since.
+    onFalse: () => setOpen((now) => (now === name ? undefined : now)),
   });
   const price = flag('price');
   const shared = { variant, refetch };

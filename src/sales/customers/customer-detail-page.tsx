@@ -1,8 +1,13 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { orNone } from '@/core/requests/api-error';
+import { deleteAsSeen } from '@/core/requests/once/decide-as-seen';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
@@ -20,7 +25,8 @@ import { ValueRow } from '@/design/value-row';
 import { DataPage } from '@/pages/data-page';
 import type { CustomerDetail, CustomerSale } from '@/records/customer';
 import { getSaleStoreId } from '../sale-store';
-import { useCustomerDelete, useCustomerDetail } from './queries';
+import { customerApi } from './api';
+import { customerKeys, useCustomerDelete, useCustomerDetail } from './queries';
 
 /** One customer: how to reach them, and what they bought. */
 export function CustomerDetailPage() {
@@ -40,7 +46,7 @@ export function CustomerDetailPage() {
       {(details) => (
         <>
           <Identity {...details} />
-          {mayManage ? <DeleteButton id={details.id} /> : null}
+          {mayManage ? <DeleteButton customer={details} /> : null}
           <Figures {...details} />
           <RecentSales sales={details.recent_sales} />
         </>
@@ -73,10 +79,16 @@ function Identity({ full_name, phone, email, address }: CustomerDetail) {
   );
 }
 
-function DeleteButton({ id }: { id: number }) {
+function DeleteButton({ customer }: { customer: CustomerDetail }) {
+  const { id } = customer;
+  const cache = useQueryClient();
   const deletion = useCustomerDelete(useSiteContext().storeId ?? 0);
   const leavePage = useLeavePage(APP_ROUTES.orgCustomers);
-  const [remove, isDeleting] = useReportedWrite(() => deletion.mutateAsync({ id }), {
+  const seen = {
+    read: () => orNone(readAnew(cache, customerKeys.detail(id), () => customerApi.detail(id))),
+    isAsSeen: (now: CustomerDetail) => readsAlike(now, customer),
+  };
+  const [remove, isDeleting] = useReportedWrite(() => deleteAsSeen(seen, () => deletion.mutateAsync({ id })), {
     ask: {
       title: 'Delete customer',
       message: 'Delete this customer profile? Linked sales will remain in history.',

@@ -2,6 +2,7 @@ import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { lookAgain } from '@/core/look-again';
 import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
+import { holdCaller } from '../caller';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
 import { isAnotherOne, isMeantToo, isTheirs, type Words } from './questions';
@@ -57,6 +58,7 @@ export const bookAsSeen = <Now, Result, Body = undefined>(
 
 async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: Sight<Now>) {
   const { body, send, onDone, newKey = makeIdempotencyKey } = booking;
+  const checkCaller = await holdCaller();
   const open = openTry(booking);
   let earlier = (await open.find()) ?? (await open.findTwin());
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
@@ -93,6 +95,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
+  await checkCaller();
   const isRepeat = earlier !== undefined;
   const { key, ...held } = await open.hold(earlier?.key ?? newKey(), { body, before });
   let result: Result;

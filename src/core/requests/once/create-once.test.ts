@@ -2,6 +2,7 @@ import * as alerts from '@/core/alerts/alert-bridge';
 import { isTold } from '@/core/alerts/report-failure';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { ApiError, UnsentError } from '../api-error';
+import { setRequestOrganization } from '../session';
 import { createOnce, type FindMade, type Look } from './create-once';
 
 const LOST = new ApiError('Network error.');
@@ -135,6 +136,27 @@ test.each([
   await save('Bread', '50', { form });
   expect(questions()).toHaveLength(shown ? 2 : 0);
   expect(sums(made)).toEqual([...before, 'Lunch 500 me', 'Bread 50 me']);
+});
+
+test.each(['7 Up', 'No 5'])('a name of short words is found again, too: %s', async (name) => {
+  const { made, save } = setUp(['answer']);
+  answers.push('Yes');
+  await save(name, '0');
+  expect(questions()).toHaveLength(1);
+  expect(made).toHaveLength(1);
+});
+
+test('nothing is sent for whoever has gone to another business meanwhile', async () => {
+  const { made, look, save } = setUp([]);
+  const all = async () => {
+    setRequestOrganization(12);
+    return made;
+  };
+  setRequestOrganization(11);
+  await expect(save('Diesel', '9000', { look: { ...look, all } })).rejects.toThrow(
+    'You are in another business by now',
+  );
+  expect(made).toEqual([]);
 });
 
 test('another message is another one, without a question', async () => {

@@ -3,6 +3,7 @@ import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
+import { holdCaller } from '../caller';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, printOf } from './open-try';
@@ -54,11 +55,12 @@ type Before = { lastId: number; marks: string[] };
 const asRead = (what: unknown) =>
   JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
 
-/** A print of each word that it is known by: of the short ones only where there is no other. */
+/** Prints of what it is known by, and of its longer words: somebody may have corrected the rest. */
 const marksOf = <Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']) =>
   by.flatMap((name) => {
     const text = String(plainValue(values[name])).toLowerCase();
-    return (text.match(/[^\s,]{3,}/g) ?? [text]).filter(Boolean).map((word) => printOf(`${name} ${word}`));
+    const words = text ? new Set([text, ...(text.match(/[^\s,]{3,}/g) ?? [])]) : [];
+    return [...words].map((word) => printOf(`${name} ${word}`));
   });
 
 /**
@@ -70,6 +72,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
 ): Promise<Made> {
   const { form, values, create, look, isMessage } = creation;
   const { toValues = asItIs, by = [], say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
+  const checkCaller = await holdCaller();
   const open = openTry({ what: asRead([form, values]), form });
   const earlier = await open.find();
   const last = earlier ?? (isMessage ? undefined : await open.findOther());
@@ -115,6 +118,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     await open.drop();
   }
 
+  await checkCaller();
   const isRepeat = Boolean(earlier && there);
   const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)), marks: marksOf(values, by) };
   await open.hold(makeIdempotencyKey(), { before });

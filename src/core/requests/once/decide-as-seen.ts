@@ -1,6 +1,7 @@
 import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
+import { holdCaller } from '../caller';
 import type { Sight } from './book-once';
 
 type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
@@ -13,9 +14,11 @@ export async function decideAsSeen<Now, Result>(
   { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
 ): Promise<Result | undefined> {
+  const checkCaller = await holdCaller();
   const now = await read().catch((error) => {
     throw beforeSending(error);
   });
+  await checkCaller();
   if (isDone(now)) return undefined;
   const change = changeOf(now);
   if (change) throw lookAgain(change);
