@@ -138,6 +138,15 @@ test.each([
   expect(sums(made)).toEqual([...before, 'Lunch 500 me', 'Bread 50 me']);
 });
 
+test('what is still on its way is not sent again from a form that was opened anew', async () => {
+  const { made, save } = setUp([]);
+  const first = save('Diesel', '9000');
+  await expect(save('Diesel', '9000')).rejects.toThrow('The same is still on its way');
+  await first;
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(2);
+});
+
 test.each(['7 Up', 'No 5'])('a name of short words is found again, too: %s', async (name) => {
   const { made, save } = setUp(['answer']);
   answers.push('Yes');

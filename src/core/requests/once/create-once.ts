@@ -2,7 +2,7 @@ import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
-import { beforeSending } from '../api-error';
+import { beforeSending, UnsentError } from '../api-error';
 import { holdCaller } from '../caller';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
@@ -63,11 +63,23 @@ const marksOf = <Values extends object>(values: Told<Values>, by: Look<Values, H
     return [...words].map((word) => printOf(`${name} ${word}`));
   });
 
+const underWay = new Set<string>();
+
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
  * is neither guessed nor changed: the user is shown what has come since, and says whether it is theirs.
  */
 export async function createOnce<Values extends object, Made extends HasId>(
+  creation: Creation<Values, Made>,
+): Promise<Made> {
+  const name = asRead([creation.form, creation.values]);
+  // Somebody may have left its form, and have entered the same anew.
+  if (underWay.has(name)) throw new UnsentError(undefined, 'The same is still on its way. Wait for its answer.');
+  underWay.add(name);
+  return lookAndCreate(creation).finally(() => underWay.delete(name));
+}
+
+async function lookAndCreate<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
 ): Promise<Made> {
   const { form, values, create, look, isMessage } = creation;
@@ -130,7 +142,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
-    if (now && cameSince(before, now).length) return createOnce(creation);
+    if (now && cameSince(before, now).length) return lookAndCreate(creation);
     if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
