@@ -67,8 +67,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   let begunAt = 0;
   /** Whether they mean it beside something else that the app knows, and not in its place. */
   let isMeantToo = true;
-  /** Whether one like it is theirs: they know it by more than the app shows of it. */
-  let isTheirs = (): boolean => true;
+  /** Whether one like it is theirs, by what is shown of it or by more than that. */
+  let isTheirs = (_shown: string): boolean => true;
 
   const user = backend.data.users.find((row) => row.email === `${person}@acme.example`);
   /** What a sign-in leaves on the phone. */
@@ -116,7 +116,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       onClose?.();
       const isYes = () => {
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
-        if (title === 'Is this yours?') return isTheirs();
+        if (title === 'Is this yours?') return isTheirs(message ?? '');
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };
@@ -265,7 +265,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       }
     },
     /** What the user means by the next press. */
-    setAnother(value: boolean, { isToo = value, isThere = (): boolean => true } = {}) {
+    setAnother(value: boolean, { isToo = value, isThere = (_shown: string): boolean => true } = {}) {
       if (value) begunAt = Date.now();
       isAnother = value;
       isMeantToo = isToo;

@@ -118,7 +118,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
 
   async function findCustomer(first_name: string): Promise<Customer> {
     const draft = { store: storeId, first_name, last_name: '', phone: '', email: '', address: '' };
-    phone.setAnother(false, { isToo: true });
+    phone.setAnother(false, { isToo: true, isThere: (shown) => shown.includes(first_name) });
     for (;;) {
       const saved = books.customers.has(first_name)
         ? (await till().customers.refetch()).data?.find((customer) => customer.first_name === first_name)
