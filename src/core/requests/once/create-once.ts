@@ -7,7 +7,7 @@ import { holdCaller } from '../caller';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, printOf } from './open-try';
-import { inWords, isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, type Words } from './questions';
+import { inWords, isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, type Words } from './questions';
 
 export type HasId = { id: number };
 
@@ -106,7 +106,10 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     if (whole && !isMessage) {
       emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}`, variant: 'success' });
     }
-    return whole || (came.length > 0 && (await isTheirs(since, came.map(say))) ? came[0] : undefined);
+    if (whole) return whole;
+    // One by one: what follows goes on with the one that is meant.
+    for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(since, [say(made)])) return made;
+    return undefined;
   }
 
   const read = async () => look?.all(values);

@@ -27,7 +27,7 @@ export type Words = (string | null | undefined | false)[];
 
 export const inWords = (words: Words) => words.filter(Boolean).join(', ');
 
-const MOST_SHOWN = 3;
+export const MOST_SHOWN = 3;
 
 function whatCame(since: number, records: Words[]) {
   const lines = records.slice(0, MOST_SHOWN).map(inWords);
