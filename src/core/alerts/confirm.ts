@@ -9,14 +9,10 @@ export interface Question {
   destructive?: boolean;
 }
 
-/** How each open question ends without an answer. */
-const open = new Map<string, () => void>();
+const open = new Set<string>();
 
-/** Once the app's window has gone, nobody can answer what stood in it: that is as good as closing it. */
-export function forgetOpenQuestions() {
-  for (const end of open.values()) end();
-  open.clear();
-}
+/** Once the app's window has gone, nobody can answer what stood in it: each question may be asked again. */
+export const forgetOpenQuestions = () => open.clear();
 
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
@@ -26,9 +22,9 @@ export function choose(question: Question): Promise<boolean | undefined> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
   const key = `${title}\n${message ?? ''}`;
   if (open.has(key)) return Promise.resolve(undefined);
+  open.add(key);
 
   return new Promise((resolve) => {
-    open.set(key, () => resolve(undefined));
     emitManagedAlert({
       title,
       message: message || title,

@@ -1,3 +1,5 @@
+import { UnsentError } from './api-error';
+
 const running = new Map<string, Promise<unknown>>();
 const cached = new Map<string, { value: unknown; expiresAt: number }>();
 
@@ -8,6 +10,11 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
 /** Callers that ask for the same key while a call is running share its outcome. */
 export const runSingleFlight = <T>(key: string, start: () => Promise<T>): Promise<T> =>
   (running.get(key) as Promise<T> | undefined) ?? run(key, start());
+
+/** Of this there is one at a time: whoever comes second hears that the first is still running. */
+export function runAlone<T>(key: string, start: () => Promise<T>, busy: string): Promise<T> {
+  return running.has(key) ? Promise.reject(new UnsentError(undefined, busy)) : run(key, start());
+}
 
 /** Calls of the same key run one after the other. */
 export const runInTurn = <T>(key: string, start: () => Promise<T>): Promise<T> =>

@@ -2,8 +2,9 @@ import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
-import { beforeSending, UnsentError } from '../api-error';
+import { beforeSending } from '../api-error';
 import { holdCaller } from '../caller';
+import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, printOf } from './open-try';
@@ -48,6 +49,8 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
   create: () => Promise<Made>;
 };
 
+const STILL_UNDER_WAY = 'The same is still on its way. Wait for its answer.';
+
 /** What was there before a try, and what it is known by. */
 type Before = { lastId: number; marks: string[] };
 
@@ -63,21 +66,15 @@ const marksOf = <Values extends object>(values: Told<Values>, by: Look<Values, H
     return [...words].map((word) => printOf(`${name} ${word}`));
   });
 
-const underWay = new Set<string>();
-
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
  * is neither guessed nor changed: the user is shown what has come since, and says whether it is theirs.
  */
-export async function createOnce<Values extends object, Made extends HasId>(
+export const createOnce = <Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
-): Promise<Made> {
-  const name = asRead([creation.form, creation.values]);
+): Promise<Made> =>
   // Somebody may have left its form, and have entered the same anew.
-  if (underWay.has(name)) throw new UnsentError(undefined, 'The same is still on its way. Wait for its answer.');
-  underWay.add(name);
-  return lookAndCreate(creation).finally(() => underWay.delete(name));
-}
+  runAlone(asRead([creation.form, creation.values]), () => lookAndCreate(creation), STILL_UNDER_WAY);
 
 async function lookAndCreate<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,

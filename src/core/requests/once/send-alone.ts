@@ -2,7 +2,7 @@ import { declined } from '@/core/alerts/report-failure';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, isTurnedAway, UnsentError } from '../api-error';
 import { getSessionGeneration } from '../session';
-import { runSingleFlight } from '../single-flight';
+import { runAlone } from '../single-flight';
 import { toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
@@ -41,15 +41,8 @@ type Alone<Made extends { id: number }> = {
  * For what the backend would do twice, and must not: it is sent once, and never again by itself. Until it is known what
  * came of it there is no other one, whatever is pressed and whichever page it is pressed on.
  */
-export async function sendAlone<Made extends { id: number }>(alone: Alone<Made>): Promise<void> {
-  let isFirst = false;
-  const sending = runSingleFlight(alone.thing, () => {
-    isFirst = true;
-    return checkAndSend(alone);
-  });
-  if (!isFirst) throw new UnsentError(undefined, alone.words.busy);
-  return sending;
-}
+export const sendAlone = <Made extends { id: number }>(alone: Alone<Made>): Promise<void> =>
+  runAlone(alone.thing, () => checkAndSend(alone), alone.words.busy);
 
 async function checkAndSend<Made extends { id: number }>(alone: Alone<Made>): Promise<void> {
   const { thing, mark, markOf, list, prepare, check, send, onMade, words } = alone;
