@@ -54,7 +54,8 @@ export function createStockKeeper(person: Person) {
       );
       const message = answer?.message ?? '';
       if (message === 'Saved') {
-        if (kind === 'count' ? found.includes(units) : books.isMoved(act)) return 'done';
+        // A count may have held at its first try, and others have moved the stock since.
+        if (kind === 'count' ? isUnsure || found.includes(units) : books.isMoved(act)) return 'done';
         fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
       }
       isUnsure ||= !answer || UNCLEAR.test(message);
