@@ -4,6 +4,7 @@ import { removeStorageByPattern } from '@/core/storage/storage';
 import { ApiError, UnsentError } from '../api-error';
 import { setRequestOrganization } from '../session';
 import { createOnce, type FindMade, type Look } from './create-once';
+import { openTry } from './open-try';
 
 const LOST = new ApiError('Network error.');
 
@@ -166,6 +167,14 @@ test('nothing is sent for whoever has gone to another business meanwhile', async
     'You are in another business by now',
   );
   expect(made).toEqual([]);
+});
+
+test('a try that an older version of the app has noted is in the way of nothing', async () => {
+  const { made, add, save } = setUp([]);
+  await openTry({ what: 'Fuel', form: 'expense' }).hold('key');
+  add('Fuel', 9000);
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(2);
 });
 
 test('another message is another one, without a question', async () => {

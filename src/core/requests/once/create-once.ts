@@ -87,7 +87,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
   const last = earlier ?? (isMessage ? undefined : await open.findOther());
 
   /** What has come since a try and is like what it sent, the likest first. */
-  function cameSince({ lastId, marks }: Before, there: Made[]) {
+  function cameSince({ lastId = 0, marks = [] }: Partial<Before> = {}, there: Made[]) {
     const likeness = (made: Made) => marksOf(toValues(made), by).filter((mark) => marks.includes(mark)).length;
     return there
       .filter((made) => made.id > lastId && likeness(made) > 0)
@@ -117,7 +117,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     }));
 
   if (last && there) {
-    const came = cameSince(last.before as Before, there);
+    const came = cameSince(last.before as Before | undefined, there);
     const own = earlier && (await findOwn(came, last.sentAt));
     if (own) {
       markTold(own);
