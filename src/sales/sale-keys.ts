@@ -43,12 +43,11 @@ export interface SaleInHand {
   cartId?: string;
 }
 
-/** How a sale is known until it is answered: by its cart, else by the page of its product. */
+/** How a sale is known until it is answered. The next one in the store may be the same, with something added to it. */
 export function triedSale(storeId: number, sale: SalePayload, { draft, cartId }: SaleInHand) {
-  const what = saleCreateFingerprint(storeId, sale);
+  const tried = { what: saleCreateFingerprint(storeId, sale), form: `sale in store ${storeId}`, isShared: true };
   const thing = thingOfCart(storeId, cartId);
-  if (thing) return { what, thing };
-  return { what, form: `sale of product ${sale.product} in store ${storeId}`, entered: draft ?? sale };
+  return thing ? { ...tried, thing } : { ...tried, entered: draft ?? sale };
 }
 
 /** Whether this very sale was sent, and nobody knows yet what came of it. */
@@ -61,5 +60,8 @@ const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, th
 export const isCartUnanswered = async (storeId: number, cartId: string): Promise<boolean> =>
   (await saleOfCart(storeId, cartId).find()) !== undefined;
 
-/** The next sale of this cart is another one: the user said so, or the cart is gone. */
+/** The next sale of this cart is another one: the user said so. */
 export const forgetCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).drop();
+
+/** The cart is gone, and a later one may get its number. Its customer may still be at the counter. */
+export const letGoOfCart = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).letGo();

@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { isAppLocked } from '@/core/lock/app-locked';
+import { endSingleFlights } from '@/core/requests/single-flight';
 import { configureAlertBridge } from './alert-bridge';
 import { AlertContext, ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
@@ -26,7 +27,9 @@ function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
     return () => {
       restoreNativeAlert();
       configureAlertBridge();
+      // What waits for an answer waits for ever, and must be in nobody's way.
       forgetOpenQuestions();
+      endSingleFlights();
     };
   }, [slots]);
   useLayoutEffect(() => watchConnectivity(onConnectivity), [onConnectivity]);

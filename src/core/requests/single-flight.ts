@@ -29,7 +29,7 @@ function run<T>(key: string, call: Promise<T>): Promise<T> {
   return call;
 }
 
-/** For tests that close the app: what was running has ended with it. */
+/** The app's window has gone, and with it whoever waited. */
 export const endSingleFlights = () => running.clear();
 
 export async function runCachedSingleFlight<T>(key: string, lifeMs: number, start: () => Promise<T>): Promise<T> {

@@ -4,7 +4,7 @@ import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
+import { isCartUnanswered, letGoOfCart } from '@/sales/sale-keys';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -173,8 +173,7 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], options: Ca
 export async function deleteOfflineCart(storeId: number, cartId: string): Promise<string> {
   if (!storeId) return cartId;
   await changeCarts(storeId, (carts) => carts.filter(({ id }) => id !== cartId));
-  // A later cart may get its number.
-  await forgetCartSale(storeId, cartId);
+  await letGoOfCart(storeId, cartId);
   return cartId;
 }
 

@@ -3,6 +3,7 @@ import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import type { Sale } from '@/records/sale';
+import { isTakenBack } from '../sale/what-stands';
 
 /** Pressed again on a slow line, a sale is made once and answered twice. */
 const told = new Set<string>();
@@ -37,7 +38,8 @@ export function useMadeSale() {
 
   function tell(sale: Sale) {
     const name = `${sale.id} ${sale.sold_at}`;
-    if (told.has(name)) return;
+    // Whoever tried again has read that it was reversed since.
+    if (told.has(name) || isTakenBack(sale)) return;
     told.add(name);
     const isInView = isMounted.current && (navigation?.isFocused() ?? true);
     if (isInView) show(sale);

@@ -13,7 +13,7 @@ import { customerKeys } from '@/sales/customers/queries';
 import { isSaleUnanswered, triedSale } from '@/sales/sale-keys';
 import { useSaleSave } from '@/sales/use-sale-save';
 import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
-import { paymentOf, standsOtherwise } from './what-stands';
+import { standsOtherwise } from './what-stands';
 
 /** Its seller may have gone on to the next by now. */
 const unansweredMessage = (amount: string) =>
@@ -32,16 +32,17 @@ type SaleToMake = {
   clearAway?: () => Promise<void>;
 };
 
-/** An earlier try may have made the sale, before it was corrected: its seller reads how it stands. */
-async function tellWhatStands(made: Sale, sent: SalePayload) {
-  const isWhole = sent.amount_paid === 0 || paymentOf(made);
-  const sale = isWhole ? made : await salesApi.detail(made.id, sent.store).catch(() => made);
+/** An earlier try may have made the sale, before it was corrected or even reversed: its seller reads how it stands. */
+async function tellWhatStands(made: Sale, sent: SalePayload): Promise<Sale> {
+  const sale = await salesApi.detail(made.id, sent.store).catch(() => made);
   const facts = standsOtherwise(sale, sent);
-  if (!facts.length) return;
-  const message = `Your first try had made this sale, so it stands as it was then: ${facts.join(', ')}.`;
-  await new Promise<void>((resolve) => {
-    Alert.alert('Sold as first sent', message, undefined, { onDismiss: resolve });
-  });
+  if (facts.length) {
+    const message = `Your first try had made this sale. It stands like this: ${facts.join(', ')}.`;
+    await new Promise<void>((resolve) => {
+      Alert.alert('Sold as first sent', message, undefined, { onDismiss: resolve });
+    });
+  }
+  return sale;
 }
 
 /** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
@@ -78,8 +79,7 @@ export function useMarkAsSold(options: SaleToMake) {
       if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
       throw error;
     });
-    if (isRepeat) await tellWhatStands(made, payload);
-    return made;
+    return isRepeat ? tellWhatStands(made, payload) : made;
   }
 
   return { markAsSold, isUnanswered, saving: isPending };

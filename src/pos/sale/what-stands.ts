@@ -1,7 +1,7 @@
 import type { Sale, SaleDelivery, SalePayment } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 
-export const paymentOf = ({ records }: Sale) =>
+const paymentOf = ({ records }: Sale) =>
   records.find((record): record is SalePayment => record.record_type === 'payment');
 
 const deliveryOf = ({ records }: Sale) =>
@@ -15,15 +15,20 @@ function deliveredUnits({ items, quantity, delivered_qty }: Sale): string {
 
 const WAYS = { pickup: 'picked up', home: 'for home delivery', shipping: 'shipped' };
 
+/** Nothing is left of it. */
+export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
+
 /**
  * What of a sale is not as it was sent: an earlier try had made it, and how it is paid and handed over was corrected
  * since.
  */
 export function standsOtherwise(sale: Sale, sent: SalePayload): string[] {
+  if (isTakenBack(sale)) return ['reversed since'];
   const payment = paymentOf(sale);
   const isElsewhere = sale.items.some(({ delivered_qty }, index) => delivered_qty !== sent.items[index]?.delivered_qty);
   const way = deliveryOf(sale)?.delivery_method;
   return [
+    sale.status === 'partial_reversed' ? 'some of it has come back' : '',
     isElsewhere ? deliveredUnits(sale) : '',
     way && sent.fulfillment_status !== 'reserved' && way !== sent.delivery_method ? WAYS[way] : '',
     sent.amount_paid > 0 && payment?.method !== sent.payment_method

@@ -1,8 +1,12 @@
 import { declined } from '@/core/alerts/report-failure';
 import { lookAgain } from '@/core/look-again';
-import { beforeSending, UnsentError } from '@/core/requests/api-error';
-import { sendAlone } from '@/core/requests/once/send-alone';
-import type { BankAccount, WithdrawalFeePreview, WithdrawalRequest } from '@/records/wallet';
+import { beforeSending, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { toNoReply } from '@/core/requests/once/book-once';
+import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
+import { openTry } from '@/core/requests/once/open-try';
+import { getSessionGeneration } from '@/core/requests/session';
+import { runAlone } from '@/core/requests/single-flight';
+import type { BankAccount, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
 import { walletApi } from '../api';
 
 const WORDS = {
@@ -46,31 +50,84 @@ function changeOf({ account, fee }: PayoutRequest, [accounts, terms]: Awaited<Re
   return Number(terms.fee) === fee ? undefined : 'The fee has changed. Look at the summary, then submit again.';
 }
 
-/** Makes one payout, from the press on the button to the answer. */
-export async function payOut(userId: number | null, request: PayoutRequest, readTerms: ReadTerms): Promise<void> {
+const notSent = (error: unknown): never => {
+  throw beforeSending(error);
+};
+
+/** Longer than a request can be on its way, also of an app that was closed meanwhile. */
+const ON_ITS_WAY_MS = 60_000;
+
+/** By what a payout that got no answer is found again: its amount, and those that there were before it. */
+type Sent = { mark: number; before: number[] };
+
+const isAmong = (made: Withdrawal[], { mark, before }: Sent) =>
+  made.some(({ id, amount }) => Number(amount) === mark && !before.includes(id));
+
+/**
+ * Makes one payout, from the press on the button to the answer. The backend would make it twice, and must not: it is sent
+ * once, and never again by itself. Until it is known what came of it there is no other one, whatever is pressed.
+ */
+export function payOut(userId: number | null, request: PayoutRequest, readTerms: ReadTerms): Promise<void> {
+  // Somebody else on this phone has payouts of their own.
+  const thing = `payout of user ${userId}`;
+  return runAlone(thing, () => checkAndSend(thing, request, readTerms), WORDS.busy);
+}
+
+async function checkAndSend(thing: string, request: PayoutRequest, readTerms: ReadTerms): Promise<void> {
   const { amount, account, owner, onMade } = request;
-  const body: WithdrawalRequest = { amount, bank_account_id: account.id };
-  return sendAlone({
-    // Somebody else on this phone has payouts of their own.
-    thing: `payout of user ${userId}`,
-    mark: Number(amount),
-    markOf: (payout) => Number(payout.amount),
-    list: walletApi.withdrawals,
-    async prepare() {
-      if (!(await owner.isRecognized())) throw new UnsentError(undefined, 'Biometric confirmation is required');
-      const pin = await owner.askPin?.();
-      if (owner.askPin && !pin) throw declined();
-      if (pin) body.transaction_pin = pin;
-    },
-    async check() {
-      const latest = await readTerms(amount).catch((error) => {
-        throw beforeSending(error);
-      });
-      const change = changeOf(request, latest);
-      if (change) throw lookAgain(change);
-    },
-    send: () => walletApi.createWithdrawal(body),
-    onMade,
-    words: WORDS,
-  });
+  const session = getSessionGeneration();
+  const hasLeft = () => session !== getSessionGeneration();
+  const open = openTry({ what: thing, thing });
+  const earlier = await open.find();
+  const last = earlier?.body as Sent | undefined;
+
+  async function look() {
+    const made = await walletApi.withdrawals().catch(notSent);
+    // Whoever has signed in since has others, and another purse.
+    if (hasLeft()) throw declined();
+    if (!last || !isAmong(made, last)) return made;
+    await open.drop();
+    if (last.mark === Number(amount)) onMade?.();
+    throw lookAgain(WORDS.madeBefore);
+  }
+
+  async function checkTerms() {
+    const change = changeOf(request, await readTerms(amount).catch(notSent));
+    if (change) throw lookAgain(change);
+  }
+
+  if (earlier) {
+    await look();
+    // In either direction: the clock may have been set back.
+    if (Math.abs(Date.now() - earlier.sentAt) < ON_ITS_WAY_MS) throw new UnsentError(undefined, WORDS.mayArrive);
+  }
+  if (!(await owner.isRecognized())) throw new UnsentError(undefined, 'Biometric confirmation is required');
+  const transaction_pin = await owner.askPin?.();
+  if (owner.askPin && !transaction_pin) throw declined();
+
+  const [made] = await Promise.all([look(), checkTerms()]);
+  const sent: Sent = { mark: Number(amount), before: made.map(({ id }) => id) };
+  await open.drop();
+  await open.hold(makeIdempotencyKey(), { body: sent });
+  try {
+    await walletApi.createWithdrawal({
+      amount,
+      bank_account_id: account.id,
+      ...(transaction_pin && { transaction_pin }),
+    });
+  } catch (error) {
+    const isUndone = isTurnedAway(error) || error instanceof UnsentError;
+    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent) && !hasLeft();
+    if (!isUndone && !isMade) {
+      // It may have waited long for its answer: the time in which it can still arrive begins now.
+      await open.hold(makeIdempotencyKey());
+      throw toNoReply(error);
+    }
+    if (isUndone) {
+      await open.drop();
+      throw error;
+    }
+  }
+  await open.drop();
+  onMade?.();
 }

@@ -17,7 +17,7 @@ beforeEach(async () => {
 afterEach(() => jest.restoreAllMocks());
 
 type Outcome = number | 'lost' | 'done';
-type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: object };
+type Delivery = Partial<Source> & { what?: unknown; thing?: string; isShared?: boolean; body?: object };
 
 const AS_BEFORE = { form: 'delivery', entered: {} };
 
@@ -114,17 +114,43 @@ test('a thing is booked once by whoever, however late, and never when it was cha
   expect(await deliver('done', { thing, what: { units: 6 } })).not.toContain(key);
 });
 
+/** Answers what is asked, and notes it. */
+function answer(label?: string) {
+  const asked: (string | undefined)[] = [];
+  jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ title, onClose, buttons }) => {
+    asked.push(title);
+    onClose?.();
+    buttons?.find(({ text }) => text === label)?.onPress?.();
+  });
+  return asked;
+}
+
 test.each(['The same one', 'Another one'])(
-  'the same goods, sent from a cart and then from their own page: %s',
-  async (answer) => {
+  'the same goods, sent from a cart and then from their own page by the next user of the phone: %s',
+  async (label) => {
     const [key] = await deliver('lost', { thing: 'cart-1' });
-    jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ onClose, buttons }) => {
-      onClose?.();
-      buttons?.find(({ text }) => text === answer)?.onPress?.();
-    });
-    expect((await deliver('done'))[0] === key).toBe(answer === 'The same one');
+    answer(label);
+    await signIn(2);
+    expect((await deliver('done', { isShared: true }))[0] === key).toBe(label === 'The same one');
+    // Whatever was said, it is known by now.
+    const asked = answer();
+    await deliver('done', { isShared: true, entered: {} });
+    expect(asked).toEqual([]);
   },
 );
+
+test('what is shared is one form: whoever sends something else next is told of the first, once', async () => {
+  await deliver('lost', { thing: 'cart-1', form: 'sale' });
+  await openTry({ what: null, thing: 'cart-1' }).letGo();
+  const sale = { form: 'sale', isShared: true, what: { units: 6 } };
+  const asked = answer('Send this too');
+  await signIn(2);
+  await deliver('done', sale);
+  await deliver('done', { ...sale, what: { units: 7 } });
+  expect(asked).toEqual(['The last one may have been done']);
+  // A later cart under the same number is another one.
+  expect(await deliver('done', { thing: 'cart-1', what: { units: 8 } })).not.toEqual([]);
+});
 
 test('on a full device, what is sent again still keeps its key', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);

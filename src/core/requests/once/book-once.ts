@@ -21,7 +21,7 @@ export const toNoReply = (error: unknown) =>
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 
 type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
-  (Source | { thing: string }) & {
+  (Source | { thing: string; form?: string }) & {
     /** For a body of which not all counts: tried again, it goes out as it did first. */
     body?: Body;
     send: (key: string, body: Body) => Promise<Result>;
@@ -60,7 +60,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   const { body, send, onDone, newKey = makeIdempotencyKey } = booking;
   const checkCaller = await holdCaller();
   const open = openTry(booking);
-  let earlier = (await open.find()) ?? (await open.findTwin());
+  let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
     await open.drop(earlier.key);
@@ -97,10 +97,10 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
 
   await checkCaller();
   const isRepeat = earlier !== undefined;
-  const { key, ...held } = await open.hold(earlier?.key ?? newKey(), { body, before });
+  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
   let result: Result;
   try {
-    result = await send(key, held.body as Body);
+    result = await send(key, first as Body);
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     if (isOver) await open.drop(key);

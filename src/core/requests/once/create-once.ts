@@ -1,13 +1,14 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
+import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
 import { holdCaller } from '../caller';
 import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
-import { openTry, printOf } from './open-try';
+import { openTry } from './open-try';
 import { inWords, isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, type Words } from './questions';
 
 export type HasId = { id: number };
@@ -51,20 +52,15 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
 
 const STILL_UNDER_WAY = 'The same is still on its way. Wait for its answer.';
 
-/** What was there before a try, and what it is known by. */
-type Before = { lastId: number; marks: string[] };
-
 /** What reads alike is the same. After a restart, a picture that is chosen again has another name. */
 const asRead = (what: unknown) =>
   JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
 
-/** Prints of what it is known by, and of its longer words: somebody may have corrected the rest. */
-const marksOf = <Values extends object>(values: Told<Values>, by: Look<Values, HasId>['by']) =>
-  by.flatMap((name) => {
-    const text = String(plainValue(values[name])).toLowerCase();
-    const words = text ? new Set([text, ...(text.match(/[^\s,]{3,}/g) ?? [])]) : [];
-    return [...words].map((word) => printOf(`${name} ${word}`));
-  });
+/** A text and its longer words: somebody may have corrected the rest. */
+function wordsOf(value: unknown): string[] {
+  const text = String(plainValue(value)).toLowerCase();
+  return text ? [text, ...(text.match(/[^\s,]{3,}/g) ?? [])] : [];
+}
 
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
@@ -86,12 +82,19 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
   const earlier = await open.find();
   const last = earlier ?? (isMessage ? undefined : await open.findOther());
 
-  /** What has come since a try and is like what it sent, the likest first. */
-  function cameSince({ lastId = 0, marks = [] }: Partial<Before> = {}, there: Made[]) {
-    const likeness = (made: Made) => marksOf(toValues(made), by).filter((mark) => marks.includes(mark)).length;
-    return there
-      .filter((made) => made.id > lastId && likeness(made) > 0)
-      .sort((a, b) => likeness(b) - likeness(a) || b.id - a.id);
+  /** What has come since a try, the first of it first. */
+  const cameSince = (before: unknown, there: Made[]) =>
+    there
+      .filter(({ id }) => id > ((before as { lastId?: number })?.lastId ?? Number.POSITIVE_INFINITY))
+      .sort((a, b) => a.id - b.id);
+  /** Those of them that are like what was entered, the likest first. */
+  function alike(came: Made[]) {
+    const likeness = (made: Made) =>
+      sumOf(by, (name) => {
+        const words = wordsOf(values[name]);
+        return wordsOf(toValues(made)[name]).filter((word) => words.includes(word)).length;
+      });
+    return came.filter(likeness).sort((a, b) => likeness(b) - likeness(a));
   }
 
   /** Which of those that have come the user has made, if any. */
@@ -117,8 +120,8 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     }));
 
   if (last && there) {
-    const came = cameSince(last.before as Before | undefined, there);
-    const own = earlier && (await findOwn(came, last.sentAt));
+    const came = cameSince(last.before, there);
+    const own = earlier && (await findOwn(alike(came), last.sentAt));
     if (own) {
       markTold(own);
       await open.drop();
@@ -132,7 +135,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
 
   await checkCaller();
   const isRepeat = Boolean(earlier && there);
-  const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)), marks: marksOf(values, by) };
+  const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
   await open.hold(makeIdempotencyKey(), { before });
   try {
     const made = await create();
@@ -142,7 +145,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
-    if (now && cameSince(before, now).length) return lookAndCreate(creation);
+    if (now && alike(cameSince(before, now)).length) return lookAndCreate(creation);
     if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }

@@ -10,7 +10,8 @@ import { changeStorage, readStorage } from '@/core/storage/storage';
  * | the same, entered anew         | the user says whether it is another one          | the same                                  |
  * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
  *
- * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so.
+ * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so. What is `shared`, like
+ * sales, counts as one form for all who use the phone: they serve the same customer.
  */
 
 /** For each of the device's users: the app may end, or somebody sign out, before an answer comes. */
@@ -19,7 +20,9 @@ const STORAGE_KEY = 'app.requests.open-bookings.v1';
 /** Who sends the same after that long means another one: the pages have shown since what became of the first. */
 const REPEAT_MS = 15 * 60_000;
 /** A form that stays open still means the one that it sent, and what can be looked for is looked for as long. */
-const KEPT_MS = 24 * 60 * 60_000;
+const DAY_MS = 24 * 60 * 60_000;
+/** A cart may lie for long. */
+const KEPT_MS = 30 * DAY_MS;
 
 type OpenTry = {
   key: string;
@@ -48,13 +51,14 @@ export type Tried = Partial<Source> & {
   what: unknown;
   /** The name of something on the device that is booked but once, whoever does it and whatever is changed in it. */
   thing?: string;
+  isShared?: boolean;
 };
 
 /** What the user had before them when they last sent something, by its key. */
 const sentFrom = new Map<string, object>();
 
 /** 64 bits of a text. */
-export function printOf(text: string): string {
+function printOf(text: string): string {
   let high = 0xdeadbeef;
   let low = 0x41c6ce57;
   for (let index = 0; index < text.length; index++) {
@@ -85,45 +89,41 @@ async function change(place: string, edit: (tries: OpenTries) => OpenTries): Pro
 const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.id}`;
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
-export function openTry({ what, thing, form, entered }: Tried) {
+export function openTry({ what, thing, form, entered, isShared = Boolean(thing) }: Tried) {
   // Whoever signs in meanwhile has their own.
-  const place = thing ? STORAGE_KEY : placeOfUser();
+  const place = isShared ? STORAGE_KEY : placeOfUser();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const formPrint = form && printOf(form);
+  const lifeMs = form && !entered && !isShared ? DAY_MS : REPEAT_MS;
+  const isRecent = ({ sentAt }: OpenTry) => Date.now() - sentAt < lifeMs;
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
-  const lifeMs = form && !entered ? KEPT_MS : REPEAT_MS;
-  const isOlder = ({ sentAt }: OpenTry, ms: number) => !thing && Date.now() - sentAt >= ms;
-  const isMeant = (held: OpenTry) => !isOlder(held, lifeMs) || isFromHere(held);
-  const read = async (from: string | Promise<string> = place) =>
-    unstored.get(await from) ?? (await readStorage<OpenTries>(await from).catch(() => null)) ?? {};
+  const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
+  const read = async () =>
+    unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
+  const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
+    Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
-      const held = (await read())[name];
-      if (!held || !isMeant(held)) return undefined;
-      return {
-        ...held,
-        /** It was changed since. */
-        isChanged: held.print !== print,
-        /** It was entered anew: then only the user knows which one they mean. */
-        isAnew: entered !== undefined && !isFromHere(held),
-      };
-    },
-    /** The same, sent from elsewhere: goods that lay in a cart may be sold from their own page by now. */
-    async findTwin() {
-      const all = Object.entries({ ...(await read(STORAGE_KEY)), ...(await read(placeOfUser())) });
-      const isTwin = ([known, held]: [string, OpenTry]) =>
-        known !== name && held.print === print && Date.now() - held.sentAt < REPEAT_MS;
-      const twin = all.find(isTwin)?.[1];
-      return twin && { ...twin, isChanged: false, isAnew: true };
+      const own = await findAmong((held, known) => known === name && isMeant(held));
+      // Goods that lay in a cart may be sold from their own page by now.
+      const held = own ?? (await findAmong((other) => other.print === print && isRecent(other)));
+      return (
+        held && {
+          ...held,
+          /** It was changed since. */
+          isChanged: held.print !== print,
+          /** It was entered anew: then only the user knows which one they mean. */
+          isAnew: held !== own || (entered !== undefined && !isFromHere(held)),
+        }
+      );
     },
     /** Something else that was sent from this form and got no answer either. */
-    async findOther() {
-      const isOther = ([known, held]: [string, OpenTry]) =>
-        known !== name && formPrint !== undefined && held.form === formPrint && !isOlder(held, lifeMs);
-      return Object.entries(await read()).find(isOther)?.[1];
-    },
+    findOther: () =>
+      findAmong(
+        (held, known) => known !== name && formPrint !== undefined && held.form === formPrint && isRecent(held),
+      ),
     /**
      * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
      * form sent, and isn't asked about it again.
@@ -136,19 +136,20 @@ export function openTry({ what, thing, form, entered }: Tried) {
         if (isRepeat) held = { ...known, before: before ?? known.before };
         const isSettled = ({ form: from }: OpenTry) => !isRepeat && from === formPrint;
         const kept = Object.entries(others)
-          .filter(([, one]) => !isOlder(one, KEPT_MS))
+          .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, isSettled(one) ? { ...one, form: undefined } : one]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       if (entered) sentFrom.set(held.key, entered);
-      return { key: held.key, body: held.body, isRepeat: held.key !== key };
+      return held;
     },
     /** It was done or refused. Another one that has taken its place meanwhile stays. */
-    async drop(key?: string) {
-      await change(await place, (tries) => {
-        const { [name]: known, ...others } = tries;
-        return key && known?.key !== key ? tries : others;
-      });
-    },
+    drop: async (key?: string) =>
+      change(await place, (tries) =>
+        Object.fromEntries(Object.entries(tries).filter(([known, held]) => (key ? held.key !== key : known !== name))),
+      ),
+    /** The thing is gone, and its name free for the next. What was sent of it may have been done all the same. */
+    letGo: async () =>
+      change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others)),
   };
 }

@@ -18,7 +18,7 @@ export const isAnotherOne = (since: number, hasKey = true) =>
 export const isMeantToo = (since: number) =>
   confirm({
     title: 'The last one may have been done',
-    message: `What you sent before this (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
+    message: `What was sent before this (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
     confirmLabel: 'Send this too',
   });
 
