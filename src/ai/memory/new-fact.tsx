@@ -18,7 +18,6 @@ export function NewFact({ orgId }: { orgId: number }) {
       form: `fact of business ${orgId}`,
       look: {
         all: () => aiApi.listFacts(orgId),
-        by: ['statement'],
         say: ({ statement }) => [statement],
         isOnly: true,
       },

@@ -48,8 +48,6 @@ export function SetupForm<Item extends { id: number }, Values extends object, Dr
       look: {
         all: () => listAll(),
         toValues: valuesOf,
-        // There are few: whichever has come since is shown, whatever somebody has corrected in it.
-        by: Object.keys(start) as (keyof Values & string)[],
         say,
         isOnly: true,
       },

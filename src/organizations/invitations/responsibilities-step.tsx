@@ -68,7 +68,6 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
       form: `responsibility of business ${orgId}`,
       look: {
         all: () => orgApi.responsibilities(orgId),
-        by: ['name'],
         say: ({ name, description }) => [name, description],
         isOnly: true,
       },

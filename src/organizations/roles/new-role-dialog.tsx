@@ -16,7 +16,6 @@ export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialog
       form: `role of business ${orgId}`,
       look: {
         all: () => orgApi.roles(orgId),
-        by: ['name'],
         say: ({ name }) => [formatTitle(name)],
         isOnly: true,
       },

@@ -64,7 +64,6 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
       look: {
         all: () => orgApi.receiptTemplates(orgId),
         toValues: draftOf,
-        by: ['name'],
         say: ({ name, doc_type }) => [name, labelIn(docTypeOptions)(doc_type)],
         isOnly: true,
       },

@@ -40,7 +40,6 @@ export function StoreForm({ store, query }: StoreFormProps) {
       look: {
         all: () => orgApi.stores(orgId),
         toValues: (made) => storeValues(made, homeCountry),
-        by: ['name'],
         say: ({ name, address }) => [name, address?.street],
         isOnly: true,
       },

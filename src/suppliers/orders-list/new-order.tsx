@@ -42,8 +42,6 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
       form: `order of store ${storeId}`,
       look: {
         all: () => supplierApi.listPurchaseOrders(orgId, { as: 'buyer' }),
-        toValues: ({ supplier }) => ({ supplier: supplier.id }),
-        by: ['supplier'],
         say: ({ reference, supplier, items }) => [
           reference,
           supplier.name,

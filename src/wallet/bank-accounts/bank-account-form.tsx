@@ -101,7 +101,6 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       look: {
         all: walletApi.bankAccounts,
         toValues: (made) => (isSameAccount(made, draft) ? { ...values, is_default: made.is_default } : {}),
-        by: ['number'],
         say: ({ bank_name, account_number }) => [bank_name, maskAccountNumber(account_number)],
         isOnly: true,
       },

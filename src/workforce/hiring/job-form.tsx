@@ -28,7 +28,6 @@ export function JobForm() {
       form: `job of business ${orgId}`,
       look: {
         all: () => hiringApi.jobs(orgId),
-        by: ['title'],
         say: ({ title, description }) => [title, description],
       },
     },

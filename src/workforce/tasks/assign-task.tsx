@@ -40,7 +40,7 @@ export function AssignTask() {
       form: `task in business ${orgId}`,
       look: {
         all: () => workforceApi.listOrgTasks(orgId),
-        by: ['title'],
+        by: ['title', 'description'],
         say: ({ title, assignee_name }) => [title, assignee_name],
       },
     },

@@ -109,6 +109,17 @@ test.each([
   expect(sums(made)).toEqual(after);
 });
 
+test('where few are added, one that a colleague has renamed altogether is shown, too', async () => {
+  const { made, line, look, save } = setUp(['answer and the look']);
+  const few = { look: { ...look, by: undefined } };
+  await expect(save('Diesel', '9000', few)).rejects.toBe(LOST);
+  line.isCut = false;
+  made.splice(0, 1, { id: 1, title: 'Petrol', amount: 80, author: 'me' });
+  answers.push('Yes');
+  await save('Diesel', '9000', few);
+  expect(sums(made)).toEqual(['Petrol 80 me']);
+});
+
 test('of what there is but one, it is there if it holds all that was entered', async () => {
   const { made, look, save } = setUp(['answer']);
   const saved = await save('Diesel ', '9000.00', { look: { ...look, isOnly: true } });

@@ -25,8 +25,11 @@ export type Look<Values extends object, Made extends HasId> = {
   known?: Made[];
   /** What the list tells of one, as it is entered. Left out where both have the same names. */
   toValues?: (made: Made) => Told<Values>;
-  /** What it is known by, whatever somebody corrects in it: its name, its sum. One of them is enough. */
-  by: readonly (keyof Values & string)[];
+  /**
+   * What it is known by, whatever somebody corrects in it: its name, its sum. One of them is enough. Left out where few are
+   * added: then whichever has come since is shown.
+   */
+  by?: readonly (keyof Values & string)[];
   /** In the words of its list. */
   say: (made: Made) => Words;
   /** Two equal ones make no sense: one that holds all that was entered is it. */
@@ -76,7 +79,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
 ): Promise<Made> {
   const { form, values, create, look, isMessage } = creation;
-  const { toValues = asItIs, by = [], say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
+  const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const checkCaller = await holdCaller();
   const open = openTry({ what: asRead([form, values]), form });
   const earlier = await open.find();
@@ -89,6 +92,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
       .sort((a, b) => a.id - b.id);
   /** Those of them that are like what was entered, the likest first. */
   function alike(came: Made[]) {
+    if (!by) return came;
     const likeness = (made: Made) =>
       sumOf(by, (name) => {
         const words = wordsOf(values[name]);
