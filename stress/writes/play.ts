@@ -1,7 +1,8 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
+import { sumOf } from '@/core/formats/lists';
 import { READING_MS } from '@/core/use-hold-true';
 import { queryClient } from '@/shell/root-layout';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
@@ -172,8 +173,11 @@ async function open(write: Write) {
     }
   }
 
+  const countIn = (place: ReturnType<typeof within>, name: Name) =>
+    place.queryAllByText(name).length + place.queryAllByLabelText(name).length;
+  /** On the page: a message may bear the name of its button. */
   const isThere = (name: Name) =>
-    [screen.queryAllByText(name), screen.queryAllByLabelText(name)].some(({ length }) => length > 0);
+    countIn(screen, name) > sumOf(screen.queryAllByRole(/^alert/), (alert) => countIn(within(alert), name));
   const isShut = (name: Name) => screen.queryAllByRole('button', { name, disabled: true }).length > 0;
 
   /** So many messages had come before the last press. */

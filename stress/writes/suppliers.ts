@@ -124,6 +124,7 @@ export const suppliers: Write[] = [
     press: ['Send'],
     call: /^POST .*\/messages\/$/,
     done: ({ threadMessages }) => threadMessages.all().length,
+    isChange: true,
     record: { in: 'threadMessages', isOne: true, other: { Message: 'Good night!' } },
   },
   {
