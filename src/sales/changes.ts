@@ -51,7 +51,7 @@ type Recording<Input, Result> = {
 
 /**
  * The same for what must be booked once, and only while the sale is as its window shows it. Gives nothing where an earlier
- * try had done it, as the user says.
+ * try had done it, as the user says: by then they have read how that stands.
  */
 function useSaleRecord<Input, Result>(
   saleId: number,

@@ -26,36 +26,45 @@ const goodsIn = (record: SaleRecord): Goods =>
     ? {}
     : Object.fromEntries(record.items.map(({ sale_item, quantity }) => [sale_item.id, quantity]));
 
-const isPending = (record: SaleRecord) => record.record_type === 'return' && record.status === 'pending';
+/** Of a return that no manager has allowed, or not yet: no goods have come back for it, and nobody was paid. */
+const heldBack = (record: SaleRecord) =>
+  record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
+const isPending = (record: SaleRecord) => heldBack(record) === 'pending';
+
+const paymentOf = (record: SaleRecord) => (record.record_type === 'payment' ? record : record.payment);
 
 /** Whether a record of the sale is what was entered. */
 function isLike(record: SaleRecord, { isReturn, goods, amount, note = '' }: SaleEntry): boolean {
-  const payment = record.record_type === 'payment' ? record : record.payment;
+  const payment = paymentOf(record);
   const isBack = record.record_type === 'return' || payment?.type === 'sale_refund';
   const noted = record.record_type === 'delivery' ? record.items[0]?.note : record.note;
-  // Nobody is paid before a manager has said yes.
-  const isPaidSo = amount === undefined || isPending(record) || (payment?.amount ?? 0) === amount;
-  return isBack === isReturn && isPaidSo && isSame(goodsIn(record), goods) && (noted ?? '') === note.trim();
+  const isPaidSo = amount === undefined || heldBack(record) !== undefined || (payment?.amount ?? 0) === amount;
+  // Whoever rejects a return says why in place of its note.
+  const isNotedSo = heldBack(record) === 'rejected' || (noted ?? '') === note.trim();
+  return isBack === isReturn && isPaidSo && isNotedSo && isSame(goodsIn(record), goods);
 }
 
 type FormatAmount = (amount: number) => string;
+
+const idOf = ({ record_type, id }: SaleRecord) => `${record_type} ${id}`;
+
+function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
+  const payment = paymentOf(record);
+  const units = sumOf(Object.values(goodsIn(record)), Number);
+  return [
+    record.record_type === 'payment' && payment?.type === 'sale_refund' ? 'Refund' : capitalize(record.record_type),
+    heldBack(record),
+    payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
+    units ? counted(units, 'unit') : undefined,
+    formatDateTime(record.created_at, 'lll'),
+  ];
+}
 
 /** What the sale records already that is equal to an entry, in words. */
 export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: FormatAmount) =>
   records
     .filter((record) => isLike(record, entry))
-    .map((record) => {
-      const { record_type, id, created_at } = record;
-      const payment = record_type === 'payment' ? record : record.payment;
-      const units = sumOf(Object.values(goodsIn(record)), Number);
-      const words = [
-        record_type === 'payment' && entry.isReturn ? 'Refund' : capitalize(record_type),
-        payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
-        units ? counted(units, 'unit') : undefined,
-        formatDateTime(created_at, 'lll'),
-      ];
-      return { id: `${record_type} ${id}`, words };
-    });
+    .map((record) => ({ id: idOf(record), words: wordsOf(record, formatAmount) }));
 
 /** Known by the line of the sale that it is about, if any. */
 type Figure = { line?: number; value: string | number; words: string };

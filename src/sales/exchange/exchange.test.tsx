@@ -133,7 +133,7 @@ test.each([
   await press('Confirm exchange');
   if (isRestarted) await press('The same one');
   await press('Yes');
-  await see(/^It was done by an earlier try/);
+  await see(/^This is there already: Return, /);
   expect(made()).toHaveLength(1);
   expect(asked().filter((call) => call.endsWith('/exchange/'))).toHaveLength(1);
 });

@@ -4,9 +4,8 @@ import type { SaleExchangeReply, SaleExchangeRequest } from '@/records/sale-requ
 import { useProcessSaleExchange } from '../changes';
 import type { SaleWindow } from '../sale-window';
 
-function toldOf(done: { reply: SaleExchangeReply | null } | undefined): string {
-  if (!done) return 'It was done by an earlier try, with the amounts entered then.';
-  const replacement = done.reply?.exchange?.replacement_sale_ref;
+function toldOf(reply: SaleExchangeReply | null): string {
+  const replacement = reply?.exchange?.replacement_sale_ref;
   return replacement ? `Replacement sale ${replacement} created.` : 'Exchange processed successfully.';
 }
 
@@ -18,7 +17,7 @@ export function useProcessExchange(saleId: number, storeId: number, dialog: Sale
     try {
       const done = await mutateAsync(exchange);
       dialog.onFalse();
-      showSnackbar({ title: 'Exchange completed', message: toldOf(done), variant: 'success' });
+      if (done) showSnackbar({ title: 'Exchange completed', message: toldOf(done.reply), variant: 'success' });
     } catch (error) {
       reportFailure(error, 'Could not process exchange.', 'Exchange failed');
     }

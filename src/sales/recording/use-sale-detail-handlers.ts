@@ -64,8 +64,9 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   /** A failure is told by the wizard. */
   async function handleProcessReverse(returns: SaleReturnRequest) {
     const done = await processReverse.mutateAsync(returns);
-    if (!can('approve_returns', options.sale.store.id)) showSnackbar(RETURNS_HANDED_IN);
-    else if (done) showSnackbar(RETURNS_PROCESSED);
+    if (done) {
+      showSnackbar(can('approve_returns', options.sale.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+    }
     closeSaleReverseDialog();
   }
 

@@ -5,7 +5,7 @@ import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '.
 import { holdCaller } from '../caller';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { isAnotherOne, isMeantToo, isTheirs, type Words } from './questions';
+import { isAnotherOne, isMeantToo, isTheirs, tellThere, type Words } from './questions';
 
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
@@ -49,7 +49,8 @@ export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body
 
 /**
  * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. An
- * equal one that has come since the first try is shown: gives nothing where the user says that it is theirs.
+ * equal one that has come since the first try is shown: where the user says that it is theirs, they read how it stands, and
+ * this gives nothing.
  */
 export const bookAsSeen = <Now, Result, Body = undefined>(
   sight: Sight<Now>,
@@ -76,16 +77,11 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     const alike = sight.alike(now);
     before = alike.map(({ id }) => id);
     const came = alike.filter(({ id }) => earlier && !(earlier.before as string[]).includes(id));
-    const isOwn =
-      earlier &&
-      came.length > 0 &&
-      (await isTheirs(
-        earlier.sentAt,
-        came.map(({ words }) => words),
-      ));
-    if (isOwn) {
+    const shown = came.map(({ words }) => words);
+    if (earlier && shown.length > 0 && (await isTheirs(earlier.sentAt, shown))) {
       await onDone?.();
-      await open.drop(earlier?.key);
+      await open.drop(earlier.key);
+      tellThere(shown);
       return undefined;
     }
     // Whoever sends theirs beside those has seen what they change.

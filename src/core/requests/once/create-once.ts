@@ -1,4 +1,3 @@
-import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { declined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
@@ -9,7 +8,7 @@ import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
-import { inWords, isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, type Words } from './questions';
+import { isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, tellThere, type Words } from './questions';
 
 export type HasId = { id: number };
 
@@ -107,9 +106,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
       Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
     const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
     // A message shows where it was written.
-    if (whole && !isMessage) {
-      emitManagedAlert({ message: `This is there already: ${inWords(say(whole))}`, variant: 'success' });
-    }
+    if (whole && !isMessage) tellThere([say(whole)]);
     if (whole) return whole;
     // One by one: what follows goes on with the one that is meant.
     for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(since, [say(made)])) return made;

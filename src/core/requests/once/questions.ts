@@ -1,3 +1,4 @@
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { choose, confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
@@ -49,3 +50,7 @@ export async function isTheirs(since: number, records: Words[]): Promise<boolean
   if (answer === undefined) throw declined();
   return answer;
 }
+
+/** What an earlier try has made stays as it is by now, which is told in place of a success. */
+export const tellThere = (records: Words[]) =>
+  emitManagedAlert({ message: `This is there already: ${records.map(inWords).join('; ')}`, variant: 'info' });
