@@ -1,4 +1,4 @@
-import { type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
@@ -21,17 +21,9 @@ import type {
 import { salesApi } from './api';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
-import { changeUnder, recordsLike, type SaleEntry } from './sale-entry';
+import { changeUnder, movedSince, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
-
-/** A change of one sale, wherever its page found the store. */
-const useSaleChange = <Input, Result>(saleId: number, storeId: number, send: (input: Input) => Promise<Result>) =>
-  useWrite({
-    send,
-    stale: staleAfterSale(storeId, saleId),
-    doubtful: [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId), ...stockKeys(storeId)],
-  });
 
 /** The sale as it is now, which its page then shows. Whoever is about to send something tells how that failed. */
 async function readSaleAnew(cache: QueryClient, saleId: number, storeId: number) {
@@ -61,27 +53,31 @@ function useSaleRecord<Input, Result>(
 ) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
-  return useSaleChange(saleId, storeId, async (input: Input) => {
-    checkBusiness();
-    const entry = entryOf(input);
-    return bookAsSeen(
-      {
-        read: () => readSaleAnew(cache, saleId, storeId),
-        alike: (now) => recordsLike(now, entry, formatAmount),
-        changeOf: (now) => {
-          const change = changeUnder(entry, seen, now, formatAmount);
-          look(now, !change);
-          return change;
+  return useWrite({
+    send: async (input: Input) => {
+      checkBusiness();
+      const entry = entryOf(input);
+      return bookAsSeen(
+        {
+          read: () => readSaleAnew(cache, saleId, storeId),
+          alike: (now) => recordsLike(now, entry, formatAmount),
+          changeOf: (now) => {
+            const change = changeUnder(entry, seen, now, formatAmount);
+            look(now, !change);
+            return change;
+          },
         },
-      },
-      {
-        what: [name, saleId, whatOf?.(input) ?? input],
-        form: `${name} of sale ${saleId}`,
-        entered,
-        newKey: createSaleIdempotencyKey,
-        send: async (key) => ({ reply: await send(storeId, saleId, input, key) }),
-      },
-    );
+        {
+          what: [name, saleId, whatOf?.(input) ?? input],
+          form: `${name} of sale ${saleId}`,
+          entered,
+          newKey: createSaleIdempotencyKey,
+          send: async (key) => ({ reply: await send(storeId, saleId, input, key) }),
+        },
+      );
+    },
+    stale: staleAfterSale(storeId, saleId),
+    doubtful: [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId), ...stockKeys(storeId)],
   });
 }
 
@@ -127,60 +123,62 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
     },
   });
 
-/** Decides on a return that still waits for it. */
-function useReturnDecision(saleId: number, storeId: number) {
-  const cache = useQueryClient();
-  return (returnId: number, wanted: 'approved' | 'rejected', send: () => Promise<unknown>) => {
-    const stateIn = ({ records }: Sale) => {
-      const status = records.find(({ record_type, id }) => record_type === 'return' && id === returnId)?.status;
-      if (status === undefined || status === 'pending') return 'pending';
-      return status === 'rejected' ? status : 'approved';
-    };
-    return decideAsSeen(
-      {
-        read: () => readSaleAnew(cache, saleId, storeId),
-        isDone: (now) => stateIn(now) === wanted,
-        changeOf: (now) => stateIn(now) !== 'pending' && `Somebody else has ${stateIn(now)} this return meanwhile.`,
-      },
-      send,
-    );
-  };
-}
-
-export function useApproveSaleReturn(saleId: number, storeId: number) {
-  const decide = useReturnDecision(saleId, storeId);
-  return useSaleChange(saleId, storeId, (returnId: number) =>
-    decide(returnId, 'approved', () => salesApi.approveReturn(storeId, saleId, returnId)),
-  );
-}
-
-export function useRejectSaleReturn(saleId: number, storeId: number) {
-  const decide = useReturnDecision(saleId, storeId);
-  return useSaleChange(saleId, storeId, (rejection: { returnId: number; note?: string }) =>
-    decide(rejection.returnId, 'rejected', () => salesApi.rejectReturn(storeId, saleId, rejection)),
-  );
-}
-
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };
+type Rejection = { returnId: number; note?: string };
+/** With the sale as the user saw it, if they did. */
+type Decision = ReturnOfSale & Rejection & { seen?: Sale };
 
-/** Somebody else may have decided already: the lists of what waits, and the sale wherever it is shown. */
-const DOUBTFUL_RETURN: QueryKey[] = [queryKeys.organization.list, ['sales'], ['store']];
+const DECISIONS = {
+  approved: ({ storeId, saleId, returnId }: Decision) => salesApi.approveReturn(storeId, saleId, returnId),
+  rejected: ({ storeId, saleId, returnId, note }: Decision) =>
+    salesApi.rejectReturn(storeId, saleId, { returnId, note }),
+};
+
+/** Decides on a return that still waits for it. A yes moves goods and money: it rests on what the user knows of the sale. */
+function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (input: Input) => Decision) {
+  const cache = useQueryClient();
+  const { formatAmount } = useAppSettings();
+  return useWrite({
+    send: async (input: Input) => {
+      const decision = decisionOf(input);
+      const { storeId, saleId, returnId, seen } = decision;
+      const stateIn = ({ records }: Sale) => {
+        const status = records.find(({ record_type, id }) => record_type === 'return' && id === returnId)?.status;
+        if (status === undefined || status === 'pending') return 'pending';
+        return status === 'rejected' ? status : 'approved';
+      };
+      return decideAsSeen(
+        {
+          read: () => readSaleAnew(cache, saleId, storeId),
+          isDone: (now) => stateIn(now) === wanted,
+          changeOf: (now) =>
+            stateIn(now) === 'pending'
+              ? wanted === 'approved' && movedSince(returnId, seen, now, formatAmount)
+              : `Somebody else has ${stateIn(now)} this return meanwhile.`,
+        },
+        () => DECISIONS[wanted](decision),
+      );
+    },
+    stale: (input) => {
+      const { saleId, storeId } = decisionOf(input);
+      return staleAfterSale(storeId, saleId);
+    },
+    // Somebody else may have decided already: the lists of what waits, and the sale wherever it is shown.
+    doubtful: [queryKeys.organization.list, ['sales'], ['store']],
+  });
+}
+
+export const useApproveSaleReturn = (saleId: number, storeId: number, seen: Sale) =>
+  useReturnDecision('approved', (returnId: number) => ({ saleId, storeId, returnId, seen }));
+
+export const useRejectSaleReturn = (saleId: number, storeId: number) =>
+  useReturnDecision('rejected', (rejection: Rejection) => ({ saleId, storeId, ...rejection }));
 
 /** For the returns of any sale, as the approvals of an organization list them. */
-export const useApproveSaleReturnAction = () =>
-  useWrite({
-    send: ({ storeId, saleId, returnId }: ReturnOfSale) => salesApi.approveReturn(storeId, saleId, returnId),
-    stale: ({ storeId, saleId }) => staleAfterSale(storeId, saleId),
-    doubtful: DOUBTFUL_RETURN,
-  });
+export const useApproveSaleReturnAction = () => useReturnDecision('approved', (decision: ReturnOfSale) => decision);
 
 export const useRejectSaleReturnAction = () =>
-  useWrite({
-    send: ({ storeId, saleId, ...rejection }: ReturnOfSale & { note?: string }) =>
-      salesApi.rejectReturn(storeId, saleId, rejection),
-    stale: ({ storeId, saleId }) => staleAfterSale(storeId, saleId),
-    doubtful: DOUBTFUL_RETURN,
-  });
+  useReturnDecision('rejected', (decision: ReturnOfSale & Rejection) => decision);
 
 const NO_DOCUMENTS = 'You do not have permission to issue receipts and slips.';
 

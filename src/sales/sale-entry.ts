@@ -1,5 +1,6 @@
 import { isSame, sumOf } from '@/core/formats/lists';
 import { capitalize, counted } from '@/core/formats/text';
+import { inWords } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
@@ -65,6 +66,19 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
   records
     .filter((record) => isLike(record, entry))
     .map((record) => ({ id: idOf(record), words: wordsOf(record, formatAmount) }));
+
+/**
+ * Goods and money that moved since a return was asked for, in words for whoever is about to allow it: as far as the sale as
+ * they saw it doesn't tell. Whoever saw the request alone knows of nothing that came after it.
+ */
+export function movedSince(returnId: number, seen: Sale | undefined, { records }: Sale, formatAmount: FormatAmount) {
+  const asked = records.findIndex(({ record_type, id }) => record_type === 'return' && id === returnId);
+  const before = asked < 0 ? records : records.slice(0, asked);
+  const known = (seen?.records ?? before).filter((record) => !heldBack(record)).map(idOf);
+  const moved = records.filter((record) => !heldBack(record) && !known.includes(idOf(record)));
+  const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
+  return told && `By now there is also: ${told}. Look at the sale before you decide.`;
+}
 
 /** Known by the line of the sale that it is about, if any. */
 type Figure = { line?: number; value: string | number; words: string };

@@ -1,8 +1,9 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { ExpenseDetailPage } from '@/expenses/detail/expense-detail-page';
+import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
-import { signedIn } from '../../../dev-backend/testing';
+import { multipart, signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
 
 const ORG = 11;
@@ -92,6 +93,31 @@ test('a return that has changed meanwhile is not approved unseen', async () => {
   await waitFor(() => expect(screen.getByLabelText(approve)).toBeEnabled());
   await page.press(approve);
   await waitFor(() => expect(first?.status).toBe('completed'));
+});
+
+test.each([
+  ['its card, which leads to the sale', OrganizationApprovalsPage],
+  ['the page of its sale', SaleDetailContent],
+])('money that has moved since a return was asked for is seen before it is approved on %s', async (_, Page) => {
+  const backend = createBackend();
+  const { returns, sales } = backend.data;
+  const [first] = returns.all();
+  const sale = sales.get(first?.sale);
+  const isCard = Page === OrganizationApprovalsPage;
+  const approve = isCard ? `Approve ${sale?.title}` : 'Approve';
+  const page = await openPage(Page, { as: 'manager', backend, params: { saleId: sale?.id, storeId: sale?.store } });
+  await page.see(/^1 unit\(s\)/);
+  const refund = multipart({ refund: JSON.stringify({ amount: 10, method: 'cash' }) });
+  const key = { 'Idempotency-Key': 'of a colleague' };
+  const path = `/stores/${sale?.store}/sales/${sale?.id}/reverse/`;
+  expect((await signedIn(backend, 'partner', ORG).call('PATCH', path, refund, key)).status).toBe(200);
+  await page.press(approve);
+  await page.see(/^By now there is also: Refund, ₦10 cash, .* Look at the sale before you decide\.$/);
+  expect(first?.status).toBe('pending');
+  await waitFor(() => expect(screen.getByRole('button', { name: approve })).toBeEnabled());
+  await page.press(isCard ? `Sale: ${sale?.title}` : approve);
+  if (isCard) expect(page.path()).toBe(`/org/history/sales/${sale?.id}`);
+  else await waitFor(() => expect(first?.status).toBe('completed'));
 });
 
 test('a decision whose answer got lost is looked up, not repeated', async () => {

@@ -26,19 +26,16 @@ export function PendingReturnsSection({ sale, storeId, isRenewing }: PendingRetu
     (record): record is SaleReturn => record.record_type === 'return' && record.status === 'pending',
   );
   if (!pending.length || !can('approve_returns', storeId) || !sale.store.allow_sale_returns) return null;
-  return <PendingReturns saleId={sale.id} storeId={storeId} returns={pending} isRenewing={isRenewing} />;
+  return <PendingReturns sale={sale} storeId={storeId} returns={pending} isRenewing={isRenewing} />;
 }
 
-interface PendingReturnsProps extends Omit<PendingReturnsSectionProps, 'sale'> {
-  saleId: number;
-  returns: SaleReturn[];
-}
+type PendingReturnsProps = PendingReturnsSectionProps & { returns: SaleReturn[] };
 
-function PendingReturns({ saleId, storeId, returns, isRenewing }: PendingReturnsProps) {
+function PendingReturns({ sale, storeId, returns, isRenewing }: PendingReturnsProps) {
   const { colors } = useTheme();
   const report = useWriteReport();
-  const approval = useApproveSaleReturn(saleId, storeId);
-  const rejection = useRejectSaleReturn(saleId, storeId);
+  const approval = useApproveSaleReturn(sale.id, storeId, sale);
+  const rejection = useRejectSaleReturn(sale.id, storeId);
   const writes = {
     approve: approval.mutateAsync,
     reject: (returnId: number) => rejection.mutateAsync({ returnId }),
