@@ -19,11 +19,18 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
+import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { changeUnder, movedSince, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
+
+/** The customers are a long list, of which a sale that has changed concerns one. */
+function renewBuyer(cache: QueryClient, saleId: number, storeId: number) {
+  const customer = cache.getQueryData<Sale>(queryKeys.sales.detail(saleId, storeId))?.customer;
+  if (customer) void renewCustomer(cache, storeId, customer.id);
+}
 
 /** The sale as it is now, which its page then shows. Whoever is about to send something tells how that failed. */
 async function readSaleAnew(cache: QueryClient, saleId: number, storeId: number) {
@@ -76,6 +83,7 @@ function useSaleRecord<Input, Result>(
         },
       );
     },
+    patch: () => renewBuyer(cache, saleId, storeId),
     stale: staleAfterSale(storeId, saleId),
     doubtful: [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId), ...stockKeys(storeId)],
   });
@@ -158,6 +166,10 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         },
         () => DECISIONS[wanted](decision),
       );
+    },
+    patch: (_cache, _result, input) => {
+      const { saleId, storeId } = decisionOf(input);
+      renewBuyer(cache, saleId, storeId);
     },
     stale: (input) => {
       const { saleId, storeId } = decisionOf(input);

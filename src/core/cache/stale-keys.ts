@@ -42,11 +42,11 @@ export const salesKeys = (storeId: number): QueryKey[] => [
 ];
 
 /**
- * A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. The customers are a long list, of
- * which a new sale changes one.
+ * A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. The store's customers are a long
+ * list, of which that changes one: whoever writes it has that one read anew.
  */
 export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
-  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', ...(saleId ? ['customers'] : [])),
+  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members'),
   ...stockKeys(storeId),
   queryKeys.organization.list,
   ['customers'],

@@ -1,7 +1,11 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { formatPrice } from '@/core/formats/money';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import type { SaleItem } from '@/records/sale';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { revenue } from '../../../dev-backend/sales/figures';
+import { itemName } from '../item-name';
 import { CustomerDetailPage } from './customer-detail-page';
 import { CustomersListPage } from './customers-list-page';
 
@@ -36,6 +40,35 @@ test('a sale changes its customer in the list, which is not loaded anew', async 
   await act(async () => router.navigate('/org/customers'));
   await page.type('Search customers', phone);
   await page.see(String(before + 1));
+  expect(page.asked().filter((call) => call === 'GET /stores/101/customers/')).toHaveLength(1);
+});
+
+test('so does a return, which takes off what they have spent', async () => {
+  const page = await openApp('/org/customers', { as: 'manager' });
+  const { customers, sales, deliveries } = page.backend.data;
+  const sale = sales
+    .where('store', 101)
+    .findLast(({ id, customer }) => customer !== null && deliveries.where('sale', id).length > 0);
+  const { phone = '' } = customers.get(sale?.customer) ?? {};
+  const item = sale?.items[0] as SaleItem;
+  const own = sales.where('customer', sale?.customer ?? 0);
+  const spent = () => formatPrice(revenue(page.backend.data, own), 'NGN');
+  await page.type('Search customers', phone);
+  await page.see(spent());
+  await act(async () => router.navigate(workspaceRoutes.sale(sale?.id ?? 0, sale?.store)));
+  await page.press('Process returns/refunds');
+  await page.press(itemName(item));
+  await page.press('Next');
+  await page.press(/^Due back: /);
+  await page.press('Next');
+  await page.type('Type REVERSE to confirm', 'reverse');
+  const before = spent();
+  await page.press('Process reverse');
+  await page.see('Returns processed successfully.');
+  expect(spent()).not.toBe(before);
+  await act(async () => router.navigate('/org/customers'));
+  await page.type('Search customers', phone);
+  await page.see(spent());
   expect(page.asked().filter((call) => call === 'GET /stores/101/customers/')).toHaveLength(1);
 });
 
@@ -76,6 +109,20 @@ test('a deleted profile is gone for good, its sales stay', async () => {
   expect(page.path()).toBe('/org/customers');
   expect(page.backend.data.customers.get(CUSTOMER)).toBeUndefined();
   expect(page.backend.data.sales.all()).toHaveLength(sales);
+});
+
+test('whoever has bought something since is not deleted from an old page', async () => {
+  const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
+  const { customers, sales } = page.backend.data;
+  await page.press('Delete customer');
+  const theirs = sales.find(({ customer, store }) => customer === null && store === customers.get(CUSTOMER)?.store);
+  sales.update(theirs?.id ?? 0, { customer: CUSTOMER });
+  await page.press('Delete');
+  await page.see('This was changed meanwhile. Look at it again before you delete it.');
+  expect(customers.get(CUSTOMER)).toBeDefined();
+  await page.press('Delete customer');
+  await page.press('Delete');
+  await page.see('Customer deleted');
 });
 
 test('a sale leads to its customer for as long as there is one', async () => {

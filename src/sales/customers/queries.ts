@@ -57,7 +57,7 @@ export const useCustomerSave = (storeId: number) =>
     },
   });
 
-/** Somebody has bought something: their entry in the long list is read anew, and no other. */
+/** Somebody has bought something, paid or brought it back: their entry in the long list is read anew, and no other. */
 export async function renewCustomer(cache: QueryClient, storeId: number, customerId: number) {
   const queryKey = customerKeys.list(storeId);
   if (!cache.getQueryData(queryKey)) return;
