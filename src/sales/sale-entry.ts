@@ -28,7 +28,7 @@ const goodsIn = (record: SaleRecord): Goods =>
     : Object.fromEntries(record.items.map(({ sale_item, quantity }) => [sale_item.id, quantity]));
 
 /** Of a return that no manager has allowed, or not yet: no goods have come back for it, and nobody was paid. */
-const heldBack = (record: SaleRecord) =>
+export const heldBack = (record: SaleRecord) =>
   record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
 const isPending = (record: SaleRecord) => heldBack(record) === 'pending';
 

@@ -11,6 +11,7 @@ import type { PageQuery } from '@/pages/page';
 import { TabContent } from '@/pages/tabbed-page';
 import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
 import { useApproveSaleReturnAction, useRejectSaleReturnAction } from '@/sales/changes';
+import { REFUND_ALONE } from '@/sales/returns/return-words';
 import { ApprovalCard } from './approval-card';
 import { useDecision } from './use-decision';
 
@@ -40,7 +41,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
             title={sale.title || sale.sale_ref || `Sale #${sale.id}`}
             facts={[
               [store.name, sale.sale_ref, aliasDate(created_at, true)],
-              [`${quantity} unit(s)`, return_conditions?.join(', ')],
+              [quantity ? `${quantity} unit(s)` : REFUND_ALONE, return_conditions?.join(', ')],
             ]}
             requester={created_by}
             note={note}

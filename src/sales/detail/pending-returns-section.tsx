@@ -10,7 +10,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale, SaleReturn } from '@/records/sale';
 import { useApproveSaleReturn, useRejectSaleReturn } from '../changes';
-import { RETURN_DECISIONS } from '../returns/return-words';
+import { REFUND_ALONE, RETURN_DECISIONS } from '../returns/return-words';
 
 interface PendingReturnsSectionProps {
   sale: Sale;
@@ -52,7 +52,9 @@ function PendingReturns({ sale, storeId, returns, isRenewing }: PendingReturnsPr
       <Text variant="bodyMedium">These returns need manager approval before inventory and refunds are applied.</Text>
       {returns.map(({ id, quantity, return_conditions, note }) => (
         <View key={id} style={styles.return}>
-          <Text variant="titleSmall">{`${quantity} unit(s) · ${return_conditions.join(', ') || 'conditions set'}`}</Text>
+          <Text variant="titleSmall">
+            {quantity ? `${quantity} unit(s) · ${return_conditions.join(', ') || 'conditions set'}` : REFUND_ALONE}
+          </Text>
           {note ? (
             <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               {note}

@@ -6,6 +6,7 @@ import type { Sale, SaleDelivery, SalePayment, SaleReturn } from '@/records/sale
 import type { DocumentOrganization, SaleDocument } from '@/records/sale-document';
 import type { StoreRecord } from '@/records/store';
 import { readDelivery, readPayment, readReturn, readSale } from '../read-sale';
+import { heldBack } from '../sale-entry';
 import { TYPE_LABEL } from './document-types';
 
 /** All that a document shows. The preview, the printer and every file are made from this. */
@@ -88,6 +89,6 @@ export function prepareDocument(
     organization,
     payments: (snapshot.payments ?? covered.payments ?? []).map(readPayment),
     deliveries: (snapshot.deliveries ?? covered.deliveries ?? []).map(readDelivery),
-    returns: (snapshot.returns ?? covered.returns ?? []).map(readReturn),
+    returns: (snapshot.returns ?? covered.returns ?? []).map(readReturn).filter((record) => !heldBack(record)),
   };
 }

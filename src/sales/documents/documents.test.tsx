@@ -151,7 +151,11 @@ const FROZEN = {
     { quantity: 2, items: [{ id: 1, quantity: 2, sale_item: { id: 1, ...lamp } }] },
     { quantity: 1, prev_delivered: 2, items: [{ id: 1, quantity: 1, sale_item: { id: 1, ...lamp } }] },
   ],
-  returns: [{ quantity: 1, items: [{ id: 1, quantity: 1, sale_item: { id: 1, ...lamp } }] }],
+  returns: [
+    { quantity: 1, items: [{ id: 1, quantity: 1, sale_item: { id: 1, ...lamp } }] },
+    // No goods came back for this one.
+    { status: 'rejected', quantity: 2, items: [{ id: 1, quantity: 2, sale_item: { id: 1, ...lamp } }] },
+  ],
 };
 
 /** All that stands on a document, line by line. */

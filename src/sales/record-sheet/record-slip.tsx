@@ -12,12 +12,13 @@ import type { Sale, SaleRecord } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import { useCreateSaleDocument } from '../changes';
 import { DocumentRow } from '../documents/document-row';
+import { heldBack } from '../sale-entry';
 import { RecordCard } from './record-card';
 
 /** The document that goes with a record. A refund by itself has none, nor has a return that did not happen. */
 export function slipOf(record: SaleRecord, sale: Sale): SaleDocumentType | null {
   if (record.record_type === 'payment') return record.type === 'sale_refund' ? null : 'payment_slip';
-  if (record.record_type === 'return') return ['pending', 'rejected'].includes(record.status) ? null : 'return_slip';
+  if (record.record_type === 'return') return heldBack(record) ? null : 'return_slip';
   return record.payment || sale.payment_status === 'free' ? 'receipt' : 'delivery_slip';
 }
 

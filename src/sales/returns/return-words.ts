@@ -40,6 +40,9 @@ export const RETURN_STATUS: Record<string, string> = {
   free: 'Free',
 };
 
+/** In place of its units, what a return of none asks for. */
+export const REFUND_ALONE = 'Refund without goods';
+
 /** How a manager's decision on a return ended. */
 export const RETURN_DECISIONS = {
   approve: {

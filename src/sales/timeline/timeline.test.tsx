@@ -64,6 +64,14 @@ test.each([
     undefined,
     'warning',
   ],
+  [
+    back({ status: 'pending', quantity: 0 }),
+    'Return pending approval',
+    'Refund without goods awaiting manager approval.',
+    0,
+    undefined,
+    'warning',
+  ],
   [back({ status: 'rejected' }), 'Return rejected', 'Manager rejected this return request.', 2, undefined, 'error'],
   [
     back({ status: 'completed', return_conditions: ['used', 'damaged'], note: 'Torn', payment }),

@@ -1,4 +1,5 @@
 import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, SaleReturn } from '@/records/sale';
+import { REFUND_ALONE } from '../returns/return-words';
 
 /** What happened, in words and figures. */
 interface SaleEvent {
@@ -59,7 +60,7 @@ function tellDelivery({ status, quantity, delivery_method, payment }: SaleDelive
 function tellReturn(record: SaleReturn): SaleEvent {
   const { status, quantity: qty, note, payment } = record;
   if (status === 'pending') {
-    const subtitle = lines(`${qty} item(s) awaiting manager approval.`, note);
+    const subtitle = lines(`${qty ? `${qty} item(s)` : REFUND_ALONE} awaiting manager approval.`, note);
     return { title: 'Return pending approval', subtitle, qty, variant: 'warning' };
   }
   if (status === 'rejected') {
