@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
+import { readAnew } from '@/core/cache/read-anew';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
@@ -33,11 +34,8 @@ function renewBuyer(cache: QueryClient, saleId: number, storeId: number) {
 }
 
 /** The sale as it is now, which its page then shows. Whoever is about to send something tells how that failed. */
-async function readSaleAnew(cache: QueryClient, saleId: number, storeId: number) {
-  const sale = await salesApi.detail(saleId, storeId, 'all');
-  cache.setQueryData(queryKeys.sales.detail(saleId, storeId), sale);
-  return sale;
-}
+const readSaleAnew = (cache: QueryClient, saleId: number, storeId: number) =>
+  readAnew(cache, queryKeys.sales.detail(saleId, storeId), () => salesApi.detail(saleId, storeId, 'all'));
 
 type Recording<Input, Result> = {
   /** Of its window, of which each sale has one: "return". */
@@ -49,7 +47,7 @@ type Recording<Input, Result> = {
 };
 
 /**
- * The same for what must be booked once, and only while the sale is as its window shows it. Gives nothing where an earlier
+ * Books what was entered of a sale once, and only while the sale is as its window shows it. Gives nothing where an earlier
  * try had done it, as the user says: by then they have read how that stands.
  */
 function useSaleRecord<Input, Result>(

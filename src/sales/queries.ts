@@ -34,9 +34,10 @@ export function findSaleInCache(cache: QueryClient, saleId: number): Sale | unde
 /** One sale. What lists know of it stands there until it has come, and for as long as there is no line. */
 export function useSaleDetail(saleId: number, storeId = 0) {
   const cache = useQueryClient();
+  const queryKey = keys.detail(saleId, storeId);
   const known = () => findSaleInCache(cache, saleId);
   return useQuery({
-    queryKey: keys.detail(saleId, storeId),
+    queryKey,
     queryFn: () =>
       salesApi.detail(saleId, storeId).then(
         (sale) => {
@@ -44,7 +45,8 @@ export function useSaleDetail(saleId: number, storeId = 0) {
           return sale;
         },
         (error) => {
-          const sale = isNoReply(error) && known();
+          // What was read of it before is newer than any list.
+          const sale = isNoReply(error) && !cache.getQueryData(queryKey) && known();
           if (!sale) throw error;
           return sale;
         },
