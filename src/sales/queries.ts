@@ -8,6 +8,7 @@ import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 
 const MINUTE_MS = 60_000;
+const UNTIL_READ_MS = 5000;
 
 const keys = {
   ...queryKeys.sales,
@@ -34,27 +35,21 @@ export function findSaleInCache(cache: QueryClient, saleId: number): Sale | unde
 /** One sale. What lists know of it stands there until it has come, and for as long as there is no line. */
 export function useSaleDetail(saleId: number, storeId = 0) {
   const cache = useQueryClient();
-  const queryKey = keys.detail(saleId, storeId);
   const known = () => findSaleInCache(cache, saleId);
-  return useQuery({
-    queryKey,
-    queryFn: () =>
-      salesApi.detail(saleId, storeId).then(
-        (sale) => {
-          renewListsOf(cache, lists, sale);
-          return sale;
-        },
-        (error) => {
-          // What was read of it before is newer than any list.
-          const sale = isNoReply(error) && !cache.getQueryData(queryKey) && known();
-          if (!sale) throw error;
-          return sale;
-        },
-      ),
+  const query = useQuery({
+    queryKey: keys.detail(saleId, storeId),
+    queryFn: async () => {
+      const sale = await salesApi.detail(saleId, storeId);
+      renewListsOf(cache, lists, sale);
+      return sale;
+    },
     placeholderData: known,
     staleTime: MINUTE_MS / 2,
+    // What stands there may lack a payment that was just taken, and somebody would take it again.
+    refetchInterval: ({ state: { error } }) => isNoReply(error) && UNTIL_READ_MS,
     enabled: useAuthEnabled(saleId !== 0),
   });
+  return { ...query, data: query.data ?? (isNoReply(query.error) ? known() : undefined) };
 }
 
 export const useSaleBulkPayment = (paymentIds: number[], saleId: number, enabled = true) =>
