@@ -140,6 +140,11 @@ const DECISIONS = {
     salesApi.rejectReturn(storeId, saleId, { returnId, note }),
 };
 
+/** Some may decide on returns and not see sales. */
+function orUnseen(error: unknown): undefined {
+  if (getQueryErrorStatus(error) !== 403) throw error;
+}
+
 /** Decides on a return that still waits for it. A yes moves goods and money: it rests on what the user knows of the sale. */
 function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (input: Input) => Decision) {
   const cache = useQueryClient();
@@ -148,18 +153,18 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
     send: async (input: Input) => {
       const decision = decisionOf(input);
       const { storeId, saleId, returnId, seen } = decision;
-      const stateIn = ({ records }: Sale) => {
-        const status = records.find(({ record_type, id }) => record_type === 'return' && id === returnId)?.status;
+      const stateIn = (now?: Sale) => {
+        const status = now?.records.find(({ record_type, id }) => record_type === 'return' && id === returnId)?.status;
         if (status === undefined || status === 'pending') return 'pending';
         return status === 'rejected' ? status : 'approved';
       };
       return decideAsSeen(
         {
-          read: () => readSaleAnew(cache, saleId, storeId),
+          read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
           changeOf: (now) =>
             stateIn(now) === 'pending'
-              ? wanted === 'approved' && movedSince(returnId, seen, now, formatAmount)
+              ? wanted === 'approved' && now && movedSince(returnId, seen, now, formatAmount)
               : `Somebody else has ${stateIn(now)} this return meanwhile.`,
         },
         () => DECISIONS[wanted](decision),

@@ -140,6 +140,12 @@ test('everybody sees what they may decide on', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'manager', backend });
   await page.see('Business permit');
   expect(screen.queryByText('returns')).toBeNull();
+  // Without a right to see sales.
+  if (role) role.permissions = ['sale.return.approve'];
+  await page.restart();
+  const [first] = backend.data.returns.all();
+  await page.press(`Approve ${backend.data.sales.get(first?.sale)?.title}`);
+  await page.see('Return approved');
   if (role) role.permissions = [];
   await page.restart();
   await page.see('You do not have permission to approve returns or expenses.');
