@@ -1,6 +1,6 @@
 import { isSame, sumOf } from '@/core/formats/lists';
 import { capitalize, counted } from '@/core/formats/text';
-import { inWords } from '@/core/requests/once/questions';
+import { inWords, MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
@@ -116,5 +116,7 @@ export function changeUnder(entry: SaleEntry, seen: Sale, now: Sale, formatAmoun
     const was = before.find((figure) => figure.line === line)?.value;
     return value === was ? [] : [`${value} ${words}, no longer ${was}`];
   });
-  return changes.length > 0 && `By now ${changes.join(', and ')}.`;
+  const others = changes.length - MOST_SHOWN;
+  const told = [...changes.slice(0, MOST_SHOWN), others > 0 && `${counted(others, 'other line')} changed too`];
+  return changes.length > 0 && `By now ${told.filter(Boolean).join(', and ')}.`;
 }

@@ -4,12 +4,14 @@ import { Text } from 'react-native';
 import { AppButton } from '@/design/button';
 import { DataPage } from '@/pages/data-page';
 import { itemsOf } from '@/pages/list-items';
+import type { Sale } from '@/records/sale';
 import { useInfiniteStoreSales, useStoreProducts } from '@/stores/queries';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { SaleRow } from '../../dev-backend/sales/rows';
 import { useSaleDetail } from './queries';
 import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
+import { changeUnder } from './sale-entry';
 
 const STORE = 101;
 const TOKEN = '3F2504E0-4f89-41d3-9a0c-0305e82c3301';
@@ -35,6 +37,14 @@ test.each([
   ['what the backend says', { amount_paid: 400, amount_due: 0 }, 0],
 ] as const)('a customer owes %s', (_what, sale, due) => {
   expect(readSale({ total_price: 1000, ...sale }).amount_due).toBe(due);
+});
+
+test('of many lines that a colleague has handed over the first are named, and the others counted', () => {
+  const saleOf = (reserved_qty: number) =>
+    readSale({ items: [1, 2, 3, 4, 5].map((id) => ({ id, title: `Cup ${id}`, reserved_qty })) } as Sale);
+  const entry = { isReturn: false, goods: { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1 } };
+  const change = changeUnder(entry, saleOf(1), saleOf(0), String);
+  expect(change).toMatch(/^By now 0 of Cup 1 .*, and 0 of Cup 3 .*, and 2 other lines changed too\.$/);
 });
 
 /** Opens a sale by its id, beside the lists in which it may have been seen. */
