@@ -1,8 +1,7 @@
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
-import { sumOf } from '@/core/formats/lists';
 import { READING_MS } from '@/core/use-hold-true';
 import { queryClient } from '@/shell/root-layout';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
@@ -137,6 +136,10 @@ const THERE = /^This is there already/;
 /** True, whoever did it. */
 const TRUE_ANYWAY = /already|no longer|not found|is not in|nothing was sent/i;
 
+/** A message may bear the name of the button that it is about. */
+const isInMessage = ({ props, parent }: ReturnType<typeof screen.getByText>): boolean =>
+  /^alert/.test(props.role) || (parent !== null && isInMessage(parent));
+
 async function open(write: Write) {
   const backend = createBackend();
   write.prepare?.(backend.data);
@@ -173,11 +176,8 @@ async function open(write: Write) {
     }
   }
 
-  const countIn = (place: ReturnType<typeof within>, name: Name) =>
-    place.queryAllByText(name).length + place.queryAllByLabelText(name).length;
-  /** On the page: a message may bear the name of its button. */
   const isThere = (name: Name) =>
-    countIn(screen, name) > sumOf(screen.queryAllByRole(/^alert/), (alert) => countIn(within(alert), name));
+    [...screen.queryAllByText(name), ...screen.queryAllByLabelText(name)].some((found) => !isInMessage(found));
   const isShut = (name: Name) => screen.queryAllByRole('button', { name, disabled: true }).length > 0;
 
   /** So many messages had come before the last press. */
