@@ -233,6 +233,30 @@ test('what is chosen for one cart is not chosen for the next', async () => {
   expect(sales()).toEqual([['cart B', 3]]);
 });
 
+test('a price agreed in a checkout that was given up ends with it, unless the sale may have been made', async () => {
+  const { backend, press, type, see, sales } = await open({ lines: [lineOf(DRESS, 2)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '900');
+  await see(/^Total price: ₦1,800/);
+  await press('Close');
+  await press('Confirm sale');
+  await see(/^Total price: ₦2,000/);
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('Confirm sale');
+  await see(/^Total price: ₦1,600/);
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2]]);
+});
+
 test('what has one price only keeps it beside goods whose price is agreed on', async () => {
   const { press, see } = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1, { is_fixed_price: true })] });
   await press('cart A');

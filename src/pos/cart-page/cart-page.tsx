@@ -52,6 +52,12 @@ export function CartPage() {
     onSeeSales: can('view_sales') ? () => goTo(APP_ROUTES.orgHistorySalesList) : undefined,
   });
 
+  function openCheckout() {
+    // What may be sold already can only be tried again as it was sent.
+    if (!unanswered?.includes(String(selectedId))) sale.beginAnew();
+    checkout.onTrue();
+  }
+
   const toggled = (id: string) => (current?: string) => (current === id ? undefined : id);
 
   async function askToDelete(gone: OfflineCart[], title: string, message: string, confirmLabel: string) {
@@ -97,7 +103,7 @@ export function CartPage() {
         )}
         footer={
           selected ? (
-            <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={checkout.onTrue} />
+            <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={openCheckout} />
           ) : carts.length ? (
             <PageFooter>
               <Text variant="bodyMedium" style={styles.hint}>

@@ -64,7 +64,8 @@ export function useCartSale(
 
   // What was agreed in the checkout stands as long as the cart holds the same.
   const content = cart && JSON.stringify([cart.id, cart.items]);
-  const [draft, setDraft] = useResettableState(buildSaleDraft((cart?.items ?? []).map(toDraftItem)), content);
+  const asInCart = buildSaleDraft((cart?.items ?? []).map(toDraftItem));
+  const [draft, setDraft] = useResettableState(asInCart, content);
   const orderReference = cart?.title || generateSaleReference(storeId);
   const { markAsSold, isUnanswered, saving } = useMarkAsSold({
     sale: draft,
@@ -127,6 +128,8 @@ export function useCartSale(
 
   return {
     draft,
+    /** Drops what was agreed in a checkout that was given up. */
+    beginAnew: () => setDraft(asInCart),
     orderReference,
     changeItem,
     sell,
