@@ -63,7 +63,6 @@ function useTill(store: StoreRecord) {
     storeId: store.id,
     variant,
     sale: allocation,
-    onPrice: () => undefined,
     onDone: () => setGoods(undefined),
   });
   const { list, carts } = useCartEdits(store.id);

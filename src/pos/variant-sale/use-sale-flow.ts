@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
+import { counted } from '@/core/formats/text';
 import { isAnotherOne } from '@/core/requests/once/questions';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -30,14 +31,12 @@ interface SaleFlowOptions {
   /** Absent while it loads. */
   variant?: VariantPosDetail;
   sale: Allocation;
-  /** The price that was agreed in the checkout. */
-  onPrice: (price: number) => void;
   /** The units are sold, or lie in a cart. */
   onDone: () => void;
 }
 
 /** From the two buttons to the end of the sale: who buys, then which cart, or the checkout. */
-export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlowOptions) {
+export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions) {
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const { addToCart } = useCart();
@@ -61,10 +60,11 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     orderRef: orderReference,
   });
 
-  // The sale may have begun with a price that the list knew.
+  // The sale may have begun with a price that the list knew. What was agreed on since holds only until prices are fixed.
   const item = draft?.items[0];
   const price = sale.effectiveUnitPrice;
-  const isOutdated = item !== undefined && item.price !== price && step !== undefined && !unansweredSince;
+  const known = sale.isFixedPrice ? item : line;
+  const isOutdated = known !== undefined && known.price !== price && step !== undefined && !unansweredSince;
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
     setLine(line && withPrice(line, price));
@@ -119,9 +119,9 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     if (!line) return;
     const buyer = pick.customer ?? customer;
     const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
-    const message = `${line.quantity} item added to ${buyer?.first_name || 'guest'}'s cart.`;
     try {
-      await addToCart([line], choice);
+      const cart = await addToCart([line], choice);
+      const message = `${counted(line.quantity, 'item')} added to ${cart.customer?.first_name || 'guest'}'s cart.`;
       showSnackbar({ title: 'Added to cart', message, variant: 'success' });
       finish();
     } catch {
@@ -141,11 +141,6 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     finish();
   }
 
-  function changeItem(changed: SaleDraftItem) {
-    setDraft(buildSaleDraft([changed]));
-    onPrice(changed.price);
-  }
-
   return {
     start,
     action,
@@ -160,7 +155,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     goOnWith,
     putInCart,
     sell,
-    changeItem,
+    changeItem: (changed: SaleDraftItem) => setDraft(buildSaleDraft([changed])),
     made: made.window,
   };
 }

@@ -5,7 +5,6 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -56,12 +55,9 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);
   const [units, setUnits] = useState(unitsOf(qty));
-  // What was agreed in a checkout that was closed ends with a new price of the store.
-  const [agreedPrice, setAgreedPrice] = useResettableState<number | undefined>(undefined, detail.data?.price.initial);
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,
-    sellingPrice: agreedPrice,
     qtyFromReserved: units.fromReserved,
     qtyBackordered: units.backordered,
   });
@@ -69,11 +65,8 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
     storeId,
     variant: detail.data,
     sale,
-    onPrice: setAgreedPrice,
-    onDone: () => {
-      setUnits(unitsOf(0));
-      setAgreedPrice(undefined);
-    },
+    // What was entered since, for the next customer, stays.
+    onDone: () => setUnits((latest) => (latest === units ? unitsOf(0) : latest)),
   });
   const [isRecent] = useState(() => Date.now() - detail.dataUpdatedAt < RECENT_MS);
   const [isPatient, setPatient] = useState(true);

@@ -316,13 +316,46 @@ test('a customer whom somebody has just deleted keeps nothing from being sold, a
   await see('Nothing matches “Obinna”.');
 });
 
-test('a price agreed in a closed checkout ends with a new price of the store', async () => {
-  const { page, release } = await sellBeforeTheNewPrice();
-  await page.type(/^Enter sold price per item/, '5000');
-  await page.press('Close');
-  await page.see('/  ₦5,000');
+test('what was agreed in a checkout that was given up is not for the next customer', async () => {
+  const { press, type, see } = await open({ qty: 1 });
+  await press('Sell now');
+  await press('Skip');
+  const total = screen.getByText(/^Total price: /).props.children;
+  await type(/^Enter sold price per item/, '5000');
+  await see(/^Total price: ₦5,000/);
+  await press('Close');
+  expect(screen.queryByText('/  ₦5,000')).toBeNull();
+  await press('Sell now');
+  await press('Skip');
+  await see(total);
+});
+
+test('what is entered for the next customer stays while the last sale is still on its way', async () => {
+  const { holdReplies, press, see, sellNow } = await open({ qty: 2 });
+  const release = holdReplies('/stores/101/sales/');
+  await sellNow();
+  await press('Close');
+  await press('Less Enter Unit Quantity');
   release();
-  await page.see('/  ₦7,777');
+  await see('Sale successful');
+  await press('Close');
+  expect(screen.getByLabelText('Enter Unit Quantity').props.value).toBe('1');
+});
+
+test('goods lie in the cart that was chosen, and the message names that', async () => {
+  const { press, type, see } = await open({ qty: 2 });
+  await press('Add to cart');
+  await press('Skip');
+  await press('Add to new cart');
+  await see("2 items added to guest's cart.");
+  await press('More Enter Unit Quantity');
+  await press('Add to cart');
+  await type('Search by name, phone, or email', 'Obinna');
+  await press(/^Obinna Eze/);
+  await press('Add to cart');
+  await press(/^Guest order/);
+  await press('Add to cart');
+  await see("1 item added to guest's cart.");
 });
 
 test('a sale whose page was left before the answer came is told all the same, and only once', async () => {
