@@ -37,9 +37,9 @@ async function tellWhatStands(made: Sale, sent: SalePayload): Promise<Sale> {
   const sale = await salesApi.detail(made.id, sent.store).catch(() => made);
   const facts = standsOtherwise(sale, sent);
   if (facts.length) {
-    const message = `Your first try had made this sale. It stands like this: ${facts.join(', ')}.`;
+    const message = `It stands like this now: ${facts.join(', ')}.`;
     await new Promise<void>((resolve) => {
-      Alert.alert('Sold as first sent', message, undefined, { onDismiss: resolve });
+      Alert.alert('Your first try made this sale', message, undefined, { onDismiss: resolve });
     });
   }
   return sale;

@@ -1,0 +1,151 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import type { CartLine } from '@/records/cart';
+import type { Customer } from '@/records/customer';
+import { createBackend, openApp } from '@/testing/open-page';
+import { multipart, signedIn } from '../../../dev-backend/testing';
+import { addToOfflineCart } from '../carts/offline-carts';
+
+const STORE = 101;
+const DRESS = 30_001;
+const OBINNA = { id: 15_001, first_name: 'Obinna', full_name: 'Obinna Eze' } as Customer;
+
+/** A phone whose cart A was sold without an answer. The others hold the same. */
+async function open() {
+  const backend = createBackend({ clock: () => Date.now() });
+  const app = await openApp('/org/cart', { as: 'cashier', backend });
+  await app.see('Cart Is Empty');
+  const { price } = backend.data.variants.get(DRESS) ?? {};
+  const line = {
+    id: 'line',
+    title: 'Dress',
+    variant_id: DRESS,
+    quantity: 2,
+    available_qty: 2,
+    stock_available_qty: 9,
+    qty_from_reserved: 0,
+    backordered_qty: 0,
+    cost_price: 1,
+    price: price?.initial,
+    total_price: 2 * (price?.initial ?? 0),
+  } as CartLine;
+  for (const [order_ref, customer] of [['cart A'], ['cart B'], ['', OBINNA]] as const) {
+    await addToOfflineCart(STORE, [line], { force_new: true, order_ref, customer });
+  }
+  await app.restart();
+  const before = backend.data.sales.all().length;
+
+  async function checkOut() {
+    await app.press('Continue');
+    await app.press('Complete Sale');
+  }
+  async function sell(cart: string) {
+    await app.press(`Sell ${cart}`);
+    await app.press('Confirm sale');
+    await checkOut();
+  }
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sell('cart A');
+  await app.see(/may or may not have been made/);
+  await app.press('OK');
+  return {
+    ...app,
+    checkOut,
+    sell,
+    made() {
+      expect(backend.findMistakes()).toEqual([]);
+      return backend.data.sales.all().slice(before);
+    },
+  };
+}
+type App = Awaited<ReturnType<typeof open>>;
+
+async function sellFromItsPage({ press, checkOut }: App) {
+  router.navigate(`/org/pos/${DRESS}?qty=2`);
+  await press('Sell now');
+  await press('Skip');
+  await checkOut();
+}
+
+test.each<[next: string, sell: (app: App) => Promise<void>, question: string, answer: string, sales: number]>([
+  [
+    'the same cart with one more in it',
+    async ({ press, checkOut }) => {
+      await press('Close');
+      await press('cart A');
+      await press('More Quantity of Dress');
+      await press('Confirm sale');
+      await checkOut();
+    },
+    'This cart may be sold already',
+    'Sell again',
+    2,
+  ],
+  [
+    'the same to another customer',
+    async ({ press, sell }) => {
+      await press('Close');
+      await sell('Obinna Eze');
+    },
+    'The last one may have been done',
+    'Send this too',
+    2,
+  ],
+  [
+    'the same from another cart, once the first was deleted',
+    async ({ press, sell }) => {
+      await press('Close');
+      await press('Actions for cart A');
+      await press('Delete cart');
+      await press('Delete');
+      await sell('cart B');
+    },
+    'Is this another one?',
+    'The same one',
+    1,
+  ],
+  [
+    'the same from its own page, by the next user of the phone',
+    async (app) => {
+      await app.press('Close');
+      router.navigate('/org/profile');
+      await app.press('Logout');
+      await app.press('Sign Out');
+      await app.see('Welcome Back');
+      await app.signIn('manager');
+      await app.press('Sell');
+      await sellFromItsPage(app);
+    },
+    'Is this another one?',
+    'Another one',
+    2,
+  ],
+])('after a sale without an answer: %s', async (_, sellNext, question, answer, sales) => {
+  const app = await open();
+  await sellNext(app);
+  await app.see(question);
+  expect(app.made()).toHaveLength(1);
+  await app.press(answer);
+  await app.see('Sale successful');
+  expect(app.made()).toHaveLength(sales);
+});
+
+test('a sale that a colleague has reversed since is no success when it is tried again', async () => {
+  const { backend, press, see, made } = await open();
+  const [{ id = 0, items = [] } = {}] = made();
+  const goods = items.map(({ id, quantity }) => {
+    const returned = { id, qty: quantity, conditions: ['new'], conditions_qty: { new: quantity }, reason: 'other' };
+    return JSON.stringify(returned);
+  });
+  const amount = 2 * (backend.data.variants.get(DRESS)?.price.initial ?? 0);
+  const form = multipart({ items: goods, refund: JSON.stringify({ amount, method: 'cash' }) });
+  const path = `/stores/${STORE}/sales/${id}/reverse/`;
+  const reply = await signedIn(backend, 'owner', 11).call('PATCH', path, form, { 'Idempotency-Key': 'reverse' });
+  expect(reply).toMatchObject({ status: 200 });
+  await press('Complete Sale');
+  await see(/reversed since/);
+  await press('OK');
+  await waitFor(() => expect(screen.queryByText('Complete Sale')).toBeNull());
+  expect(screen.queryByText('Sale successful')).toBeNull();
+  expect(made()).toHaveLength(1);
+});
