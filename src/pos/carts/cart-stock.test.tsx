@@ -61,10 +61,13 @@ test('a product that is gone empties its own line only; without an answer nothin
   await keep([line(30_001, 1), line(39_999, 2)]);
   await restart();
   await see('idle: 1,2');
-  backend.setFaults([{ path: '/stores/*/inventory/variants/30001/', status: 500, times: 1 }]);
+  const fail = (times: number) =>
+    backend.setFaults([{ path: '/stores/*/inventory/variants/30001/', status: 500, times }]);
+  fail(2);
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   await press('Check');
   await see('error: 1,2');
+  fail(1);
   await press('Check');
   await see('success: 1,0');
 });

@@ -1,4 +1,6 @@
-import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import type { QueryClient } from '@tanstack/react-query';
+import { getQueryErrorStatus, shouldRetryQuery } from '@/core/cache/query-cache';
+import { queryKeys } from '@/core/cache/query-keys';
 import { roundMoney } from '@/core/formats/money';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
@@ -51,10 +53,18 @@ export async function cutLines(storeId: number, { id, items }: OfflineCart): Pro
   });
 }
 
-/** What is free of a variant: nothing, once it is gone. That concerns its own line only. */
-async function freeUnits(storeId: number, variantId: number): Promise<[number, number]> {
+/**
+ * What is free of a variant: nothing, once it is gone. That concerns its own line only. On a weak line one of many calls
+ * gets lost easily, and is sent again.
+ */
+async function freeUnits(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {
   try {
-    const { available_qty } = await fetchVariantInventoryRow(storeId, variantId);
+    const { available_qty } = await cache.fetchQuery({
+      queryKey: queryKeys.variant.variantInventory(storeId, variantId),
+      queryFn: () => fetchVariantInventoryRow(storeId, variantId),
+      staleTime: 0,
+      retry: (failures, error) => shouldRetryQuery(failures, error, 1),
+    });
     return [variantId, Math.max(0, Number(available_qty) || 0)];
   } catch (error) {
     if (getQueryErrorStatus(error) !== 404) throw error;
@@ -66,10 +76,10 @@ async function freeUnits(storeId: number, variantId: number): Promise<[number, n
  * Only the cart that is about to be sold: another one may have been sold without an answer. The stock lacks its goods
  * then, and if that changed the cart, trying it again would make another sale.
  */
-export async function syncCartWithStock(storeId: number, cartId: string): Promise<boolean> {
+export async function syncCartWithStock(cache: QueryClient, storeId: number, cartId: string): Promise<boolean> {
   const lines = await linesOf(storeId, cartId);
   const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
-  const rows = await Promise.all([...variants].map((id) => freeUnits(storeId, id))).catch((error) => {
+  const rows = await Promise.all([...variants].map((id) => freeUnits(cache, storeId, id))).catch((error) => {
     console.warn('Failed to fetch inventory rows:', error);
     throw error;
   });

@@ -95,7 +95,7 @@ export const useCartCustomerRemoval = (storeId: number) =>
 export function useSyncCartWithVariants(storeId: number) {
   const queryClient = useQueryClient();
   return useMutation({
-    mutationFn: (cartId: string) => syncCartWithStock(storeId, cartId),
+    mutationFn: (cartId: string) => syncCartWithStock(queryClient, storeId, cartId),
     onSuccess: async (isChanged) => {
       if (isChanged) await queryClient.invalidateQueries({ queryKey: cartsQuery(storeId).queryKey });
     },
