@@ -36,6 +36,8 @@ const store = {
   variants: (storeId: Id) => ['stores', storeId, 'variants'],
   // Not below the store: it is large, and no movement of stock changes a name.
   catalogue: (storeId: Id) => ['store', 'catalogue', storeId],
+  // What they stand for. That, too, is the same after a sale.
+  codes: ['store', 'codes'],
   members: (storeId: Id) => ['stores', storeId, 'members'],
   categories: (storeId: Id) => ['stores', storeId, 'categories'],
   sales: (storeId: Id) => ['stores', storeId, 'sales'],

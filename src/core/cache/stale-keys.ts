@@ -5,8 +5,9 @@ import { queryKeys } from './query-keys';
 // What many features show and many writes touch: each write takes its list from here, so that a page added later is
 // refreshed by all of them. Asked for anew at once is only what stands on a screen.
 
-/** Something costs more or less. Each store that has some of it shows that. */
+/** Something costs more or less, or has another code. Each store that has some of it shows that. */
 export const STALE_AFTER_PRICE_CHANGE: QueryKey[] = [
+  queryKeys.store.codes,
   queryKeys.store.list,
   queryKeys.product.list,
   queryKeys.variant.list,
