@@ -42,16 +42,23 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
   if (record.receipt) deleteTemporary(record.receipt.uri);
 }
 
+/** A connection may hang for ever, and the queue with it. */
+const SALE_LIMIT_MS = 20_000;
+
 async function create(storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) {
-  const made = await api.post<Sale | null>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key));
+  // A photo takes as long as it takes.
+  const limitMs = sale.receipt ? undefined : SALE_LIMIT_MS;
+  const options = { ...keyed(key), limitMs };
+  const made = await api.post<Sale | null>(['stores', storeId, 'sales'], appendToFormData(sale), options);
   // Nothing says that it was made. Its key makes another try safe.
   if (!made?.id) throw noReplyError(new Error('The reply names no sale.'), false);
   if (sale.receipt) deleteTemporary(sale.receipt.uri);
   return readSale(made);
 }
 
-async function detail(saleId: number, storeId = 0, quiet: FetchInit['quiet'] = [404]) {
-  const sale = await api.get<Sale | null>(storeId ? saleOf(storeId, saleId) : ['sales', saleId], { quiet });
+async function detail(saleId: number, storeId = 0, options: Pick<FetchInit, 'quiet' | 'limitMs'> = {}) {
+  const path = storeId ? saleOf(storeId, saleId) : ['sales', saleId];
+  const sale = await api.get<Sale | null>(path, { quiet: [404], ...options });
   if (!sale?.id) throw new ApiError('No sale found.', { status: 404 });
   return readSale(sale);
 }

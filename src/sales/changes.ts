@@ -35,7 +35,7 @@ function renewBuyer(cache: QueryClient, saleId: number, storeId: number) {
 
 /** The sale as it is now, which its page then shows. Whoever is about to send something tells how that failed. */
 const readSaleAnew = (cache: QueryClient, saleId: number, storeId: number) =>
-  readAnew(cache, queryKeys.sales.detail(saleId, storeId), () => salesApi.detail(saleId, storeId, 'all'));
+  readAnew(cache, queryKeys.sales.detail(saleId, storeId), () => salesApi.detail(saleId, storeId, { quiet: 'all' }));
 
 type Recording<Input, Result> = {
   /** Of its window, of which each sale has one: "return". */

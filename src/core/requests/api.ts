@@ -16,7 +16,7 @@ type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (rea
 export const LONG_READ_LIMIT_MS = 120_000;
 
 export type FetchInit = RequestInitOptions & {
-  /** How long a read may take, where ten seconds are too few. */
+  /** How long it may take: a read ten seconds, a write as long as it needs, where nothing else is said. */
   limitMs?: number;
   /** Statuses of a failed GET or DELETE that raise no alert; "all" keeps every failure from the user. */
   quiet?: readonly number[] | 'all';
@@ -56,7 +56,7 @@ const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 export async function fetchApi(
   path: string,
   token?: string | null,
-  { quiet, limitMs = READ_LIMIT_MS, ...init }: FetchInit = {},
+  { quiet, limitMs, ...init }: FetchInit = {},
   baseUrl = settings.apiBaseUrl,
   alerts?: AlertFunctions,
 ): Promise<ApiReply> {
@@ -67,7 +67,7 @@ export async function fetchApi(
     init: { ...init, method },
     token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
     kind: isRead ? 'read' : 'write',
-    limitMs: isRead ? limitMs : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined,
+    limitMs: limitMs ?? (isRead ? READ_LIMIT_MS : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined),
   });
   if (!isRead) {
     if (outcome.reply) return outcome.reply;

@@ -34,7 +34,8 @@ type SaleToMake = {
 
 /** An earlier try may have made the sale, before it was corrected or even reversed: its seller reads how it stands. */
 async function tellWhatStands(made: Sale, sent: SalePayload): Promise<Sale> {
-  const sale = await salesApi.detail(made.id, sent.store).catch(() => made);
+  // The customer waits, and the sale is made.
+  const sale = await salesApi.detail(made.id, sent.store, { quiet: 'all', limitMs: 3000 }).catch(() => made);
   const facts = standsOtherwise(sale, sent);
   if (facts.length) {
     const message = `It stands like this now: ${facts.join(', ')}.`;
