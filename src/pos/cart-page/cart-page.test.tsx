@@ -214,6 +214,24 @@ test('each quick press on a stepper counts, though the one before is still being
   slowly.mockRestore();
 });
 
+test('the next cart stays ticked while the last sale is still on its way', async () => {
+  const { toLastStep, press, see, holdReplies, sales } = await open(
+    { lines: [lineOf(DRESS, 2)] },
+    { lines: [lineOf(TOTE, 3)] },
+  );
+  const release = holdReplies(`/stores/${STORE}/sales/`);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await waitFor(() => expect(sales()).toHaveLength(1));
+  await press('Close');
+  await press('Sell cart B');
+  release();
+  await see('Sale successful');
+  await press('Close');
+  await press('Confirm sale');
+  await see(/^You are about to mark 3 cart items/);
+});
+
 test('what is chosen for one cart is not chosen for the next', async () => {
   const { press, type, see, toLastStep, sales } = await open(
     { lines: [lineOf(DRESS, 1)] },

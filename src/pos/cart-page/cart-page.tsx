@@ -44,7 +44,8 @@ export function CartPage() {
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
     onSold: () => {
-      setSelectedId(undefined);
+      // The next one may be ticked by now.
+      setSelectedId((latest) => (latest === selectedId ? undefined : latest));
       // What was added meanwhile stays in the cart, and is another sale with a receipt of its own.
       if (selectedId) setPhotos((known) => ({ ...known, [selectedId]: undefined }));
     },
