@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
-import { ellipsizeString } from '@/core/formats/text';
+import { counted, ellipsizeString } from '@/core/formats/text';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Accordion } from '@/design/accordion';
 import { CheckBox } from '@/design/check-box';
@@ -55,7 +55,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
             <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
               {`Last used ${aliasDate(cart.updated_at, true)}`}
             </Text>
-            <Text variant="bodyMedium">{`${cart.quantity} items - Total: ${formatAmount(cart.total_price)}`}</Text>
+            <Text variant="bodyMedium">{`${counted(cart.quantity, 'item')} - Total: ${formatAmount(cart.total_price)}`}</Text>
             {mayBeSold ? (
               <Text variant="bodySmall" style={{ color: colors.warning }}>
                 No answer yet: it may be sold already

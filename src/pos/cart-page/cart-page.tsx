@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
+import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
@@ -173,7 +174,7 @@ function SelectedCart({ cart, isSelling, onConfirm }: SelectedCartProps) {
     <PageFooter>
       <View style={[styles.row, styles.wrapping]}>
         <View style={styles.total}>
-          <Text variant="bodyMedium">{`Total ${cart.quantity} items`}</Text>
+          <Text variant="bodyMedium">{`Total ${counted(cart.quantity, 'item')}`}</Text>
           <Amount variant="titleMedium">{formatAmount(cart.total_price)}</Amount>
         </View>
         <AppButton

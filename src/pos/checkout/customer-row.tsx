@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
+import { counted } from '@/core/formats/text';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -22,7 +23,7 @@ export function CustomerRow({ customer, isSelected, onPress }: CustomerRowProps)
     <Touchable role="radio" aria-checked={isSelected} onPress={onPress} style={[styles.row, look]}>
       <View style={styles.fill}>
         <Text variant="titleSmall">{full_name}</Text>
-        {inCart > 0 ? <Text variant="bodySmall">{`${inCart} items in cart`}</Text> : null}
+        {inCart > 0 ? <Text variant="bodySmall">{`${counted(inCart, 'item')} in cart`}</Text> : null}
         {address ? (
           <View style={styles.address}>
             <Glyph name="map-marker" size={14} color={quiet.color} />

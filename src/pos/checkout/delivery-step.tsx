@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { counted } from '@/core/formats/text';
 import { useGrowingList } from '@/core/use-growing-list';
 import { SimpleInfoList } from '@/design/info-list';
 import { SectionTitle } from '@/design/page-header';
@@ -69,7 +70,7 @@ function DeliveredQuantities({ checkout }: { checkout: Checkout }) {
   const { sale, lines, changeDelivered } = checkout;
   const shownLines = useGrowingList(lines);
   const isSingle = lines.length === 1;
-  const units = (count: number) => `${count} units`;
+  const units = (count: number) => counted(count, 'unit');
   return (
     <View style={styles.quantities}>
       <SectionTitle title={isSingle ? 'DELIVERED QUANTITY' : 'DELIVERED QUANTITY PER ITEM'} />
