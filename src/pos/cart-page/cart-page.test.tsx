@@ -63,11 +63,16 @@ async function open(...carts: Given[]) {
   };
 }
 
-test('a cart is sold once, however often the button is pressed, and is gone', async () => {
-  const { toLastStep, doubleTap, see, sales, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
+test('a cart is sold once, however often the button is pressed, and is gone; its stock was asked for by then', async () => {
+  const { toLastStep, doubleTap, see, asked, sales, stored } = await open({
+    lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)],
+  });
+  const stockCalls = () => asked().filter((call) => call.includes('/inventory/variants/')).length;
   await toLastStep('cart A');
+  await waitFor(() => expect(stockCalls()).toBe(2));
   await doubleTap('Complete Sale');
   await see('Sale successful');
+  expect(stockCalls()).toBe(2);
   expect(sales()).toEqual([['cart A', 2, 1]]);
   expect(await stored()).toEqual([]);
 });

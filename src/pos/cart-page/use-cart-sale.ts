@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { LookAgainError, lookAgain } from '@/core/look-again';
@@ -7,7 +8,7 @@ import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
-import { cutLines } from '../carts/cart-stock';
+import { cutLines, readStock } from '../carts/cart-stock';
 import {
   useCartCustomerRemoval,
   useSoldItemsDelete,
@@ -61,6 +62,7 @@ export function useCartSale(
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
   const made = useMadeSale();
   const { formatAmount } = useAppSettings();
+  const cache = useQueryClient();
 
   // What was agreed in the checkout stands as long as the cart holds the same.
   const content = cart && JSON.stringify([cart.id, cart.items]);
@@ -75,6 +77,12 @@ export function useCartSale(
     cartId: cart?.id,
     clearAway,
   });
+
+  /** What was agreed in a checkout that was given up ends with it. */
+  function beginAnew() {
+    setDraft(asInCart);
+    if (cart) void readStock(cache, storeId, cart.items).catch(() => undefined);
+  }
 
   async function clearAway() {
     if (!cart) return;
@@ -128,8 +136,7 @@ export function useCartSale(
 
   return {
     draft,
-    /** Drops what was agreed in a checkout that was given up. */
-    beginAnew: () => setDraft(asInCart),
+    beginAnew,
     orderReference,
     changeItem,
     sell,

@@ -53,6 +53,9 @@ export async function cutLines(storeId: number, { id, items }: OfflineCart): Pro
   });
 }
 
+/** So long it counts. A refusal, which says that somebody else was quicker, ends that at once. */
+const STOCK_LIFE_MS = 30_000;
+
 /**
  * What is free of a variant: nothing, once it is gone. That concerns its own line only. On a weak line one of many calls
  * gets lost easily, and is sent again.
@@ -62,7 +65,7 @@ async function freeUnits(cache: QueryClient, storeId: number, variantId: number)
     const { available_qty } = await cache.fetchQuery({
       queryKey: queryKeys.variant.variantInventory(storeId, variantId),
       queryFn: () => fetchVariantInventoryRow(storeId, variantId),
-      staleTime: 0,
+      staleTime: STOCK_LIFE_MS,
       retry: (failures, error) => shouldRetryQuery(failures, error, 1),
     });
     return [variantId, Math.max(0, Number(available_qty) || 0)];
@@ -72,14 +75,18 @@ async function freeUnits(cache: QueryClient, storeId: number, variantId: number)
   }
 }
 
+/** What is free of all that lies in a cart. Asked for as its checkout opens, it is there once the sale is sent. */
+export function readStock(cache: QueryClient, storeId: number, lines: CartLine[]): Promise<[number, number][]> {
+  const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
+  return Promise.all([...variants].map((id) => freeUnits(cache, storeId, id)));
+}
+
 /**
  * Only the cart that is about to be sold: another one may have been sold without an answer. The stock lacks its goods
  * then, and if that changed the cart, trying it again would make another sale.
  */
 export async function syncCartWithStock(cache: QueryClient, storeId: number, cartId: string): Promise<boolean> {
-  const lines = await linesOf(storeId, cartId);
-  const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
-  const rows = await Promise.all([...variants].map((id) => freeUnits(cache, storeId, id))).catch((error) => {
+  const rows = await readStock(cache, storeId, await linesOf(storeId, cartId)).catch((error) => {
     console.warn('Failed to fetch inventory rows:', error);
     throw error;
   });
