@@ -40,7 +40,7 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
   const updateProfile = useProfileUpdate();
   const form = useSaveForm({
     start: draftOf(user),
-    latest: { read: refetchUser, toValues: draftOf },
+    latest: { of: 'profile', read: refetchUser, toValues: draftOf },
     save: (draft, { stored = user }) => updateProfile(changesOf(draft, stored)),
     onSaved: () => {
       onClose();

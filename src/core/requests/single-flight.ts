@@ -1,4 +1,8 @@
+import { withTimeLimit } from '@/core/with-time-limit';
 import { UnsentError } from './api-error';
+
+/** As long as the longest read: a write may hang for ever. */
+const TURN_MS = 120_000;
 
 const running = new Map<string, Promise<unknown>>();
 const cached = new Map<string, { value: unknown; expiresAt: number }>();
@@ -17,8 +21,10 @@ export function runAlone<T>(key: string, start: () => Promise<T>, busy: string):
 }
 
 /** Calls of the same key run one after the other. */
-export const runInTurn = <T>(key: string, start: () => Promise<T>): Promise<T> =>
-  run(key, running.get(key)?.then(start, start) ?? start());
+export function runInTurn<T>(key: string, start: () => Promise<T>): Promise<T> {
+  const last = running.get(key);
+  return run(key, last ? withTimeLimit(last, TURN_MS).then(start, start) : start());
+}
 
 function run<T>(key: string, call: Promise<T>): Promise<T> {
   running.set(key, call);

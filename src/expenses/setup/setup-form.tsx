@@ -42,7 +42,7 @@ export function SetupForm<Item extends { id: number }, Values extends object, Dr
       const payload = toDraft(values);
       return item ? update.mutateAsync({ id: item.id, payload }) : create.mutateAsync(payload);
     },
-    latest: item && { read: async () => (await latestOf(item)) ?? item, toValues: valuesOf },
+    latest: item && { of: `${noun} ${item.id}`, read: async () => (await latestOf(item)) ?? item, toValues: valuesOf },
     findMade: !item && {
       form: `${noun} of business ${orgId}`,
       look: {

@@ -41,7 +41,11 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const details = useSaveForm({
     start: organizationValues(organization),
     save: (values, { stored }) => saveOrg({ ...(stored && organizationChanges(values, stored)), id: organization?.id }),
-    latest: organization && { read: () => orgApi.get(organization.id), toValues: organizationValues },
+    latest: organization && {
+      of: `business ${organization.id}`,
+      read: () => orgApi.get(organization.id),
+      toValues: organizationValues,
+    },
     onSaved: () => {
       showSnackbar({ message: 'Organization updated.', variant: 'success' });
       leave();

@@ -45,7 +45,7 @@ function RoleButtons({ orgId, role }: Omit<RoleCardProps, 'mayManage'>) {
   const form = useSaveForm({
     start: { name },
     save: (values) => renaming.mutateAsync({ roleId: id, name: values.name.trim() }),
-    latest: { read: () => latestRole(cache, orgId, id), toValues: (now) => ({ name: now.name }) },
+    latest: { of: `role ${id}`, read: () => latestRole(cache, orgId, id), toValues: (now) => ({ name: now.name }) },
     onSaved: dialog.onFalse,
     failed: { title: 'Error', message: 'Failed to rename' },
   });

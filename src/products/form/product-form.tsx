@@ -63,7 +63,11 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
 
   const form = useSaveForm({
     start: productValues(product),
-    latest: product && { read: () => productApi.storeProduct(storeId, productId), toValues: productValues },
+    latest: product && {
+      of: `product ${productId}`,
+      read: () => productApi.storeProduct(storeId, productId),
+      toValues: productValues,
+    },
     save: (values, { stored }): Promise<Listed> =>
       mutateAsync(toProductDraft(values, { id: productId, store: storeId }, stored)),
     findMade: !product && {

@@ -23,6 +23,7 @@ export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModa
     dialog: thresholdModal,
     start: { threshold: String(current) },
     latest: {
+      of: `variant ${variant.id}`,
       read: () => productApi.storeVariantDetails(storeId, variant.id),
       toValues: (stored) => ({ threshold: String(thresholdOf(stored)) }),
     },

@@ -39,17 +39,18 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
     dialog: { value: visible, onFalse: onDismiss },
     start: typed(variant.price),
     latest: {
+      of: `variant ${variant.id}`,
       read: () => productApi.storeVariantDetails(storeId, variant.id),
       toValues: ({ price }) => typed(price),
     },
-    send: async ({ cost, initial, final }, { changed }) => {
+    send: async ({ cost, initial, final }, { changed, close }) => {
       if (!Object.keys(changed).length) {
         showSnackbar({ title: 'No changes', message: 'No price change to save', variant: 'info' });
         return 'unchanged';
       }
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
       const reply = await update.mutateAsync({ id: variant.id, price }).catch((error) => {
-        onDismiss();
+        close();
         throw error;
       });
       if (reply?.price_update_status !== 'pending_approval') {

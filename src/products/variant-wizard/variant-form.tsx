@@ -71,7 +71,11 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
   const toValues = (stored?: VariantDraft) => fillGaps(newVariant(productId, product.attributes), stored);
   const form = useSaveForm<VariantValues, Variant, VariantDraft>({
     start: toValues(record),
-    latest: variantId > 0 && { read: () => productApi.variant(productId, variantId), toValues },
+    latest: variantId > 0 && {
+      of: `variant ${variantId}`,
+      read: () => productApi.variant(productId, variantId),
+      toValues,
+    },
     findMade: !variantId && {
       form: `variant of product ${productId}`,
       look: newVariantsOf(productId, storeId),

@@ -30,6 +30,7 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
   const form = useSaveForm({
     start: choiceOf(product),
     latest: product && {
+      of: `product ${product.id}`,
       read: () => productApi.storeProduct(storeId, product.id),
       toValues: choiceOf,
       lists: ['attributes'],

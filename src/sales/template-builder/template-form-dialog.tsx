@@ -52,6 +52,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
       return template ? updating.mutateAsync({ templateId: template.id, payload }) : creating.mutateAsync(payload);
     },
     latest: template && {
+      of: `receipt template ${template.id}`,
       read: async () => {
         const stored = (await orgApi.receiptTemplates(orgId)).find(({ id }) => id === template.id);
         if (!stored) throw new ApiError('Somebody else has deleted this template.', { status: 404 });

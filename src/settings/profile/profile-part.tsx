@@ -35,7 +35,7 @@ export function ProfilePart<Values extends object>(props: ProfilePartProps<Value
   const sheet = useBoolean();
   const form = useSaveForm<Values, void, AuthUser>({
     start: valuesOf(user),
-    latest: { read: refetchUser, toValues: valuesOf },
+    latest: { of: 'profile', read: refetchUser, toValues: valuesOf },
     save: (values, { stored }) => updateProfile(changesOf?.(values, stored) ?? values),
     onSaved: () => {
       void refetchUser().catch(() => undefined);

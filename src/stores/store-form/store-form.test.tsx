@@ -33,7 +33,7 @@ test('what a colleague has changed meanwhile stays, and what both have changed i
   await page.type('Enter street address', '2 Mine Road');
   change({ address: { state: 'Lagos', city: 'Ikeja', street: '3 Their Road' } });
   await page.doubleTap('Save changes');
-  await page.see('Somebody else has just changed this too. Look at it again, then save.');
+  await page.see('This was changed meanwhile. Look at it again, then save.');
   await page.see('By now this is “3 Their Road”. Save again to keep yours.');
   expect(page.backend.data.stores.get(STORE)).toMatchObject({ address: { street: '3 Their Road' } });
   await page.press('Save changes');

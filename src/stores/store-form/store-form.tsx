@@ -31,6 +31,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
     start: storeValues(store, homeCountry),
     save: (values, { stored }) => saveStore(toStoreRecord(values, stored, orgId)),
     latest: store && {
+      of: `store ${store.id}`,
       read: () => storeApi.get(store.id),
       toValues: (stored) => storeValues(stored, homeCountry),
       lists: ['categories'],

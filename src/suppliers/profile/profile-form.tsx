@@ -35,6 +35,7 @@ export function ProfileForm({ orgId, profile }: { orgId: number; profile: Suppli
   const form = useSaveForm({
     start: profileValues(profile, org),
     latest: profile && {
+      of: `supplier ${orgId}`,
       read: () => supplierApi.getProfile(orgId),
       toValues: (now: SupplierProfile | null) => profileValues(now, org),
       lists: ['business_types'],

@@ -131,7 +131,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const { f, form, ...saving } = useSaveForm({
     start: valuesOf(account),
     save,
-    latest: account && { read: () => readAccount(account.id), toValues: valuesOf },
+    latest: account && { of: `bank account ${account.id}`, read: () => readAccount(account.id), toValues: valuesOf },
     done: { message: account ? 'Bank account updated' : 'Bank account added' },
     onSaved: leavePage,
     failed: { title: 'Check this account', message: 'Failed to save bank account' },

@@ -60,7 +60,11 @@ export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...s
       await change.mutateAsync({ role, stores }).catch(failedTo('update member role'));
       return stores;
     },
-    latest: { read: readAgain, toValues: (now) => ({ role: roleName(now.role) || 'employee', stores: storesOf(now) }) },
+    latest: {
+      of: `member ${target.membershipId}`,
+      read: readAgain,
+      toValues: (now) => ({ role: roleName(now.role) || 'employee', stores: storesOf(now) }),
+    },
     onSaved,
     failed: FAILED,
   });
@@ -126,6 +130,7 @@ export function StoresSheet({ target, member, readAgain, memberRole, onSaved, ..
       return stores;
     },
     latest: {
+      of: `member ${target.membershipId}`,
       read: readAgain,
       toValues: (now) => ({ stores: storesOf(now) }),
       lists: worksInOneStore(memberRole) ? [] : ['stores'],

@@ -33,7 +33,12 @@ export function MemberResponsibilitiesEditor(props: MemberResponsibilitiesEditor
   const form = useSaveForm({
     start: valuesOf(initialItems),
     save: ({ ids }) => change.mutateAsync(ids),
-    latest: { read: readAgain, toValues: ({ responsibilities }) => valuesOf(responsibilities), lists: ['ids'] },
+    latest: {
+      of: `member ${target.membershipId}`,
+      read: readAgain,
+      toValues: ({ responsibilities }) => valuesOf(responsibilities),
+      lists: ['ids'],
+    },
     onSaved: () => setIsEditing(false),
     failed: { title: 'Responsibilities', message: 'Could not update responsibilities.' },
   });
