@@ -169,6 +169,8 @@ const whenProfileIsSaved = (orgId: number) => ({
     ...(saved ? [] : [supplierKeys.profile(orgId)]),
     ...publicPages(orgId),
   ],
+  // A partner may have been quicker.
+  doubtful: [supplierKeys.profile(orgId)],
 });
 
 export const useSaveSupplierProfile = (orgId: number) =>
