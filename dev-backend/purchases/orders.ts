@@ -95,6 +95,8 @@ export function draftOrder(
     buyer: organization.id,
     supplier,
     store,
+    // The supplier's too.
+    currency: organization.currency,
     status: 'draft',
     submitted_at: null,
     created_at: now,

@@ -88,6 +88,7 @@ export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder 
     buyer: brief(data, order.buyer),
     supplier: brief(data, order.supplier),
     store_name: data.stores.get(order.store)?.name ?? '',
+    currency: order.currency,
     items: data.purchaseOrderLines.where('order', order.id).map((line) => ({
       id: line.id,
       title: line.title,

@@ -35,6 +35,7 @@ export interface PurchaseOrderRow {
   supplier: number;
   /** The buyer's store, where the goods go. */
   store: number;
+  currency: string;
   status: PurchaseOrderStatus;
   /** None as long as it is a draft, which the supplier doesn't see. */
   submitted_at: string | null;

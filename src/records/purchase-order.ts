@@ -22,6 +22,8 @@ export interface PurchaseOrder {
   supplier: OrganizationBrief;
   /** Where the goods go. */
   store_name: string;
+  /** What its prices are in: the supplier's own, when it was ordered. */
+  currency?: string | null;
   /** None where a list leaves them out. */
   items: PurchaseOrderLine[];
 }

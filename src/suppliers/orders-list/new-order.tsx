@@ -56,6 +56,8 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
     failed: { title: 'Create failed', message: 'Try again.' },
   });
   const { values, setValues } = saving.form;
+  /** So many of one product say nothing of the next. */
+  const quantity = values.item ? 1 : quantityOf(values);
 
   const suppliers = useRelationships(orgId, { as: 'suppliers', status: 'accepted' });
   const catalog = useSupplierCatalog(orgId, values.supplier ?? 0);
@@ -87,7 +89,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         options={suppliers.data?.map(({ related_organization: { id, name } }) => ({ value: id, label: name }))}
         query={suppliers}
         helperText={suppliers.data?.length === 0 ? 'Connect with a supplier first' : undefined}
-        onChange={(supplier: number) => setValues({ ...values, supplier, item: null })}
+        onChange={(supplier: number) => setValues({ supplier, item: null, quantity: String(quantity) })}
       />
       <SelectInput
         {...saving.f.raw<number | null>('item')}
@@ -98,9 +100,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         placeholder={values.supplier ? 'Choose product' : 'Select a supplier first'}
         options={offered?.map((one) => ({ value: one.id, label: labelOf(one) }))}
         query={values.supplier ? catalog : undefined}
-        onChange={(item: number) =>
-          setValues({ ...values, item, quantity: String(Math.max(quantityOf(values), leastOf(item))) })
-        }
+        onChange={(item: number) => setValues({ ...values, item, quantity: String(Math.max(quantity, leastOf(item))) })}
       />
       <FormTextInput
         {...saving.f.number('quantity', { label: 'Quantity', validate: wholeNumber })}
