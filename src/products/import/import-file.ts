@@ -58,12 +58,16 @@ export function resolveInitialMode(mode: unknown, productId: number): ImportMode
 
 export const isSupportedFileName = (name = '') => /\.(csv|xlsx)$/i.test(name);
 
-export const toImportFileInput = ({ uri, name, type, file }: PickedDocument): ImportFileInput => ({
+export const toImportFileInput = ({ uri, name, type, size, file }: PickedDocument): ImportFileInput => ({
   uri,
   name: name || `import-${Date.now()}.csv`,
   type: type || 'text/csv',
+  size,
   file,
 });
+
+/** By what a file is known again: a copy has another name, and a corrected one keeps it. */
+export const markOf = ({ name, size }: ImportFileInput) => size ?? name;
 
 /** A browser reads a file only as it was when it was chosen; the phone's app has a copy of its own. */
 export async function requireUnchanged({ file }: ImportFileInput): Promise<void> {

@@ -29,6 +29,7 @@ import {
   type ImportFileInput,
   type ImportMode,
   isSupportedFileName,
+  markOf,
   requireUnchanged,
   resolveInitialMode,
   resolveTemplatePreview,
@@ -68,7 +69,7 @@ export function ProductImportPage() {
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
   /** The file that may have been imported. */
-  const [sentName, setSentName] = useState<string>();
+  const [sent, setSent] = useState<ReturnType<typeof markOf>>();
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
 
   const isForProduct = mode === 'variants_only';
@@ -92,7 +93,7 @@ export function ProductImportPage() {
   };
 
   function noteSent(mayBeDone: boolean) {
-    if (mayBeDone && !isDryRun) setSentName(file?.name);
+    if (mayBeDone && !isDryRun && file) setSent(markOf(file));
   }
 
   /** Also for whoever has left the page. */
@@ -119,7 +120,7 @@ export function ProductImportPage() {
     }
   });
   const start = async () => {
-    if (isDryRun || file?.name !== sentName || (await confirm(AGAIN))) await run();
+    if (isDryRun || !file || markOf(file) !== sent || (await confirm(AGAIN))) await run();
   };
 
   return (

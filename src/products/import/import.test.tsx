@@ -43,7 +43,18 @@ test('a file is tried out first, then imported, and its faults are named by thei
   const before = sent();
   await press('Import now');
   await press('Cancel');
+  // Saved once more under another name.
+  device.pickFile(csv('copy.csv', `New palm oil,${category},987,40`, ...faults));
+  await press('Choose file');
+  await see('copy.csv');
+  await press('Import now');
+  await press('Cancel');
   expect(sent()).toBe(before);
+  device.pickFile(csv('STOCK.CSV', `Groundnut oil,${category},988,7`));
+  await press('Choose file');
+  await see('STOCK.CSV');
+  await press('Import now');
+  await see('1 of 1 rows were imported.');
 });
 
 test('a file that was saved since it was chosen has to be chosen again', async () => {
