@@ -72,7 +72,10 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
 
   // Often the same, while each delivery has its own number of units.
-  const [last, setLast] = useState<Pick<Values, 'reason_code' | 'cost_price' | 'supplier_name'>>();
+  const [last, setLast] = useState<Pick<Values, 'reason_code' | 'supplier_name'>>();
+  const cost = variant?.price?.cost || 0;
+  // Until another one is set for the variant.
+  const [paid, setPaid] = useState<{ price: Values['cost_price']; since: number }>();
 
   const form = useStockForm<Values>({
     dialog: {
@@ -88,7 +91,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       quantity: 0,
       note: '',
       ...batch,
-      cost_price: batch?.cost_price || variant?.price?.cost || 0,
+      cost_price: batch?.cost_price || (paid?.since === cost ? paid.price : cost),
       ...last,
     },
     send: async (values, entry) => {
@@ -96,7 +99,8 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       if (variantId) await addStock.mutateAsync({ variantId, data, entry });
       else onSave?.(data);
       const { reason_code, cost_price, supplier_name } = values;
-      setLast({ reason_code, cost_price, supplier_name });
+      setLast({ reason_code, supplier_name });
+      setPaid({ price: cost_price, since: cost });
       setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
       return variantId ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
     },

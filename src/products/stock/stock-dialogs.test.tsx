@@ -441,6 +441,24 @@ test.each([
   await waitFor(() => expect(variant.price).toEqual({ cost: 10, initial: 90, final: 50 }));
 });
 
+test('the next delivery is offered at the last cost, until another one is set', async () => {
+  const { backend, variantId, press, type, see } = await open();
+  const price = { initial: 90_000, final: 90_000 };
+  backend.data.variants.update(variantId, { price: { ...price, cost: 40 } });
+  await press('Receive stock');
+  await screen.findByDisplayValue('40');
+  await type('Cost price', '45');
+  await type('Stock quantity', '7');
+  await press('Apply');
+  await see('Inventory updated successfully');
+  await press('Receive stock');
+  await screen.findByDisplayValue('45');
+  await press('Close');
+  backend.data.variants.update(variantId, { price: { ...price, cost: 50 } });
+  await press('Receive stock');
+  await screen.findByDisplayValue('50');
+});
+
 test('a delivery that comes in while the next one is entered takes nothing of that away', async () => {
   const { backend, press, type, see, onHand, writes } = await open();
   const before = onHand(MAIN);
