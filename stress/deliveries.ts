@@ -20,8 +20,7 @@ export function createReceiver(person: Person) {
   const open = () => lines().filter(isToReceive);
   /** What may have been booked of a line, though no answer came. */
   const unansweredOf = ({ id }: PurchaseOrderLine) => page().unanswered.get(id)?.sent ?? [];
-  const quantityOf = (line: PurchaseOrderLine) =>
-    quantityToReceive(line, page().typed.get(line.id), unansweredOf(line));
+  const quantityOf = (line: PurchaseOrderLine) => quantityToReceive(line, page().typedFor(line.id), unansweredOf(line));
 
   /** Until the buttons can be pressed. */
   async function ready() {

@@ -2,7 +2,7 @@ import { ApiError, UnsentError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
 import { quantityToReceive } from './order-lines';
 import { stepsOf, waitsFor } from './order-steps';
-import { buildReceiveReceipts, sendReceipts, unansweredReceives } from './receive-keys';
+import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
 
 const BUYER = 1;
 const SUPPLIER = 2;
@@ -72,57 +72,64 @@ describe('the key of a line', () => {
     order += 1;
   });
 
+  const open = () => unansweredReceives(order, [LINE]);
   async function receive(quantity: number, failure?: Error): Promise<ReceiveReceipt | undefined> {
-    const receipts = buildReceiveReceipts(order, [
+    let sent: ReceiveReceipt[] = [];
+    const arrivals = [
       { item_id: LINE, quantity },
       { item_id: 71, quantity: 0 },
-    ]);
-    expect(receipts).toHaveLength(1);
-    const send = () => (failure ? Promise.reject(failure) : Promise.resolve());
-    await sendReceipts(order, receipts, send).catch(() => undefined);
-    return receipts[0];
+    ];
+    const send = async (receipts: ReceiveReceipt[]) => {
+      sent = receipts;
+      if (failure) throw failure;
+    };
+    await receiveOnce(order, arrivals, await open(), send).catch(() => undefined);
+    expect(sent).toHaveLength(1);
+    return sent[0];
   }
   const lost = () => new ApiError('No answer');
   const refused = (status = 400, code?: string) =>
     new ApiError('Only 4 are still to come.', { status, data: { code } });
 
   test.each([
-    ['no answer', lost()],
     ['a refusal', refused()],
     ['a conflict', refused(409, 'IDEMPOTENCY_CONFLICT')],
     ['no line', new UnsentError()],
-  ])('outlives %s, and only a success ends it', async (_, failure) => {
-    const first = await receive(6, failure);
-    const second = await receive(4);
+  ])('outlives no answer and then %s, and only a success ends it', async (_, failure) => {
+    const first = await receive(6, lost());
+    const second = await receive(4, failure);
     const third = await receive(4);
+    const next = await receive(4);
     expect(first?.idempotency_key).toMatch(new RegExp(`^po:${order}:item:${LINE}:k-[0-9a-z]+-[0-9a-z]{8}$`));
-    expect(second?.idempotency_key).toBe(first?.idempotency_key);
-    expect(third?.idempotency_key).not.toBe(first?.idempotency_key);
+    expect([second, third].map((receipt) => receipt?.idempotency_key)).toEqual(Array(2).fill(first?.idempotency_key));
+    expect(next?.idempotency_key).not.toBe(first?.idempotency_key);
   });
 
   test('remembers what may have been booked, whatever was refused since', async () => {
+    await receive(5, refused());
+    expect((await open()).size).toBe(0);
     await receive(6, lost());
     await receive(4, refused(409));
     await receive(6, refused());
     await receive(3, new UnsentError());
-    expect(unansweredReceives(order).get(LINE)?.sent).toEqual([6]);
+    expect((await open()).get(LINE)?.sent).toEqual([6]);
     await receive(6);
-    expect(unansweredReceives(order).size).toBe(0);
+    expect((await open()).size).toBe(0);
   });
 
   test('asks for the other quantity once the latest one was refused', async () => {
     await receive(6, lost());
     await receive(4, lost());
-    expect(unansweredReceives(order).get(LINE)?.sent.at(-1)).toBe(4);
+    expect((await open()).get(LINE)?.sent.at(-1)).toBe(4);
     await receive(4, refused(409));
-    expect(unansweredReceives(order).get(LINE)?.sent.at(-1)).toBe(6);
+    expect((await open()).get(LINE)?.sent.at(-1)).toBe(6);
   });
 
   test('that another page has made since is not ended by an old answer', async () => {
-    const [old] = [buildReceiveReceipts(order, [{ item_id: LINE, quantity: 6 }])];
+    const old = await buildReceiveReceipts(order, [{ item_id: LINE, quantity: 6 }]);
     await receive(6);
     const next = await receive(4, lost());
-    await sendReceipts(order, old, async () => undefined);
+    await retireReceiveReceipts(order, old);
     expect((await receive(4))?.idempotency_key).toBe(next?.idempotency_key);
   });
 });

@@ -127,7 +127,7 @@ type Acting = OrderProps & { actions: OrderActions };
 
 function Lines({ order, orgId, actions }: Acting) {
   const { supplier, store_name, items } = order;
-  const { typed, type, unanswered } = actions;
+  const { typedFor, type, unanswered } = actions;
   const isBuyer = rolesIn(order, orgId).includes('buyer');
   const isOpen = isReceivable(order);
   const lines = useGrowingList(items);
@@ -142,7 +142,7 @@ function Lines({ order, orgId, actions }: Acting) {
           line={line}
           isBuyer={isBuyer}
           isOpen={isOpen}
-          typed={typed.get(line.id)}
+          typed={typedFor(line.id)}
           unanswered={unanswered.get(line.id)?.sent}
           onType={type}
         />

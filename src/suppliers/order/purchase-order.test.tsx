@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
-import { buildReceiveReceipts, sendReceipts } from './receive-keys';
+import { retireReceiveIdempotencyKey } from './receive-keys';
 
 const ORG = 11;
 
@@ -48,11 +48,7 @@ test('what got no answer stands on the reopened page, and is booked once', async
   await page.restart();
   await page.see(/^No answer came for 4 yet\. .* receive 4 again/);
   // Just before the press, the answer comes after all.
-  await sendReceipts(
-    page.orderId,
-    buildReceiveReceipts(page.orderId, [{ item_id: page.lineId, quantity: 4 }]),
-    async () => {},
-  );
+  await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
   await page.see('Received');
   expect(page.received()).toBe(22);

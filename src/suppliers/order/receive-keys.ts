@@ -1,22 +1,19 @@
-import { ApiError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { ApiError } from '@/core/requests/api-error';
+import { isUndone } from '@/core/requests/once/book-once';
 import { randomText } from '@/core/requests/once/idempotency-key';
+import { openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
-// Goods of a line are received under a key of its own, which is kept until a receive that carried it has succeeded. So
-// whatever is tried again after a lost answer is not booked twice.
+// Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
+// succeeded. So whatever is tried again after a lost answer is not booked twice.
 
 type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 
-export interface HeldKey {
-  orderId: number;
-  lineId: number;
-  key: ReceiveIdempotencyKey;
-  /** What went out under it and may have been booked. */
-  sent: number[];
-}
+export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'>;
 
-/** As long as the app runs, whoever is signed in. */
-const held = new Map<string, HeldKey>();
+/** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
+type OpenReceive = { key: string; sent: number[] };
+export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
@@ -25,58 +22,50 @@ export const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${ra
 export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
   `po:${orderId}:item:${lineId}:${nonce}`;
 
+function tryOf(orderId: number, lineId: number) {
+  const thing = `goods of ${openAttemptMapKey(orderId, lineId)}`;
+  return openTry({ thing, what: thing });
+}
+
+export async function unansweredReceives(orderId: number, lineIds: number[]): Promise<OpenReceives> {
+  const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
+  return new Map(tries.flatMap(([id, held]) => (held ? [[id, { key: held.key, sent: held.before as number[] }]] : [])));
+}
+
 /** One key for the line, whatever quantity goes out with it. */
-export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
-  const place = openAttemptMapKey(orderId, lineId);
-  const { key, sent } = held.get(place) ?? {
-    key: buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
-    sent: [],
-  };
-  held.set(place, { orderId, lineId, key, sent: [...sent, quantity] });
-  return key;
+export async function getOrCreateReceiveIdempotencyKey(
+  orderId: number,
+  lineId: number,
+  quantity: number,
+  open?: OpenReceive,
+): Promise<string> {
+  const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
+  const others = open?.sent.filter((sent) => sent !== quantity) ?? [];
+  return (await tryOf(orderId, lineId).hold(key, { before: [...others, quantity] })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
-export function retireReceiveIdempotencyKey(orderId: number, lineId: number, key?: string) {
-  const place = openAttemptMapKey(orderId, lineId);
-  if (key === undefined || held.get(place)?.key === key) held.delete(place);
-}
+export const retireReceiveIdempotencyKey = (orderId: number, lineId: number, key?: string) =>
+  tryOf(orderId, lineId).drop(key);
 
-export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'>;
+export const buildReceiveReceipts = (
+  orderId: number,
+  lines: Arrival[],
+  open?: OpenReceives,
+): Promise<ReceiveReceipt[]> =>
+  Promise.all(
+    lines
+      .filter(({ quantity }) => quantity > 0)
+      .map(async ({ item_id: id, quantity }) => ({
+        item_id: id,
+        quantity,
+        idempotency_key: await getOrCreateReceiveIdempotencyKey(orderId, id, quantity, open?.get(id)),
+      })),
+  );
 
-export const buildReceiveReceipts = (orderId: number, lines: Arrival[]): ReceiveReceipt[] =>
-  lines
-    .filter(({ quantity }) => quantity > 0)
-    .map(({ item_id, quantity }) => ({
-      item_id,
-      quantity,
-      idempotency_key: getOrCreateReceiveIdempotencyKey(orderId, item_id, quantity),
-    }));
-
-export function retireReceiveReceipts(orderId: number, receipts: ReceiveReceipt[]) {
-  for (const { item_id, idempotency_key } of receipts) retireReceiveIdempotencyKey(orderId, item_id, idempotency_key);
-}
-
-/** What may have been booked of each line already, though no answer came. */
-export const unansweredReceives = (orderId: number): ReadonlyMap<number, HeldKey> =>
-  new Map([...held.values()].flatMap((one) => (one.orderId === orderId && one.sent.length ? [[one.lineId, one]] : [])));
-
-/** For whoever was told that no answer came: should it come just then, they still send the same again, not anew. */
-export function holdAgain(open: HeldKey) {
-  const place = openAttemptMapKey(open.orderId, open.lineId);
-  if (!held.has(place)) held.set(place, open);
-}
-
-/**
- * Nothing came of this try. The same quantity may have gone out before, and that one is still open; but whatever else did
- * is the better guess now, and stands last.
- */
-function forgetTry(orderId: number, receipts: ReceiveReceipt[]) {
-  for (const { item_id, quantity, idempotency_key } of receipts) {
-    const attempt = held.get(openAttemptMapKey(orderId, item_id));
-    if (attempt?.key !== idempotency_key) continue;
-    const same = attempt.sent.filter((sent) => sent === quantity).slice(1);
-    attempt.sent = [...same, ...attempt.sent.filter((sent) => sent !== quantity)];
+export async function retireReceiveReceipts(orderId: number, receipts: ReceiveReceipt[]) {
+  for (const { item_id, idempotency_key } of receipts) {
+    await retireReceiveIdempotencyKey(orderId, item_id, idempotency_key);
   }
 }
 
@@ -95,18 +84,32 @@ export function receiveConflictMessage(error: unknown): string {
   return error instanceof Error ? error.message : 'Receive failed.';
 }
 
-/** Has receipts booked once, however often they are sent until an answer comes. */
-export async function sendReceipts(
+/**
+ * Has goods booked once, however often they are sent until an answer comes. What the user was told to try again goes out
+ * under its key, even if its answer has come just then.
+ */
+export async function receiveOnce(
   orderId: number,
-  receipts: ReceiveReceipt[],
+  arrivals: Arrival[],
+  told: OpenReceives,
   send: (receipts: ReceiveReceipt[]) => Promise<unknown>,
 ): Promise<void> {
+  const lineIds = arrivals.map(({ item_id }) => item_id);
+  const open = new Map([...told, ...(await unansweredReceives(orderId, lineIds))]);
+  const receipts = await buildReceiveReceipts(orderId, arrivals, open);
   try {
     await send(receipts);
   } catch (error) {
-    if (isTurnedAway(error) || error instanceof UnsentError) forgetTry(orderId, receipts);
+    // Nothing came of this try. What went out before is still open, and another quantity is the better guess now.
+    for (const receipt of isUndone(error, false) ? receipts : []) {
+      const { item_id, quantity, idempotency_key } = receipt;
+      const { sent } = open.get(item_id) ?? {};
+      const before = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
+      if (before) await tryOf(orderId, item_id).hold(idempotency_key, { before });
+      else await retireReceiveReceipts(orderId, [receipt]);
+    }
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }
-  retireReceiveReceipts(orderId, receipts);
+  await retireReceiveReceipts(orderId, receipts);
 }
