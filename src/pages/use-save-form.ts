@@ -151,7 +151,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       reportFailure(error, failed.message, failed.title, failed.always);
     });
     if (!saved) return false;
-    unanswered.current = [saved.values];
+    unanswered.current = [];
     // What was typed while it was on its way is the next one.
     let isNext = false;
     form.setValues((now) => {
@@ -162,8 +162,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       reset();
       // In a tab it is still there for the next one, which begins with its first field.
       scrollRef.current?.scrollTo({ y: 0, animated: false });
-    } else if (!findMade) follow(saved.values);
-    unanswered.current = [];
+    } else if (!findMade) setFrom(saved.values);
     if (done && !isTold(saved.result)) showSnackbar({ ...done, variant: 'success' });
     onSaved?.(saved.result);
     return true;

@@ -65,7 +65,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
 
   const isOpen = Boolean(dialog.value);
   const beginAnew = useEffectEvent(() => {
-    if (keeps === 'nothing') form.reset();
+    // What is on its way stands there already.
+    if (keeps === 'nothing' && !form.isSaving) form.reset();
     // Another phone may have changed what the page behind shows.
     refetch?.();
   });
