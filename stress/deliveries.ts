@@ -20,6 +20,8 @@ export function createReceiver(person: Person) {
   const open = () => lines().filter(isToReceive);
   /** What may have been booked of a line, though no answer came. */
   const unansweredOf = ({ id }: PurchaseOrderLine) => page().unanswered.get(id)?.sent ?? [];
+  /** What the page says of these is all that there is to know. */
+  const settled = () => lines().filter((line) => !unansweredOf(line).length);
   const quantityOf = (line: PurchaseOrderLine) => quantityToReceive(line, page().typedFor(line.id), unansweredOf(line));
 
   /** Until the buttons can be pressed. */
@@ -114,7 +116,7 @@ export function createReceiver(person: Person) {
         // Something may still be on its way.
         await wait(60_000);
         await look(id);
-        return learn(lines());
+        return learn(settled());
       }
 
       if (answer.message === RECEIVED) {
@@ -133,7 +135,7 @@ export function createReceiver(person: Person) {
 
   async function unpack(id: number, isAll = random.chance(0.2)) {
     await look(id);
-    learn(lines().filter((line) => !unansweredOf(line).length));
+    learn(settled());
     await (isAll ? enterAll() : count());
     await receive(id);
   }

@@ -25,6 +25,7 @@ const NOTHING_TO_RECEIVE = {
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
   variant: 'info',
 } as const;
+const NONE: OpenReceives = new Map();
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -36,7 +37,8 @@ export function useOrderActions(orgId: number, poId: number) {
   const report = useWriteReport();
   const { showResponseAlert } = useAlertOperations();
 
-  const [unanswered, setUnanswered] = useState<OpenReceives>(new Map());
+  const [known, setUnanswered] = useState<OpenReceives>();
+  const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, string>>(new Map());
   /** What got no answer stands in its box again, so that just this can be tried once more. */
   const typedFor = (lineId: number) => typed.get(lineId) ?? unanswered.get(lineId)?.sent.at(-1)?.toString();
@@ -112,7 +114,7 @@ export function useOrderActions(orgId: number, poId: number) {
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
   // The next step has taken the place of the last one by now: a late tap must not take it as well.
-  const isBusy = useHoldTrue(isTaking || isOutdated, READING_MS);
+  const isBusy = useHoldTrue(isTaking || isOutdated, READING_MS) || !known;
 
   return {
     query,
