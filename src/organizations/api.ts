@@ -40,8 +40,8 @@ async function checkSlugAvailability(slug?: string | null, excludedOrgId?: Id | 
   return { available: false, suggestedSlug: `${wanted}-${100 + Math.floor(Math.random() * 900)}` };
 }
 
-/** Those of the user's organizations that go by one of these handles, which their list may leave out. */
-async function findByHandle(...handles: Organization['slug'][]): Promise<Organization[]> {
+/** The user's organization that goes by this handle, which their list may leave out. */
+async function findByHandle(handle: string): Promise<Organization | undefined> {
   const complete = async (listed: Organization) => {
     if (listed.slug) return listed;
     const whole = await orgApi.get(listed.id).catch((error) => {
@@ -52,7 +52,7 @@ async function findByHandle(...handles: Organization['slug'][]): Promise<Organiz
     return { ...listed, ...whole };
   };
   const own = await Promise.all((await orgApi.list()).map(complete));
-  return own.filter(({ slug }) => handles.includes(slug));
+  return own.find(({ slug }) => slug === handle);
 }
 
 /** The name that was typed, and the token of somebody who has just proved who they are. */

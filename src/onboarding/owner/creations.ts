@@ -44,7 +44,7 @@ export function wholeBusiness(owner: OwnerOnboardingDraft, userId: number | unde
       return { orgId: organization?.id, storeId: store?.id };
     },
     find: async (slug) => {
-      const [own] = await orgApi.findByHandle(slug);
+      const own = await orgApi.findByHandle(slug);
       const storeId = own && (own.stores ?? (await orgApi.stores(own.id)))[0]?.id;
       return storeId ? { orgId: own.id, storeId } : undefined;
     },

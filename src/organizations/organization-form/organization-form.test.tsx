@@ -53,34 +53,46 @@ async function describeStore(page: Page) {
 
 const goBack = async () => fireEvent.press(screen.getByText('Back'));
 
-test('an organization and its first store are made once, whatever gets lost and however the name changes', async () => {
+test('an organization and its first store are made once, whatever gets lost, and stay as somebody has corrected them', async () => {
   const page = await openPage(FormPage, { as: 'owner' });
-  const { data } = page.backend;
-  const known = data.organizations.all().map(({ id }) => id);
+  const { organizations, stores } = page.backend.data;
+  const known = organizations.all().map(({ id }) => id);
+  /** The answer gets lost, and so does that to the look that follows. */
+  const lose = (path: string, list = path) =>
+    page.backend.setFaults([
+      { method: 'POST', path, drop: 'reply' },
+      { path: list, times: 1 },
+      { path: list, drop: 'request' },
+    ]);
   await describeOrganization(page, "Mary's Shop 24");
   await describeStore(page);
-
-  // Not everybody may look into the business where they work.
-  const closed = { path: `/organizations/${ACME}/`, status: 403, body: { detail: 'You do not have permission.' } };
-  page.backend.setFaults([closed, { path: '/organizations/', drop: 'reply' }]);
+  lose('/organizations/');
   await page.doubleTap('Create');
   await page.see(/^No answer came/);
 
-  page.backend.setFaults([closed, { method: 'POST', path: '/stores/', times: 1, drop: 'reply' }]);
-  await goBack();
-  await goBack();
-  await page.type('Business Name', 'Mary & Daughters');
-  await page.press('Next');
-  await page.press('Next');
+  page.backend.setFaults([]);
+  await page.restart();
+  await page.type('Business Name', "Mary's Shop 24");
+  await page.press(/^Use marys-shop-24-/);
+  await describeOrganization(page, "Mary's Shop 24");
+  await describeStore(page);
+  lose('/stores/', '/organizations/*/stores/');
   await page.press('Create');
-  await page.see('Organization created');
+  await page.see(/^No answer came/);
+  // It is changed on its own page from here on.
+  expect(screen.queryByText('Back')).toBeNull();
 
-  const made = data.organizations.filter(({ id }) => !known.includes(id));
-  expect(made).toMatchObject([
-    { name: 'Mary & Daughters', slug: 'mary-daughters', city: 'ikeja', timezone: 'Africa/Lagos' },
-  ]);
-  expect(data.stores.filter(({ organization }) => organization === made[0]?.id)).toMatchObject([
-    { name: 'Allen Avenue', address: { country: 'NG', state: 'LA', city: 'ikeja' } },
+  const made = organizations.filter(({ id }) => !known.includes(id));
+  const [store] = stores.where('organization', made[0]?.id ?? 0);
+  Object.assign(store ?? {}, { address: { ...store?.address, street: '3 Their Road' } });
+  page.backend.setFaults([]);
+  await page.press('Create');
+  await page.see(/Allen Avenue, 3 Their Road$/);
+  await page.press('Yes');
+  await page.see('Organization created');
+  expect(made).toMatchObject([{ slug: 'marys-shop-24', city: 'ikeja', timezone: 'Africa/Lagos' }]);
+  expect(stores.where('organization', made[0]?.id ?? 0)).toMatchObject([
+    { name: 'Allen Avenue', address: { country: 'NG', state: 'LA', city: 'ikeja', street: '3 Their Road' } },
   ]);
   // Whoever stays has a form for another one before them.
   expect(screen.getByText('Create Your Organization')).toBeTruthy();

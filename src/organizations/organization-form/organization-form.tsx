@@ -55,7 +55,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const { values } = details.form;
   const handleCheck = useHandleCheck(values.slug, organization?.slug, organization?.id);
 
-  const create = useOrganizationCreation(details.form.refuse);
+  const { create, isBegun } = useOrganizationCreation(details.form.refuse);
   const tellCreation = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
@@ -87,10 +87,11 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const isChanged = details.isChanged || firstStore.isChanged;
   const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;
-  // Every way back leads through the steps, and nowhere before a save has ended.
+  // Every way back leads through the steps, and nowhere before a save has ended. What is made is changed by its own page.
+  const hasStepBack = step > 0 && !isBegun;
   const goBack = () => {
     if (form.isSaving) return;
-    if (step > 0) setStep(step - 1);
+    if (hasStepBack) setStep(step - 1);
     else leave();
   };
   useWayBack(goBack);
@@ -104,7 +105,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
       form={isLast ? form : { ...form, submit: goOn }}
       action={isLast ? { label: organization ? 'Update' : 'Create' } : { label: 'Next', leadsOn: true }}
       backAction={
-        step > 0 ? (
+        hasStepBack ? (
           <AppButton size="lg" mode="outlined" fullWidth disabled={form.isSaving} onPress={goBack}>
             Back
           </AppButton>

@@ -1,95 +1,68 @@
-import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { useState } from 'react';
 import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/pending-referral';
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { reportFailure } from '@/core/alerts/report-failure';
-import { queryKeys } from '@/core/cache/query-keys';
-import { beforeSending, failureText, fieldProblems } from '@/core/requests/api-error';
+import { failureText, fieldProblems } from '@/core/requests/api-error';
+import { createOnce } from '@/core/requests/once/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
+import { findMadeStore } from '@/stores/store-form/find-made-store';
 import { type StoreValues, toStoreRecord } from '@/stores/store-form/store-values';
 import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
 import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
-type Draft = Partial<Organization>;
-
-/** Nobody else works there yet, so what an earlier try has made simply becomes what was entered since. */
-async function saveOne<Made extends { id: number }>(
-  isRepeat: boolean,
-  find: () => Promise<Made | undefined>,
-  save: (id?: number) => Promise<Made>,
-): Promise<Made> {
-  const refuse = (error: unknown) => {
-    throw beforeSending(error);
-  };
-  const earlier = isRepeat ? await find().catch(refuse) : undefined;
-  return save(earlier?.id).catch(async (error) => {
-    const late = await find().catch(() => undefined);
-    if (!late) throw error;
-    return save(late.id);
-  });
-}
-
 /** Saves a new organization and then its first store, one of each however many tries it takes. */
 export function useOrganizationCreation(onRefused: (problems: Record<string, string>) => void) {
-  const cache = useQueryClient();
   const { user, hasOrganization } = useLocalAuth();
-  const { saveOrg } = useOrg();
+  const { saveOrg, ...known } = useOrg();
   const { saveStore } = useStore();
+  /** The organization that still lacks its store. */
+  const [begun, setBegun] = useState<number>();
 
-  /** The organization that still lacks its store: saved again, it is changed. */
-  const made = useRef(0);
-  /** Whatever it was called when it was sent. */
-  const handles = useRef<Draft['slug'][]>([]);
-
-  async function createOrg(draft: Draft, isFirst: boolean) {
+  async function sendOrg(organization: Partial<Organization>) {
     const code = await readPendingReferralCode(user?.id);
-    const referral = referralFieldsForOrgSave(code, hasOrganization || !isFirst);
-    const created = await saveOrg({ ...defaultOwnerOnboardingState.organization, ...draft, ...referral });
+    const referral = referralFieldsForOrgSave(code, hasOrganization || known.hasOrganization);
+    const made = await saveOrg({ ...defaultOwnerOnboardingState.organization, ...organization, ...referral });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
-    return created;
+    return made;
   }
 
-  /** One that was begun under a handle that this form has sent: while it has no store, nobody else works there. */
-  async function findBegun(): Promise<Organization | undefined> {
-    const own = await orgApi.findByHandle(...handles.current);
-    const stores = await Promise.all(own.map(({ id }) => orgApi.stores(id)));
-    return own.find((_, index) => stores[index]?.length === 0);
-  }
-
-  async function saveOneOrg(draft: Draft): Promise<Organization> {
-    if (made.current) return saveOrg({ ...draft, id: made.current });
-    const known = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
-    const isRepeat = handles.current.length > 0;
-    handles.current.push(draft.slug);
-    return saveOne(isRepeat, findBegun, (id) =>
-      id ? saveOrg({ ...draft, id }) : createOrg(draft, known.length === 0),
-    );
-  }
-
-  return async (organization: OrganizationValues, store: StoreValues) => {
-    const { id: orgId } = await saveOneOrg(toOrganization(organization)).catch((error) => {
+  const createOrg = ({ name, ...others }: ReturnType<typeof toOrganization>) =>
+    createOnce({
+      form: 'organization',
+      // Entered anew, it has another handle: its own is taken by then.
+      values: { name },
+      look: { all: orgApi.list, by: ['name'], say: (made) => [made.name], isOnly: true },
+      create: () => sendOrg({ name, ...others }),
+    }).catch((error) => {
       const problems = fieldProblems(error);
       if (Object.keys(problems).length === 0) throw error;
       onRefused(problems);
       // The words alone: the store has fields of the same names.
       throw new Error(failureText(error, ''));
     });
-    const findStore = async () => (await orgApi.stores(orgId))[0];
-    const isRepeat = made.current !== 0;
-    made.current = orgId;
-    // The form asks for no numbers.
-    const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const saveFirst = (id?: number) => saveStore({ ...record, id });
-    const { id: storeId } = await saveOne(isRepeat, findStore, saveFirst).catch((error) => {
+
+  const createStore = (values: StoreValues, orgId: number) =>
+    createOnce({
+      ...findMadeStore(orgId, values.address.country),
+      values,
+      // The form asks for no numbers.
+      create: () => saveStore({ ...toStoreRecord(values, undefined, orgId), phone1: undefined, phone2: undefined }),
+    }).catch((error) => {
       reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
       throw error;
     });
-    made.current = 0;
-    handles.current = [];
+
+  async function create(organization: OrganizationValues, store: StoreValues) {
+    const orgId = begun ?? (await createOrg(toOrganization(organization))).id;
+    setBegun(orgId);
+    const { id: storeId } = await createStore(store, orgId);
+    setBegun(undefined);
     return { orgId, storeId };
-  };
+  }
+
+  return { create, isBegun: begun !== undefined };
 }
