@@ -22,10 +22,11 @@ const follow = (link: string) =>
     for (const listener of mockListeners) listener({ url: link.replace(/^\//, 'kelvaro:///') });
   });
 
-const { customers, sales, stores } = createBackend().data;
+const { customers, organizations, sales, stores } = createBackend().data;
 const MAIN = 101;
 const ANNEX = 102;
 const DEPOT = stores.find(({ name }) => name === 'Marina Depot')?.id ?? 0;
+const MARINA = organizations.find(({ name }) => name === 'Marina Imports')?.id;
 const SALE = sales.where('store', MAIN)[0]?.id;
 const customerOf = (store: number) => customers.where('store', store)[0]?.id;
 
@@ -65,6 +66,8 @@ const LINKS: [link: string, shows: string | RegExp | null][] = [
   [`/org/manager/store/${DEPOT}`, ELSEWHERE],
   [`/org/customers/${customerOf(DEPOT)}`, ELSEWHERE],
   [`/org/history/sales/${SALE}?storeId=${DEPOT}`, ELSEWHERE],
+  [`/org/manager/organization/form?orgId=${MARINA}`, ELSEWHERE],
+  [`/org/manager/suppliers/${MARINA}`, 'Supplier not found or not visible.'],
   [`/r/S-${SALE}`, 'Verified Kelvaro receipt'],
   ['https://kelvaro.example/r/abc?from=paper', 'Receipt not verified'],
   ['/r', UNKNOWN],

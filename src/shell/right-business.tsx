@@ -39,8 +39,8 @@ const isKnownHere = (user: AuthUser | null, storeId: number) =>
 /** Those of the open page alone: the areas around it keep the ones with which they were opened. */
 const readParams = () => findFocusedRoute(store.state as Parameters<typeof findFocusedRoute>[0])?.params;
 
-/** The store to which the open page belongs, by its address or by the record that it shows. */
-function useStoreOfPage() {
+/** The store or the business to which the open page belongs, by its address or by the record that it shows. */
+function usePlaceOfPage() {
   const params = useSyncExternalStore(routeInfoSubscribe, readParams) as Record<string, string> | undefined;
   const segments: string[] = useSegments();
   // Customers are found by their id alone, in every business of the user.
@@ -48,6 +48,8 @@ function useStoreOfPage() {
   const isStorePage = segments.join('/').endsWith('/manager/store/[id]');
   return {
     storeId: customer?.store ?? routeId(isStorePage ? params?.id : params?.storeId),
+    // A page about a supplier shows somebody else's business.
+    ownerId: segments.includes('[orgId]') ? 0 : routeId(params?.orgId),
     isTab: segments.includes('(tabs)'),
   };
 }
@@ -62,8 +64,10 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   const { user } = useLocalAuth();
   const pathname = usePathname();
   const { orgId, storeId: workplace } = useSiteContext();
-  const { storeId, isTab } = useStoreOfPage();
-  const isOpen = !storeId || (isTab ? workplace === storeId : isKnownHere(user, storeId));
+  const place = usePlaceOfPage();
+  const { storeId, ownerId, isTab } = place;
+  const hasStoreHere = !storeId || (isTab ? workplace === storeId : isKnownHere(user, storeId));
+  const isOpen = hasStoreHere && (!ownerId || ownerId === orgId);
 
   const [lastOrgId, setLastOrgId] = useState(orgId);
   // Moved by another phone, nobody was asked about what they were typing: that can still be saved after a way back.
@@ -86,15 +90,15 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   return (
     <View style={styles.fill}>
       <LostAccessContext value={hasMoved}>{children}</LostAccessContext>
-      {isOpen ? null : <WayThere key={`${pathname} ${storeId}`} {...{ storeId, isTab }} />}
+      {isOpen ? null : <WayThere key={`${pathname} ${storeId} ${ownerId}`} {...place} />}
     </View>
   );
 }
 
 const forgetStore = () => router.setParams({ storeId: undefined });
 
-/** Covers the page until it is known where its store belongs, and the user has gone there or back. */
-function WayThere({ storeId, isTab }: { storeId: number; isTab: boolean }) {
+/** Covers the page until it is known to whom it belongs, and the user has gone there or back. */
+function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>) {
   const { user } = useLocalAuth();
   const { colors } = useTheme();
   const { switchOrg } = useOrg();
@@ -107,7 +111,8 @@ function WayThere({ storeId, isTab }: { storeId: number; isTab: boolean }) {
 
   const findBusiness = async (): Promise<Business | undefined> => {
     const list = { queryKey: queryKeys.organization.list, queryFn: orgApi.list };
-    const find = (all: Organization[]) => all.find((business) => hasStore(business, storeId));
+    const find = (all: Organization[]) =>
+      all.find((business) => business.id === ownerId || hasStore(business, storeId));
     const read = () => cache.fetchQuery({ ...list, staleTime: 0 });
     // Somebody may have opened the store since the list was read.
     return find(await cache.ensureQueryData(list)) ?? find(await read());

@@ -4,22 +4,21 @@ import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLeavePage } from '@/core/routes/leave-page';
+import { useOrg } from '@/organizations/use-org';
 import { useCheckedChange } from '@/settings/use-checked-change';
-import { useStore } from '../use-store';
 
 /** Asks where to go on once a store has been opened. */
 export function useAfterCreation() {
   const router = useRouter();
-  const { switchStore, refetch } = useStore();
+  const { orgId, switchOrg } = useOrg();
   const checked = useCheckedChange();
 
   const leave = useLeavePage();
 
   const workThere = async (storeId: number) => {
     try {
-      // The user's record has to know of the store before anybody can work in it.
-      await refetch();
-      await checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId);
+      // Another phone may have led them to their other business meanwhile.
+      await checked(switchOrg(orgId, storeId), ({ current_store }) => current_store?.id === storeId);
     } catch (error) {
       reportFailure(error, 'Your store was created, but could not be opened.', 'Store switch failed');
       leave();
@@ -37,7 +36,7 @@ export function useAfterCreation() {
         {
           text: 'Create another store',
           style: 'cancel',
-          onPress: () => router.replace(APP_ROUTES.orgManagerStoreForm),
+          onPress: () => router.replace(routeHref(APP_ROUTES.orgManagerStoreForm, { orgId })),
         },
         { text: 'Go back', onPress: leave },
       ],
