@@ -183,6 +183,7 @@ export function startApp({ store, user, onChange, onAlert, getServiceToken }: Ap
     showNetworkAlert: ignore,
     showResponseAlert: ignore,
     dismissAlert: ignore,
+    withdrawQuestion: ignore,
   });
   configureSessionRecovery({ isClerkSignedIn: () => true, getClerkToken: getServiceToken });
   setRequestOrganization(store.organization);

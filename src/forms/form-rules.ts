@@ -64,8 +64,7 @@ export function findProblem<Value, Values extends object>(
 export function otherValueMessage(value: unknown, say?: (value: never) => string | undefined): string {
   const isText = typeof value === 'string' || typeof value === 'number';
   const said = say ? say(value as never) : isText ? String(value).trim() : undefined;
-  const stands =
-    said === undefined ? 'Somebody else has changed this' : `By now this is ${said ? `“${said}”` : 'empty'}`;
+  const stands = said === undefined ? 'By now this is another one' : `By now this is ${said ? `“${said}”` : 'empty'}`;
   return `${stands}. Save again to keep yours.`;
 }
 

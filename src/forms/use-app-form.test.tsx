@@ -65,7 +65,7 @@ test('what somebody else has put into an earlier step is told as its field says 
   await rerender({ step: 1 });
   await act(async () => result.current.form.showOthers([{ path: 'logo', now: 'theirs.png' }]));
   await rerender({ step: 0 });
-  expect(result.current.field.errorMessage).toBe('Somebody else has changed this. Save again to keep yours.');
+  expect(result.current.field.errorMessage).toBe('By now this is another one. Save again to keep yours.');
 });
 
 test('only the fields on the screen are checked, and only those dealt with count as errors', async () => {

@@ -84,6 +84,8 @@ export interface AppFormState<Values extends object> {
   /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
   submit: () => Promise<unknown>;
   values: Values;
+  /** As they are at this moment, whatever was drawn last. */
+  getValues: () => Values;
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
   /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
@@ -328,6 +330,7 @@ export function useAppForm<Values extends object>(
       check,
       submit,
       values: content.values,
+      getValues: () => latest.current.values,
       setValues,
       setField,
       refuse,

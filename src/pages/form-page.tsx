@@ -1,6 +1,6 @@
-import type { ReactNode, RefObject } from 'react';
+import { type ReactNode, type RefObject, use } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AppButton } from '@/design/button';
+import { AppButton, IsOpenForButtons } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
 import { tellScroll } from '@/design/scroll-place';
@@ -17,6 +17,7 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
     submit: () => Promise<unknown>;
     isSaving: boolean;
     isChanged: boolean;
+    mayLeave: () => boolean | Promise<boolean>;
   };
   /** The main button: it waits for a change, unless it only leads on, and while saving. */
   action: { label: string; icon?: GlyphName; leadsOn?: boolean };
@@ -32,10 +33,9 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
 /** A page that is one form, with its main button always in reach. */
 export function FormPage(props: FormPageProps) {
   const { form, action, locked, backAction, secondAction, refresh, children, ...frame } = props;
-  const { isSaving, isChanged, submit, scrollRef } = form;
+  const { isSaving, isChanged, submit, scrollRef, mayLeave } = form;
   const { label, icon, leadsOn = false } = action;
-  // A window is closed by whoever opened it.
-  useLeaveQuestion(isChanged && !isSaving && !locked && !frame.onClose);
+  useLeaveQuestion(isChanged && !locked && use(IsOpenForButtons), mayLeave);
   return (
     <Page
       {...frame}

@@ -2,25 +2,36 @@ import { type ReactNode, useState } from 'react';
 import { Sheet, type SheetProps } from '@/design/sheet';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
+import { useLeaveQuestion } from './leave-question';
 
 export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon' | 'footer'> & {
   /** What `useSaveForm` gives. */
-  form: Omit<FormPageProps['form'], 'isChanged'>;
+  form: FormPageProps['form'];
+  /** What was entered goes with the window: it asks before it closes. */
+  asksToClose?: boolean;
   /** The main button. It saves, unless it does something of its own. In its place, a `footer` holds several. */
   action?: SheetProps['action'];
   children: ReactNode;
 };
 
 /** A small form in a window over its page. */
-export const FormSheet = ({ form, action, children, ...sheet }: FormSheetProps) => (
-  <Sheet
-    {...sheet}
-    scrollRef={form.scrollRef}
-    action={action && { loading: form.isSaving, onPress: () => void form.submit(), ...action }}
-  >
-    <AppForm {...form.form.formProps}>{children}</AppForm>
-  </Sheet>
-);
+export function FormSheet({ form, action, asksToClose = false, onClose, children, ...sheet }: FormSheetProps) {
+  const { isChanged, isSaving, submit, scrollRef, mayLeave } = form;
+  useLeaveQuestion(sheet.visible && isChanged, mayLeave);
+  const close = async () => {
+    if (!asksToClose || !isChanged || (await mayLeave())) onClose();
+  };
+  return (
+    <Sheet
+      {...sheet}
+      onClose={() => void close()}
+      scrollRef={scrollRef}
+      action={action && { loading: isSaving, onPress: () => void submit(), ...action }}
+    >
+      <AppForm {...form.form.formProps}>{children}</AppForm>
+    </Sheet>
+  );
+}
 
 /**
  * For a list whose entries are made and changed in such a window. Each opening is a form of its own: `opening` is its

@@ -5,7 +5,8 @@ import { confirm } from '@/core/alerts/confirm';
 import { createListeners } from '@/core/listeners';
 import { holdPage } from '@/device/page-exit';
 
-type Question = () => Promise<boolean>;
+/** Gives true at once where there is nothing to ask. */
+type Question = () => boolean | Promise<boolean>;
 
 /** What the open tab of a page asks before another takes its place. */
 export const TabQuestionContext = createContext<RefObject<Question | null> | null>(null);
@@ -15,6 +16,17 @@ export const LostAccessContext = createContext(false);
 
 export const askToDiscard = (message = 'What you entered is not saved yet.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
+
+/** The same while it is on its way to the backend, which may refuse it. */
+export const askToLeaveSaving = (saving?: Promise<unknown>) =>
+  confirm({
+    title: 'Leave before it is saved?',
+    message: "It is still on its way. If it can't be saved, what you entered is gone.",
+    confirmLabel: 'Leave',
+    cancelLabel: 'Wait',
+    destructive: true,
+    until: saving,
+  });
 
 const openQuestions = new Set<Question>();
 const changes = createListeners();
@@ -41,14 +53,18 @@ export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscar
   const navigation = useNavigation();
   const questionRef = use(TabQuestionContext);
 
-  usePreventRemove(isNeeded, async ({ data }) => {
+  usePreventRemove(isNeeded, ({ data }) => {
+    const answer = ask();
     // As it was: named as its source, this page would be looked for among the pages that a way to a tab closes.
-    if (await ask()) navigation.dispatch({ source: undefined, ...data.action });
+    const leave = () => navigation.dispatch({ source: undefined, ...data.action });
+    // Whoever leads on from here may count on having left.
+    if (answer === true) leave();
+    else void Promise.resolve(answer).then((isMeant) => isMeant && leave());
   });
   const askNow = useEffectEvent(() => ask());
   useEffect(() => {
     if (!isNeeded) return;
-    const question = () => askNow();
+    const question = async () => askNow();
     const letGo = holdPage(question, navigation.isFocused);
     openQuestions.add(question);
     changes.tell();

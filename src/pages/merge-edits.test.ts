@@ -10,9 +10,8 @@ const STORED = {
 type Shop = typeof STORED;
 type Change = Partial<Shop>;
 
-const rules = { lists: ['categories'], isOwn: (path: string, now: unknown) => path === 'name' && now === 'First try' };
 const merge = (mine: Change, others: Change) =>
-  mergeEdits<Shop>({ ...STORED, ...mine }, STORED, { ...STORED, ...others }, rules);
+  mergeEdits<Shop>({ ...STORED, ...mine }, STORED, { ...STORED, ...others }, ['categories']);
 
 test.each<[what: string, mine: Change, others: Change, merged: Change, disputed: string[]]>([
   ['another field', { phone: '0805' }, { name: 'Annex' }, { phone: '0805', name: 'Annex' }, []],
@@ -32,7 +31,6 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
     [],
   ],
   ['nothing: empty is empty', { phone: '0805' }, { about: '' }, { phone: '0805', about: '' }, []],
-  ['what this user sent before without an answer', { name: 'Second' }, { name: 'First try' }, { name: 'Second' }, []],
   ['another entry of a list', { categories: ['a', 'b', 'c'] }, { categories: ['b'] }, { categories: ['b', 'c'] }, []],
   ['the same field', { name: 'Annex' }, { name: 'Market' }, { name: 'Annex' }, ['name']],
   [
@@ -51,8 +49,8 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
 test('a dispute that nobody has been shown is one at the next look too', () => {
   const mine = { ...STORED, name: 'Annex' };
   const others = { ...STORED, name: 'Market', phone: '0805' };
-  const first = mergeEdits(mine, STORED, others, rules);
-  const second = mergeEdits(first.merged, first.from, others, rules);
+  const first = mergeEdits(mine, STORED, others, ['categories']);
+  const second = mergeEdits(first.merged, first.from, others, ['categories']);
   expect(second.disputes).toEqual([{ path: 'name', now: 'Market' }]);
   expect(second.merged).toEqual({ ...others, name: 'Annex' });
 });

@@ -14,13 +14,6 @@ type Edits = {
   now: unknown;
 };
 
-type Rules = {
-  /** Lists of ids of which each entry counts by itself. */
-  lists: string[];
-  /** An earlier try of this user, which got no answer, may have put this there. */
-  isOwn: (path: string, now: unknown) => boolean;
-};
-
 type Fields = Record<string, unknown>;
 
 /** A record whose fields count each by itself. A picture is one thing. */
@@ -34,15 +27,16 @@ const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
 /**
  * What a record should be, which somebody else has changed while this user did: whatever they didn't touch is as it is by
  * now, within a field too. `from` is what the merged values are changes of; a dispute stays one until it is settled.
+ * `lists`: those of ids, of which each entry counts by itself.
  */
-export function mergeEdits<Values extends object>(mine: Values, from: Values, now: Values, rules: Rules) {
+export function mergeEdits<Values extends object>(mine: Values, from: Values, now: Values, lists: string[] = []) {
   const disputes: Dispute[] = [];
   function merge(edits: Edits, path: string): { merged: unknown; from: unknown } {
     const { mine, from, now } = edits;
     if (readsAlike(mine, from) || readsAlike(mine, now)) return { merged: now, from: now };
-    if (readsAlike(now, from) || rules.isOwn(path, now)) return { merged: mine, from: now };
+    if (readsAlike(now, from)) return { merged: mine, from: now };
     if (isPart(mine) && isPart(from) && isPart(now)) return mergeRecord(mine, from, now, `${path}.`);
-    if (rules.lists.includes(path) && Array.isArray(mine) && Array.isArray(from) && Array.isArray(now)) {
+    if (lists.includes(path) && Array.isArray(mine) && Array.isArray(from) && Array.isArray(now)) {
       return { merged: mergeList(mine, from, now), from: now };
     }
     disputes.push({ path, now });

@@ -12,7 +12,6 @@ import { FormTextInput } from '@/forms/text-input';
 import { PhotoField } from '@/onboarding/account/profile-fields';
 import { type ProfileValues, profileUpdateOf, profileValuesOf } from '@/onboarding/account/profile-values';
 import { FormSheet } from '@/pages/form-sheet';
-import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { AuthUser } from '@/records/user';
 import { useProfileUpdate } from '@/settings/profile/use-profile-update';
@@ -49,11 +48,10 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
     },
     failed: { title: 'Unable to update profile', message: "We couldn't save your changes. Please try again." },
   });
-  const { f, isSaving, isChanged } = form;
+  const { f, isSaving, isChanged, mayLeave } = form;
   const country = f.text('country', { say: getCountryLabel });
-  useLeaveQuestion(visible && isChanged && !isSaving);
   const cancel = async () => {
-    if (!isSaving && (!isChanged || (await askToDiscard()))) onClose();
+    if (!isChanged || (await mayLeave())) onClose();
   };
   const muted = { color: colors.onSurfaceVariant };
 

@@ -3,7 +3,13 @@ import type { AlertInput, AlertOperations } from './alert-context';
 export interface AlertBridge
   extends Pick<
     AlertOperations,
-    'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
+    | 'showAlert'
+    | 'showSnackbar'
+    | 'showNetworkAlert'
+    | 'showResponseAlert'
+    | 'showBlockingAlert'
+    | 'dismissAlert'
+    | 'withdrawQuestion'
   > {
   readonly isAlertShowing: boolean;
   /** The `dedupeKey` of the message on screen. */
@@ -79,3 +85,5 @@ export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: Api
 export function emitManagedAlert(input: AlertInput) {
   bridge?.showAlert(input);
 }
+
+export const withdrawQuestion = (dedupeKey: string) => bridge?.withdrawQuestion(dedupeKey);

@@ -165,8 +165,10 @@ export function createAlertSlots() {
       else dismissMessage(state.message);
     },
     withdrawQuestion: (dedupeKey) => {
-      const questions = state.questions.filter((question) => question.dedupeKey !== dedupeKey);
-      if (questions.length < state.questions.length) change({ questions });
+      const withdrawn = state.questions.find((question) => question.dedupeKey === dedupeKey);
+      if (!withdrawn) return;
+      change({ questions: state.questions.filter((question) => question !== withdrawn) });
+      withdrawn.onClose?.();
     },
   };
 

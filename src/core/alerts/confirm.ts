@@ -1,4 +1,4 @@
-import { emitManagedAlert } from './alert-bridge';
+import { emitManagedAlert, withdrawQuestion } from './alert-bridge';
 
 export interface Question {
   title: string;
@@ -7,6 +7,8 @@ export interface Question {
   confirmLabel?: string;
   cancelLabel?: string;
   destructive?: boolean;
+  /** There is nothing to ask any more once this has ended: the question closes by itself. */
+  until?: Promise<unknown>;
 }
 
 const open = new Set<string>();
@@ -19,16 +21,19 @@ export const confirm = async (question: Question): Promise<boolean> => (await ch
 
 /** The same where a no does something too: gives nothing where the question was closed. */
 export function choose(question: Question): Promise<boolean | undefined> {
-  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
+  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, until } = question;
   const key = `${title}\n${message ?? ''}`;
   if (open.has(key)) return Promise.resolve(undefined);
   open.add(key);
+  const close = () => withdrawQuestion(key);
+  void until?.then(close, close);
 
   return new Promise((resolve) => {
     emitManagedAlert({
       title,
       message: message || title,
       kind: 'native',
+      dedupeKey: key,
       blocking: true,
       cooldownMs: 0,
       buttons: [

@@ -44,6 +44,7 @@ beforeEach(async () => {
     showResponseAlert: alerts,
     showBlockingAlert: alerts,
     dismissAlert: jest.fn(),
+    withdrawQuestion: jest.fn(),
     isAlertShowing: false,
   });
   jest.spyOn(console, 'error').mockImplementation(() => undefined);

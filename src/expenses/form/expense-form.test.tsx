@@ -205,15 +205,13 @@ test('what both have changed is shown, in words', async () => {
   await waitFor(() => expect(expense.payment_method).toBe('pos'));
 });
 
-test('a picture whose own saving got no answer is not taken for somebody else’s', async () => {
+test('a picture of which only the answer got lost was saved', async () => {
   const { page, expense } = await openPaperBags();
   await (await photograph(page))();
   page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, drop: 'reply', times: 1 }]);
   await page.press('Save changes');
-  await page.see(/^No answer came/);
-  expect(expense.receipt).toBeTruthy();
-  await page.press('Save changes');
   await page.see('Expense updated successfully.');
+  expect(expense.receipt).toBeTruthy();
 });
 
 test('a receipt is replaced though the backend signs its address anew at each read', async () => {

@@ -17,7 +17,7 @@ export async function changesByNow<Settings extends object>(
     throw beforeSending(error);
   });
   const from = seen ?? now;
-  const { merged, disputes } = mergeEdits({ ...from, ...changes }, from, now, { lists: [], isOwn: () => false });
+  const { merged, disputes } = mergeEdits({ ...from, ...changes }, from, now);
   if (disputes.length) throw lookAgain('This was changed meanwhile. Look at it again before you change it.');
   const names = Object.keys(changes) as (keyof Settings)[];
   return Object.fromEntries(names.map((name) => [name, merged[name]])) as Partial<Settings>;

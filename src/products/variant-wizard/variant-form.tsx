@@ -10,6 +10,7 @@ import { ColorPicker } from '@/forms/color-picker';
 import type { DialogSwitch } from '@/forms/picker-dialog';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { InsteadOfData } from '@/pages/instead-of-data';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { BatchDraft, Variant, VariantDraft } from '@/records/variant';
 import { productApi } from '../api';
@@ -90,6 +91,12 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
     failed: { title: 'Variant not saved', message: 'Failed to save variant.' },
   });
 
+  useLeaveQuestion(isOpen && form.isChanged, form.mayLeave);
+  const close = async () => {
+    // When it is saved the wizard closes, whichever variant it may hold by then.
+    if (!form.isSaving && (!form.isChanged || (await form.mayLeave()))) dialog.onFalse();
+  };
+
   const { values } = form.form;
   const isEdit = Boolean(variantId);
   const goTo = (next: number) => {
@@ -114,8 +121,7 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
     <>
       <Sheet
         visible={Boolean(dialog.value)}
-        // When it is saved the wizard closes, whichever variant it may hold by then.
-        onClose={() => !form.isSaving && dialog.onFalse()}
+        onClose={() => void close()}
         title={isEdit ? 'Edit Variant' : 'Add New Variant'}
         scrollRef={form.scrollRef}
         footer={

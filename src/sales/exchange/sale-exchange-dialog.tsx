@@ -2,7 +2,7 @@ import { Text } from 'react-native-paper';
 import { useGrowingList } from '@/core/use-growing-list';
 import { AppSectionHeader } from '@/design/section-header';
 import { Sheet } from '@/design/sheet';
-import { askToDiscard } from '@/pages/leave-question';
+import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { returnableQty } from '../returns/return-rules';
@@ -33,6 +33,7 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
   const out = pricedLines(sale, entries);
   const costOf = (line: number) => totalOf(out.filter(({ key }) => key === line));
   const isBusy = loading || isConfirming;
+  useLeaveQuestion(visible && entries !== NO_ENTRIES && !isBusy);
   const leave = async () => {
     if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();
   };

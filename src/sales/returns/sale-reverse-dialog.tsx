@@ -8,6 +8,7 @@ import { PageFooter } from '@/design/page-footer';
 import { Sheet } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { ItemsStep } from './items-step';
@@ -36,16 +37,19 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
   useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
 
-  async function leave() {
-    const question = {
+  const isBegun = !isBusy && draft.ticked.size > 0;
+  const askToStop = () =>
+    confirm({
       title: 'Stop this return?',
       message: 'What you chose here will be forgotten.',
       confirmLabel: 'Stop',
       cancelLabel: 'Go on',
       destructive: true,
-    };
-    if (isBusy || draft.ticked.size === 0 || (await confirm(question))) onDismiss();
-  }
+    });
+  useLeaveQuestion(visible && isBegun, askToStop);
+  const leave = async () => {
+    if (!isBegun || (await askToStop())) onDismiss();
+  };
 
   return (
     <Sheet

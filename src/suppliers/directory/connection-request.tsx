@@ -4,6 +4,7 @@ import { AppButton } from '@/design/button';
 import { Sheet } from '@/design/sheet';
 import { useBoolean } from '@/design/use-boolean';
 import { FormTextInput } from '@/forms/text-input';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { useRequestConnection } from '../queries';
 
 /** Asks a supplier whether the organization may buy there. What was typed stays until it is sent. */
@@ -22,6 +23,7 @@ export function ConnectionRequest({ orgId, supplierOrgId }: { orgId: number; sup
       },
     },
   );
+  useLeaveQuestion(Boolean(sheet.value) && message !== '');
   return (
     <>
       <AppButton size="lg" mode="contained" onPress={sheet.onTrue}>

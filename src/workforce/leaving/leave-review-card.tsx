@@ -7,6 +7,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 
 interface LeaveReviewCardProps {
@@ -22,6 +23,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
   const { colors } = useTheme();
   const [effective_last_day, setLastDay] = useState('');
   const [review_note, setNote] = useState('');
+  useLeaveQuestion(`${effective_last_day}${review_note}` !== '');
   const name = item.member_name || 'Member';
   return (
     <AppSurface gap={16}>

@@ -32,7 +32,7 @@ export function AssignTask() {
   const members = useOrgMembers(orgId);
   const { mutateAsync } = useAssignTask();
 
-  const { f, form, submit, isSaving } = useSaveForm({
+  const { f, form, submit, isSaving, mayLeave } = useSaveForm({
     start: BLANK,
     save: ({ member, title, description }) =>
       mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
@@ -58,7 +58,7 @@ export function AssignTask() {
   const { member, title, description } = form.values;
   const options = (members.data ?? []).flatMap(toOption);
   const isHere = options.some(({ value }) => value === member);
-  useLeaveQuestion(!isSaving && `${title}${description}`.trim() !== '');
+  useLeaveQuestion(`${title}${description}`.trim() !== '', mayLeave);
   const assign = () => {
     if (isHere && title.trim()) void submit();
     else Alert.alert('Tasks', 'Select a member and enter a title.');
