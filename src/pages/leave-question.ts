@@ -3,6 +3,7 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { createContext, type RefObject, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { confirm } from '@/core/alerts/confirm';
 import { createListeners } from '@/core/listeners';
+import { SiteContext } from '@/core/workspace/site-context';
 import { holdPage } from '@/device/page-exit';
 
 /** Gives true at once where there is nothing to ask. */
@@ -28,21 +29,25 @@ export const askToLeaveSaving = (saving?: Promise<unknown>) =>
     until: saving,
   });
 
-const openQuestions = new Set<Question>();
+/** What each open page asks, with the business in which the user began there. */
+const openQuestions = new Map<Question, number | null | undefined>();
 const changes = createListeners();
 /** Those to which the user has said yes. */
 let settled: Question[] = [];
 
-/** Asks for every open page what it asks before it is left, the latest first. A no is one for all. */
-export async function askToLeaveAll(): Promise<boolean> {
-  const questions = [...openQuestions].reverse();
+/**
+ * Before a switch to another business: asks for every open page what it asks before it is left, the latest first. A no is
+ * one for all. What was begun in that business can be saved there again.
+ */
+export async function askToLeaveAll(goal: number): Promise<boolean> {
+  const questions = [...openQuestions.keys()].filter((question) => openQuestions.get(question) !== goal).reverse();
   for (const ask of questions) if (!(await ask())) return false;
   settled = questions;
   changes.tell();
   return true;
 }
 
-const isUnsaved = () => [...openQuestions].some((question) => !settled.includes(question));
+const isUnsaved = () => [...openQuestions.keys()].some((question) => !settled.includes(question));
 
 /** Whether anything is open that would be lost without a question. */
 export const useIsAnythingUnsaved = () => useSyncExternalStore(changes.subscribe, isUnsaved);
@@ -61,12 +66,14 @@ export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscar
     if (answer === true) leave();
     else void Promise.resolve(answer).then((isMeant) => isMeant && leave());
   });
+  const site = use(SiteContext);
   const askNow = useEffectEvent(() => ask());
+  const placeNow = useEffectEvent(() => site?.orgId);
   useEffect(() => {
     if (!isNeeded) return;
     const question = async () => askNow();
     const letGo = holdPage(question, navigation.isFocused);
-    openQuestions.add(question);
+    openQuestions.set(question, placeNow());
     changes.tell();
     return () => {
       openQuestions.delete(question);

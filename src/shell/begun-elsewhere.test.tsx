@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import { ExpenseFormRoute } from '@/expenses/form/expense-form-page';
 import { useOrg } from '@/organizations/use-org';
@@ -62,13 +62,24 @@ test.each(
       button: 'Send',
     },
   }),
-)('%s that was begun in one business is not sent in another', async (_, { page: Page, params, enter, button }) => {
-  const backend = createBackend();
-  const marina = backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
-  const page = await openPage(withSwitch(Page), { as: 'owner', backend, params: params?.(backend) });
-  await enter(page);
-  await act(() => switchOrg(marina));
-  await page.press(button);
-  await page.see('This was begun in Acme Stores. Switch back to save it.');
-  expect(page.asked().filter((call) => /^(POST|PATCH) \/(organizations|stores)\//.test(call))).toEqual([]);
-});
+)(
+  '%s that was begun in one business is sent only there, and the way back is offered',
+  async (_, { page: Page, params, enter, button }) => {
+    const backend = createBackend();
+    const marina = backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
+    const page = await openPage(withSwitch(Page), { as: 'owner', backend, params: params?.(backend) });
+    await enter(page);
+    await act(() => switchOrg(marina));
+    await page.press(button);
+    await page.see('This was begun in Acme Stores. Switch back to save it.');
+    const sent = () => page.asked().filter((call) => /^(POST|PATCH) \/(organizations|stores)\//.test(call));
+    expect(sent()).toEqual([]);
+
+    await page.press('Switch back');
+    const { users } = page.backend.data;
+    await waitFor(() => expect(users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(STORE));
+    await waitFor(() => expect(screen.queryByText('Switch back')).toBeNull());
+    await page.press(button);
+    await waitFor(() => expect(sent()).toHaveLength(1));
+  },
+);

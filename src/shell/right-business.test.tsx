@@ -2,9 +2,9 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { goTo } from '@/core/routes/go-to';
 import { createBackend, openApp } from '@/testing/open-page';
+import { leadElsewhere } from '@/testing/other-phone';
 import { join } from '../../dev-backend/organizations/create';
-import { multipart, signedIn } from '../../dev-backend/testing';
-import { queryClient } from './root-layout';
+import { signedIn } from '../../dev-backend/testing';
 
 const MAIN = 101;
 const ANNEX = 102;
@@ -193,10 +193,8 @@ test('the same from the profile, and when another phone has moved the user', asy
   await app.see('How many units are you selling?');
   await act(async () => goTo('/org/manager/store/form'));
   await app.type('Store name', 'Lekki');
-  const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
   const calls = app.asked().length;
-  await signedIn(app.backend, 'owner', 11).call('POST', '/users/set_current_org/', multipart({ org_id: `${marina}` }));
-  await act(async () => void queryClient.invalidateQueries({ queryKey: ['auth'] }));
+  await leadElsewhere(app.backend, 'Marina Imports');
   // Nobody has asked about what stands there. Once it is left, the other pages of that business go, too.
   await waitFor(() => expect(app.asked().slice(calls)).toContain('GET /organizations/'));
   expect(formText()).toBe(1);
@@ -204,6 +202,19 @@ test('the same from the profile, and when another phone has moved the user', asy
   await app.press('Discard');
   await waitFor(() => expect(app.path()).toBe('/org/pos'));
   expect(router.canDismiss()).toBe(false);
+});
+
+test('what was begun before another phone led away is there after the way back, without a question', async () => {
+  const app = await inForm();
+  await leadElsewhere(app.backend, 'Acme Stores');
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press(/^Switch organization/);
+  await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));
+  await app.press('Switch');
+  await app.see('You have switched to Marina Imports.');
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
+  expect(formText()).toBe(1);
 });
 
 test('a change of store closes nothing', async () => {

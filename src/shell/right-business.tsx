@@ -126,7 +126,7 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
     });
     return (
       isMeant &&
-      (await askToLeaveAll()) &&
+      (await askToLeaveAll(id)) &&
       report(() => checked(switchOrg(id), ({ current_org }) => current_org?.id === id), {
         failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
       })

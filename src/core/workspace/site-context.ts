@@ -11,6 +11,8 @@ export type SiteContextValue = {
   currentStore: StoreRecord | undefined;
   storeId: number | null;
   setStoreId: (storeId: number | null) => void;
+  /** Moves the user there, on the backend too. */
+  workIn: (orgId: number, storeId?: number | null) => Promise<unknown>;
 
   carts: OfflineCart[] | undefined;
   refetchCarts: () => Promise<unknown>;

@@ -1,18 +1,33 @@
 import { useContext, useState } from 'react';
-import { UnsentError } from '@/core/requests/api-error';
+import { confirm } from '@/core/alerts/confirm';
+import { declined, reportFailure } from '@/core/alerts/report-failure';
 import type { Organization } from '@/records/organization';
 import { SiteContext } from './site-context';
 
+type Place = { org: Pick<Organization, 'id' | 'name'>; storeId?: number | null };
+
 /**
  * What was begun in one business is never sent in another, wherever a link or another phone has led the user since. Gives a
- * check that fails there. `isBegun`: something has been entered.
+ * check that fails there, and offers the way back. `isBegun`: something has been entered.
  */
 export function useBegunHere(isBegun: boolean): () => void {
-  const { orgId, currentOrg } = useContext(SiteContext) ?? {};
-  const [begunIn, setBegunIn] = useState<Pick<Organization, 'id' | 'name'>>();
-  if (isBegun ? !begunIn && currentOrg : begunIn) setBegunIn(isBegun ? currentOrg : undefined);
+  const { orgId, storeId, currentOrg, workIn } = useContext(SiteContext) ?? {};
+  const [begun, setBegun] = useState<Place>();
+  if (isBegun ? !begun && currentOrg : begun)
+    setBegun(isBegun && currentOrg ? { org: currentOrg, storeId } : undefined);
+
+  async function offerWayBack({ org, storeId: store }: Place) {
+    const message = `This was begun in ${org.name}. Switch back to save it.`;
+    if (!(await confirm({ title: `You are in ${currentOrg?.name} by now`, message, confirmLabel: 'Switch back' })))
+      return;
+    await workIn?.(org.id, store).catch((error) =>
+      reportFailure(error, 'Unable to switch organization.', 'Organization switch failed'),
+    );
+  }
+
   return () => {
-    if (!begunIn || begunIn.id === orgId) return;
-    throw new UnsentError(undefined, `This was begun in ${begunIn.name}. Switch back to save it.`);
+    if (!begun || begun.org.id === orgId) return;
+    void offerWayBack(begun);
+    throw declined();
   };
 }

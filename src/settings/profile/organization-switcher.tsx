@@ -29,7 +29,7 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
   const checked = useCheckedChange();
 
   const [change, isChanging] = useSingleAction(async (orgId: number, close: () => void) => {
-    if (!(await askToLeaveAll())) return;
+    if (!(await askToLeaveAll(orgId))) return;
     const name = organizations.find(({ id }) => id === orgId)?.name;
     await report(() => checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId), {
       done: { title: 'Organization switched', message: `You have switched to ${name}.` },

@@ -6,6 +6,7 @@ import { useNotificationBootstrap } from '@/core/notifications/use-notification-
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useQueryGate } from '@/core/session/query-gate';
+import { useOrgSwitch } from '@/core/session/user-queries';
 import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
 import { useStoreCarts } from '@/pos/carts/use-store-carts';
 import { readStore } from '@/stores/read-store';
@@ -24,6 +25,7 @@ export function SiteProvider({ children }: { children: ReactNode }) {
   const hasStore = storeId !== null || !user || getAccessibleStores(user).length === 0;
   const isReady = !userOrgId || (orgId === userOrgId && hasStore);
 
+  const { mutateAsync: move } = useOrgSwitch();
   const carts = useStoreCarts(storeId ?? 0, { enabled: isAuthenticated && !isAppLocked });
   const isOpen = isAuthenticated && queriesEnabled && isReady;
   const unread = useUnreadNotificationsCount(isOpen);
@@ -37,6 +39,7 @@ export function SiteProvider({ children }: { children: ReactNode }) {
     currentStore: user?.current_store ? readStore(user.current_store) : undefined,
     storeId,
     setStoreId,
+    workIn: (org_id, store_id) => move({ org_id, store_id: store_id || undefined }),
     carts: carts.data,
     refetchCarts: carts.refetch,
     isCartLoading: carts.isLoading,
