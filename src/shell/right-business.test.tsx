@@ -69,6 +69,23 @@ test('whoever stays in their business goes back to where they were', async () =>
   expect(app.asked()).not.toContain('POST /users/set_current_org/');
 });
 
+test('while nobody knows to which business a page belongs, it is not shown in this one', async () => {
+  const app = await elsewhere('owner');
+  const sale = app.backend.data.sales.where('store', MAIN)[0]?.id;
+  app.backend.setFaults([{ method: 'GET', path: '/organizations/', drop: 'request' }]);
+  const openSale = async () => {
+    const params = { saleId: String(sale), storeId: String(MAIN) };
+    await act(async () => app.device.tapNotification({ route: '/org/history/sales/[saleId]', params }));
+  };
+  await openSale();
+  await app.see(/^Network error/);
+  await waitFor(() => expect(app.path()).toBe('/org'));
+
+  app.backend.setFaults([]);
+  await openSale();
+  await app.see(/This belongs to Acme Stores/);
+});
+
 test('a tab asks about the link that has opened it, and not again later', async () => {
   const app = await openApp('/', { as: 'owner' });
   const openLink = () => app.device.tapNotification({ route: '/org/store', params: { storeId: String(ANNEX) } });

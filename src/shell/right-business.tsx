@@ -113,9 +113,10 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
     const list = { queryKey: queryKeys.organization.list, queryFn: orgApi.list };
     const find = (all: Organization[]) =>
       all.find((business) => business.id === ownerId || hasStore(business, storeId));
+    const known = await cache.ensureQueryData(list);
+    // Somebody may have opened the store since the list was read. Whoever has one business is there, with or without a line.
     const read = () => cache.fetchQuery({ ...list, staleTime: 0 });
-    // Somebody may have opened the store since the list was read.
-    return find(await cache.ensureQueryData(list)) ?? find(await read());
+    return find(known) ?? find(await (known.length > 1 ? read() : read().catch(() => known)));
   };
 
   const moveToBusiness = async ({ id, name }: Business) => {
@@ -142,12 +143,18 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
     });
   };
 
-  const lead = useEffectEvent(async () => {
+  const goThere = async () => {
     const here = isKnownHere(user, storeId) ? user?.current_org : undefined;
-    const business = here ?? (await findBusiness().catch(() => undefined));
-    const isElsewhere = business && business.id !== user?.current_org?.id;
-    const isThere = isElsewhere ? await moveToBusiness(business) : !isTab || (await workThere());
-    if (isElsewhere && isThere) await moveToStore();
+    const business = here ?? (await findBusiness());
+    if (!business || business.id === user?.current_org?.id) return !isTab || workThere();
+    const isThere = await moveToBusiness(business);
+    if (isThere) await moveToStore();
+    return isThere;
+  };
+
+  const lead = useEffectEvent(async () => {
+    // Nobody knows whose money it would show: the read that failed has said why.
+    const isThere = await goThere().catch(() => false);
     if (isTab) forgetStore();
     if (!isThere) leavePage(APP_ROUTES.workspaceHome);
     setOver(true);
