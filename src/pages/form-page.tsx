@@ -1,6 +1,6 @@
-import { type ReactNode, type RefObject, use } from 'react';
+import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AppButton, IsOpenForButtons } from '@/design/button';
+import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { PageFooter } from '@/design/page-footer';
 import { tellScroll } from '@/design/scroll-place';
@@ -35,7 +35,8 @@ export function FormPage(props: FormPageProps) {
   const { form, action, locked, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef, mayLeave } = form;
   const { label, icon, leadsOn = false } = action;
-  useLeaveQuestion(isChanged && !locked && use(IsOpenForButtons), mayLeave);
+  // For a window asks whoever opened it: nothing in it is there while a page lies over it.
+  useLeaveQuestion(isChanged && !locked && !frame.onClose, mayLeave);
   return (
     <Page
       {...frame}

@@ -10,11 +10,17 @@ import { useCustomerCreation } from './use-customer-creation';
 
 const NOBODY = { first_name: '', last_name: '', phone: '', address: '', email: '' };
 
+/** `known` are those whom the store has already, once that is known. */
+export const useNewCustomer = (storeId: number, known: Customer[] | undefined, onSaved: (made: Customer) => void) =>
+  useSaveForm<typeof NOBODY, Customer>({
+    start: NOBODY,
+    ...useCustomerCreation(storeId, known),
+    onSaved,
+    failed: { title: 'Error', message: 'Failed to save customer.' },
+  });
+
 type NewCustomerFormProps = Pick<PageProps, 'title' | 'onClose'> & {
-  storeId: number;
-  /** Whom the store has already, once that is known. */
-  known?: Customer[];
-  onSaved: (customer: Customer) => void;
+  form: ReturnType<typeof useNewCustomer>;
   confirmLabel: string;
   skip: ReactNode;
   /** Stands above the fields. */
@@ -22,14 +28,8 @@ type NewCustomerFormProps = Pick<PageProps, 'title' | 'onClose'> & {
 };
 
 export function NewCustomerForm(props: NewCustomerFormProps) {
-  const { storeId, known, onSaved, confirmLabel, skip, children, ...frame } = props;
+  const { form, confirmLabel, skip, children, ...frame } = props;
   const { colors } = useTheme();
-  const form = useSaveForm<typeof NOBODY, Customer>({
-    start: NOBODY,
-    ...useCustomerCreation(storeId, known),
-    onSaved,
-    failed: { title: 'Error', message: 'Failed to save customer.' },
-  });
   const { f } = form;
   const note = { color: colors.info };
 
