@@ -25,6 +25,7 @@ export function useVariantLookup(
       const variant = await cache.fetchQuery({
         queryKey: [...queryKeys.store.codes, code],
         queryFn: () => api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }),
+        retry: false,
       });
       await onFound(variant, code);
       setLookup({ loading: false, error: false });
