@@ -1,12 +1,10 @@
-import dayjs from 'dayjs';
-import { grants, storesOf } from '../core/access';
+import { grants } from '../core/access';
 import type { Data } from '../core/data';
-import { dayIn } from '../core/days';
 import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
-import { lastDays } from './period';
-import { type About, shapeOf, understand } from './question';
+import { lastDays, todayIn } from './period';
+import { type About, understand } from './question';
 import { topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
 
@@ -19,37 +17,36 @@ export interface Reply {
 const examplesFor = ({ sees }: ReportScope): string[] =>
   topics.flatMap(({ needs, example }) => (sees[needs] && example ? example : []));
 
-const offerHere = (sentence: string, scope: ReportScope): Reply => ({
+const offerHere = (sentence: string, scope: ReportScope, about: About | null = null): Reply => ({
   answer: offer(sentence, examplesFor(scope)),
-  about: null,
+  about,
 });
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
-  const { standing, organization } = asked;
+  const { standing } = asked;
+  const { only, by } = about;
   const topic = topics.find(({ name }) => name === about.topic);
-  const places = about.only.store?.flatMap(({ keys }) => keys.map(Number));
-  const elsewhere = about.only.store?.find(({ keys }) => !standing.stores.includes(Number(keys[0])));
+  const elsewhere = only.store?.find(({ keys }) => !standing.stores.includes(Number(keys[0])));
   if (elsewhere)
-    return offerHere(`You don’t work in ${plain(elsewhere.label)}, so I can’t tell you its figures.`, asked);
+    return offerHere(`You don’t work in ${plain(elsewhere.label)}, so I can’t tell you its figures.`, asked, about);
+  const places = only.store?.flatMap(({ keys }) => keys.map(Number));
   const store_id = places?.length === 1 ? places[0] : null;
   const scope = places ? { ...scopeOf(asked, { store_id }), stores: places } : asked;
   const { sees, stores } = scope;
 
   // What a customer bought, or one of the staff sold, is a figure of its own.
-  const isOf = (facet: string) => (topic && shapeOf(about.senses, topic).by === facet) || facet in about.only;
+  const isOf = (facet: string) => by === facet || facet in only;
+  const isOwn = only.seller?.every(({ label }) => label === 'You');
   const maySee =
     topic &&
     sees[topic.needs] &&
     (!topic.right || grants(standing, topic.right)) &&
-    (!isOf('seller') || sees.employee_metrics) &&
+    (!isOf('seller') || isOwn || sees.employee_metrics) &&
     (!isOf('customer') || topic.name === 'debts' || (sees.customer_metrics && grants(standing, 'customer.view'))) &&
     (stores.length < 2 || !isOf('store') || sees.comparisons);
-  // An answer names the stores that it is about, where there are several.
-  const isOnly = storesOf(data, organization.id).length < 2;
-  const place = { label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores };
-  const store = about.only.store ?? (isOnly ? undefined : [place]);
-  const told = maySee ? tellFigures({ data, scope, topic, about: { ...about, only: { ...about.only, store } } }) : null;
-  if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked);
+  const store = only.store ?? [{ label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores }];
+  const told = maySee ? tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } }) : null;
+  if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, ...answer } = told;
   return { answer, about: { ...about, first } };
 }
@@ -71,7 +68,7 @@ const ways: Record<string, string> = {
 /** What another page hands over. It is meant over the days for which it reads as it did there. */
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
   const cards = [30, 7, 90].flatMap((days) => {
-    const period = lastDays(dayjs(dayIn(scope.organization.timezone, scope.now)), days);
+    const period = lastDays(todayIn(scope), days);
     return signalsOf(data, { ...scope, ...period }).filter((signal) => signal.code === code);
   });
   const card = cards.find((one) => one.title === title) ?? cards[0];
@@ -96,15 +93,13 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about) {
     const reply = answerAbout(data, scope, about);
     const days = about.periods[0] ?? earlier?.days;
-    const topic = topics.find(({ name }) => name === about.topic);
-    const isOpen = !about.periods[0] && topic?.days === 'growing' && !/latest|earliest/.test(`${about.senses}`);
-    if (!reply.about || !days || !isOpen)
-      return { ...reply, about: reply.about && { ...reply.about, days, past: earlier?.periods } };
     // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
-    const [then] = answerAbout(data, scope, { ...about, periods: [days] }).answer.content.split('\n');
+    const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
+    const then = isOpen && days && !/latest|earliest/.test(`${about.senses}`) && { ...about, periods: [days] };
+    const next = then && answerAbout(data, scope, then).answer.content.split('\n')[0];
     return {
-      answer: tell(reply.answer.content, { next: then, ...reply.answer.metadata }),
-      about: { ...reply.about, days },
+      answer: tell(reply.answer.content, { next, ...reply.answer.metadata }),
+      about: reply.about && { ...reply.about, days },
     };
   }
 

@@ -1,15 +1,13 @@
 import dayjs from 'dayjs';
-import { capitalize, counted, formatTitle } from '@/core/formats/text';
+import { capitalize, counted } from '@/core/formats/text';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
-import { dayIn } from '../core/days';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
-import { fullName } from '../users/person';
-import { type Facet, facets, isOfGoods, type Key, type Named } from './names';
-import { lastDays, oneDay, type Period, sameDays, todayOnly } from './period';
-import { type About, shapeOf } from './question';
+import { type Facet, facets, isOfGoods, type Named } from './names';
+import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
+import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
 
@@ -51,33 +49,21 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
 
 const isTime = (group: Group) => /^(day|week|month)$/.test(group);
 
-function labelOf({ data, scope }: Asked, group: Group, key: Key, row: Row | undefined): string {
-  const buyer = grants(scope.standing, 'customer.view') && data.customers.get(Number(row?.customer));
-  const labels: Partial<Record<Group, () => string | undefined>> = {
-    customer: () => (buyer ? fullName(buyer) : ''),
-    seller: () => fullName(data.users.get(Number(key)) ?? { first_name: '', last_name: '' }),
-    store: () => data.stores.get(Number(key))?.name,
-    supplier: () => data.organizations.get(Number(key))?.name,
-    method: () => formatTitle(String(key)),
-    day: () => dayjs(key).format('dddd, D MMM'),
-    week: () => `The week of ${dayjs(key).format('D MMM')}`,
-    month: () => dayjs(key).format('MMMM YYYY'),
-    of: () => row?.title ?? [key, buyer && fullName(buyer)].filter(Boolean).join(', '),
-  };
-  return key === '' ? '' : (labels[group]?.() ?? String(key));
-}
-
 /** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
-function slicesOf(asked: Asked, rows: readonly Row[], by: Group): Slice[] {
-  const named = asked.about.only[by as Facet] ?? [];
-  if (named.length > 1) return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
+function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
+  const named = about.only[by as Facet] ?? [];
+  if (named[1] || by === 'store')
+    return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
+  const format = { day: 'dddd, D MMM', week: '[The week of] D MMM', month: 'MMMM YYYY' }[by as string];
   const keyOf = (row: Row) =>
-    isTime(by)
+    format
       ? dayjs(row.day)
           .startOf(by as 'day')
-          .format('YYYY-MM-DD')
-      : ([row[by as Facet | 'of'] ?? ''].flat()[0] ?? '');
-  return groupBy(rows, keyOf).map(([key, own]) => ({ keys: [key], label: labelOf(asked, by, key, own[0]), rows: own }));
+          .format(format)
+      : ([row[by as Facet] ?? ''].flat()[0] ?? '');
+  return groupBy(rows, keyOf).map(([key, own]) => {
+    return { keys: [key], label: (by === 'of' && own[0]?.title) || String(key), rows: own };
+  });
 }
 
 const goods = ['category', 'product', 'size', 'colour'];
@@ -91,23 +77,6 @@ function unsold(asked: Asked, period: Period, by: Group): Slice[] {
   return all.filter(({ label }) => !found.includes(label)).map((slice) => ({ ...slice, rows: [] }));
 }
 
-/** The figure that a question asks for, and those that are told besides, as far as the asker may see them. */
-function measuresOf(asked: Asked): Measure[] {
-  const { scope, topic, about } = asked;
-  const { by = '', many } = shapeOf(about.senses, topic);
-  const isSeen = ({ needs }: Measure) => !needs || scope.sees[needs];
-  const named = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' ')));
-  // What sells best is a matter of units, who sells the most one of money.
-  const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
-  const isOfGoods = many ? goods.includes(many) : says(asked, 'many');
-  const kind = isOfGoods || isRanking ? 'unit' : many ? 'other' : undefined;
-  const open = topic.measures.filter((one) => !one.on && isSeen(one));
-  const main = named ?? open.find(({ noun }) => (noun && noun !== 'unit' ? 'other' : noun) === kind) ?? open[0];
-  if (!main || !isSeen(main)) return [];
-  const others = main.on === 'missing' ? [] : topic.measures.filter((one) => one !== main && one.label && isSeen(one));
-  return says(asked, 'average') ? [averageOf(main, says(asked, 'day') ? 'day' : 'of')] : [main, ...others];
-}
-
 /** Of a completed sale, or of a day on which there was something. */
 const averageOf = ({ say, of, noun }: Measure, by: 'day' | 'of'): Measure => ({
   ...{ noun, say: `${say} ${by === 'day' ? 'a day' : 'a completed sale'} on average` },
@@ -117,6 +86,22 @@ const averageOf = ({ say, of, noun }: Measure, by: 'day' | 'of'): Measure => ({
   },
 });
 
+/** The figure that a question asks for, and those that are told besides, as far as the asker may see them. */
+function measuresOf(asked: Asked): Measure[] {
+  const { scope, topic } = asked;
+  const { by = '', many = '' } = asked.about;
+  const isSeen = ({ needs }: Measure) => !needs || scope.sees[needs];
+  // What sells best is a matter of units, who sells the most one of money.
+  const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
+  const isOfGoods = many ? goods.includes(many) : says(asked, 'many') || isRanking;
+  const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : Boolean(many) === Boolean(noun));
+  const open = topic.measures.filter((one) => !one.on && isSeen(one));
+  const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
+  if (!main || !isSeen(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
+  if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
+  return [main, ...topic.measures.filter((one) => one !== main && one.label && isSeen(one))];
+}
+
 const together = new Intl.ListFormat('en');
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
   together.format([...new Set(named.map(({ label }) => plain(label)))]);
@@ -124,7 +109,7 @@ const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
 /** How a sentence joins what a figure is narrowed to. */
 const links: Record<Facet, string> = {
   ...{ product: 'of', size: 'in size', colour: 'in', customer: 'to', seller: 'with', method: 'by' },
-  ...{ purpose: 'on', supplier: 'from', order: 'on', store: 'in' },
+  ...{ purpose: 'on', supplier: 'from', of: 'on', store: 'in' },
 };
 
 const facetsOf = ({ about: { only } }: Asked, isTold: (facet: Facet) => boolean = () => true) =>
@@ -149,7 +134,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
-  const today = dayjs(dayIn(scope.organization.timezone, scope.now));
+  const today = todayIn(scope);
   const has = (...senses: string[]) => says(asked, ...senses);
   const during = ({ words }: Period) => (words && topic.days !== 'now' ? ` ${words}` : '');
   const valueIn = (period: Period) => measure.of(linesIn(asked, period));
@@ -158,42 +143,40 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     if (!noun) return moneyIn(scope.organization.currency)(value);
     return value ? counted(value, one, many) : `no ${many}`;
   }
+  const stepTo = (now: number, then: number) =>
+    `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
 
+  const why = has('why') && 'Why that is so, the books don’t say.';
   const [later, earlier] = about.periods;
   if (later && earlier) {
     // One that isn't over is held against as many days.
     const same = sameDays(later, earlier, today);
     const [now, then] = [valueIn(later), valueIn(same)];
-    const step = `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
     const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
     const whole = `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
     const sum = !has('compare') && `Together: ${bold(show(cents(now + then)))}.`;
-    const next = same === earlier ? sum : whole;
-    return tell(`${both}: ${step}.`, { next });
+    return tell(`${both}: ${stepTo(now, then)}.`, { next: why || (same === earlier ? sum : whole) });
   }
 
   const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' ? 'so far' : '' };
   const usual = topic.days === 'today' ? todayOnly(today) : always;
+  const end = has('latest') ? 'latest' : has('earliest', 'next') && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);
-  const { by: asksFor } = shapeOf(about.senses, topic);
-  const isNext = has('next') && has('bill');
-  const end = has('latest') ? 'latest' : (has('earliest') || isNext) && 'earliest';
   if (end) {
     // Whoever has owed the longest is looked for among those who have a name.
-    const dated = rows.filter(
-      (row) => measure.of([row]) && (asksFor !== 'customer' || labelOf(asked, 'customer', 0, row)),
-    );
-    const moments = dated.map(({ at, day = '' }) => at ?? day).sort();
-    const moment = moments.at(end === 'latest' ? -1 : 0);
+    const dated = rows.filter((row) => measure.of([row]) && (about.by !== 'customer' || row.customer));
+    const moment = dated
+      .map(({ at, day = '' }) => at ?? day)
+      .sort()
+      .at(end === 'latest' ? -1 : 0);
     rows = dated.filter(({ at, day }) => (at ?? day) === moment);
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
-
-  if (!rows[0] && (end || about.only.order || (topic.days === 'now' && !measure.noun)))
+  if (!rows[0] && (end || about.only.of || (topic.days === 'now' && !measure.noun)))
     return tell(`There is none${facetsOf(asked)}.`);
 
-  const by = asksFor === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : asksFor;
+  const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
   // "What sold best, shoes or bags?" asks for one of these two.
   const isChoice = several && (!by || by === 'of' || (isOfGoods(several) ? isOfGoods(by) : several === by));
@@ -206,7 +189,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const isAlone = about.only[group as Facet]?.length === 1 && !isOfGoods(group);
   const isRanking = isSplit && !isNot && !isAlone && !rows[0]?.text && has('most', 'least', 'compare');
   // Part of a week is no weak one, and what nobody bought sold worst.
-  const isWhole = ({ keys }: Slice) => !isTime(group) || !isLeast || today.diff(keys[0], group as 'day') > 0;
+  const isWhole = ({ rows }: Slice) =>
+    !isTime(group) || !isLeast || today.diff(dayjs(rows[0]?.day).startOf(group as 'day'), group as 'day') > 0;
   const slices = [
     ...(isNot ? [] : slicesOf(asked, rows, group).filter((slice) => !isRanking || (slice.label && isWhole(slice)))),
     ...(isNot || (isRanking && isLeast && !several) ? unsold(asked, period, group) : []),
@@ -214,18 +198,22 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   // What lies ahead comes in its order, and so do days that follow each other.
   if (isRanking || !(isTime(group) || topic.name === 'bills')) slices.sort((a, b) => rankOf(b) - rankOf(a));
-  const [top] = slices;
+  const [top, second, third] = slices;
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
 
   let headline = sentence(asked, measure, show(measure.of(rows)));
   if (isNot) headline = `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`;
   else if (isRanking && top) {
     const rest = first.length > 3 ? [{ label: `${first.length - 3} more` }] : [];
-    const verb = group === 'customer' ? 'bought' : 'sold';
-    const most = `${verb} ${goods.includes(group) ? 'best' : 'the most'}`;
-    const did = isLeast || measure.on || topic.name !== 'sales' ? `: the ${isLeast ? 'least' : 'most'}` : ` ${most}`;
+    const best = `${group === 'customer' ? 'bought' : 'sold'} ${goods.includes(group) ? 'best' : 'the most'}`;
+    const did =
+      isLeast || measure.on || topic.name !== 'sales' || group === 'of'
+        ? `: the ${isLeast ? 'least' : 'most'}`
+        : ` ${best}`;
     const place = facetsOf(asked, (facet) => facet !== group || !several);
-    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${place}, ${bold(show(measure.of(top.rows)))}`;
+    const value = measure.of(top.rows);
+    const step = second && !third ? `: ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}` : '';
+    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${place}, ${bold(show(value))}${step}`;
   }
 
   // What is but one of each, or nothing at all, is only named.
@@ -238,14 +226,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
   const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
-  const isAsked =
-    (isSplit || !has('average')) &&
-    (isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3);
+  const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isNamed = slices.some(({ label }) => label);
   const shown = isAsked && !isTold && isNamed ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
-  const isFirst = isSplit && first.length === 1 && first[0]?.label && !isTime(group) && group !== 'of';
   return {
     ...tell(`${end ? `The ${end} one: ` : ''}${headline}${during(period)}.`, {
       list: [
@@ -256,10 +241,13 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(value(one))}`),
       ],
+      next: why,
       evidence: [measure, ...others].flatMap((one) =>
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: value(one) } : [],
       ),
     }),
-    ...(isFirst && { first: { [group === 'category' ? 'product' : group]: first } }),
+    ...(first.length === 1 &&
+      top?.label &&
+      topic.facets.includes(group) && { first: { [group === 'category' ? 'product' : group]: first } }),
   };
 }

@@ -11,38 +11,36 @@ import { isSame, wordsOf } from './words';
 
 const goods = ['product', 'size', 'colour'] as const;
 
-/** What figures can be narrowed to, in the order in which a sentence names it. */
-export const facets = [...goods, 'customer', 'seller', 'method', 'purpose', 'supplier', 'order', 'store'] as const;
+/** What figures can be narrowed to, in the order in which a sentence names it; "of" is a sale or an order. */
+export const facets = [...goods, 'customer', 'seller', 'method', 'purpose', 'supplier', 'of', 'store'] as const;
 export type Facet = (typeof facets)[number];
 export type Key = string | number;
 
 export const isOfGoods = (facet: string) => goods.some((one) => one === facet);
 export const isPerson = (facet: string) => facet === 'customer' || facet === 'seller';
 
-/** What goes by a name: several products, where it is only a part of theirs. */
+/** What goes by a name: several products, where it is only a part of theirs. Lines of the books hold its keys. */
 export interface Named {
   label: string;
   keys: Key[];
 }
 
-export interface Name extends Pick<Named, 'label'> {
+export interface Name extends Named {
   facet: Facet;
-  key: Key;
   words: readonly string[];
 }
 
-const name = (facet: Facet, key: Key, label = String(key), text = label): Name => ({
-  ...{ facet, key, label },
+const name = (facet: Facet, label: string, text = label, keys: Key[] = [label]): Name => ({
+  ...{ facet, label, keys },
   words: wordsOf(text),
 });
 
 /** What is called in another way than it is stored. */
 const spoken = [
-  ...Object.entries({ small: 'S', medium: 'M', large: 'L' }).map(([text, size]) => name('size', size, size, text)),
-  ...['cash', 'card', 'transfer'].map((method) => name('method', method, capitalize(method))),
-  name('method', 'card', 'Card', 'pos'),
-  name('method', 'transfer', 'Transfer', 'bank transfer'),
-  name('product', 'Jewellery', 'Jewellery', 'jewelry'),
+  ...Object.entries({ small: 'S', medium: 'M', large: 'L' }).map(([text, size]) => name('size', size, text)),
+  ...['cash', 'card', 'transfer'].map((method) => name('method', capitalize(method))),
+  ...[name('method', 'Card', 'pos'), name('method', 'Transfer', 'bank transfer')],
+  name('product', 'Jewellery', 'jewelry'),
 ];
 
 /** Goods by what tells them apart. "Bags" are all products of that category. */
@@ -53,38 +51,55 @@ export const kindOf = (product: ProductRow, variant: VariantRow) => ({
   colour: variant.color,
 });
 
+type Somebody = { id: number; first_name: string; last_name: string; phone: string | null };
+
+/** Two of one name are told apart by their numbers, but for a customer of two stores. */
+const called = <One extends Somebody>(people: One[], homeOf?: (one: One) => number) =>
+  new Map(
+    groupBy(people, (one) => `${homeOf?.(one)} ${fullName(one)}`).flatMap(([, same]) =>
+      same.map((one) => [one.id, fullName(one) + (same[1] ? ` (${one.phone || `no. ${one.id}`})` : '')] as const),
+    ),
+  );
+
+/** How those are called who buy and sell, as far as the asker may see them. */
+export const peopleIn = oncePerScope((data, { organization, standing }) => ({
+  customer: called(
+    grants(standing, 'customer.view') ? standing.stores.flatMap((store) => data.customers.where('store', store)) : [],
+    ({ store }) => store,
+  ),
+  seller: called(
+    data.members
+      .all()
+      .flatMap((member) => (member.organization === organization.id && data.users.get(member.user)) || []),
+  ),
+}));
+
 /** Everything with a name in the books of the stores where somebody works. */
-export const namesIn = oncePerScope((data, { organization, standing }): Name[] => {
-  const { stores } = standing;
+export const namesIn = oncePerScope((data, scope): Name[] => {
+  const { organization, standing } = scope;
   const isOwn = (row: { organization: number | null }) => (row.organization ?? organization.id) === organization.id;
   const orders = data.purchaseOrders.where('buyer', organization.id);
   const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
-  const kinds = [...stockedVariants(data, stores), ...lines.map((line) => line.goods)].map(({ product, variant }) =>
-    kindOf(product, variant),
+  const kinds = [...stockedVariants(data, standing.stores), ...lines.map((line) => line.goods)].map(
+    ({ product, variant }) => kindOf(product, variant),
   );
-  const purposes = [
-    ...[...data.expenseCategories.filter(isOwn), ...data.expenseVendors.filter(isOwn)].map((row) => row.name),
-    ...[...data.expenses.filter(isOwn), ...data.recurringExpenses.filter(isOwn)].map(({ title }) => title),
-  ];
-  const customers = grants(standing, 'customer.view')
-    ? stores.flatMap((store) => data.customers.where('store', store))
-    : [];
-  const staff = data.members.filter(isOwn).flatMap(({ user }) => data.users.get(user) ?? []);
-  const suppliers = new Set(data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier));
+  const suppliers = data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier);
+  const people = peopleIn(data, scope);
+  const labels: Partial<Record<Facet, (string | null | undefined)[]>> = {
+    ...Object.fromEntries(goods.map((facet) => [facet, kinds.flatMap((kind) => kind[facet])])),
+    ...{ customer: [...people.customer.values()], seller: [...people.seller.values()] },
+    purpose: [
+      ...[...data.expenseCategories.filter(isOwn), ...data.expenseVendors.filter(isOwn)].map((row) => row.name),
+      ...[...data.expenses.filter(isOwn), ...data.recurringExpenses.filter(isOwn)].map(({ title }) => title),
+    ],
+    supplier: suppliers.map((id) => data.organizations.get(id)?.name),
+    of: orders.map(({ reference }) => reference),
+  };
   return [
-    ...goods.flatMap((facet) => [...new Set(kinds.flatMap((kind) => kind[facet]))].map((text) => name(facet, text))),
-    // Two of one name are told apart by their numbers.
-    ...groupBy(customers, (row) => `${row.store} ${fullName(row)}`).flatMap(([, same]) =>
-      same.map((row) => {
-        const [label, isOne] = [fullName(row), same.length === 1];
-        return name('customer', row.id, isOne ? label : `${label} (${row.phone || `no. ${row.id}`})`, label);
-      }),
+    ...facets.flatMap((facet) =>
+      [...new Set(labels[facet])].flatMap((label) => (label ? name(facet, label, label.replace(/ \(.*/, '')) : [])),
     ),
-    ...staff.map((user) => name('seller', user.id, fullName(user))),
-    ...[...new Set(purposes)].map((text) => name('purpose', text)),
-    ...data.organizations.filter(({ id }) => suppliers.has(id)).map((row) => name('supplier', row.id, row.name)),
-    ...orders.map(({ id, reference }) => name('order', id, reference)),
-    ...storesOf(data, organization.id).map((store) => name('store', store.id, store.name)),
+    ...storesOf(data, organization.id).map((store) => name('store', store.name, store.name, [store.id])),
     ...spoken,
   ].filter(({ words }) => words.length);
 });
@@ -116,13 +131,10 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
   ).map(([facet, all]) => {
     // "Bags" are the category of that name, rather than all products that end like it.
     const whole = all.filter((name) => name.words.length === length);
-    const named = groupBy(whole.length ? whole : all, ({ label }) => label).map(([label, own]) => ({
-      label,
-      keys: own.map(({ key }) => key),
-    }));
-    if (isPerson(facet)) return [facet, named];
-    const label = named.length > 3 ? said.join(' ') : named.map((one) => one.label).join(', ');
-    return [facet, [{ label, keys: named.flatMap(({ keys }) => keys) }]];
+    const meant = whole.length ? whole : all;
+    if (isPerson(facet)) return [facet, meant];
+    const label = meant.length > 3 ? said.join(' ') : meant.map((one) => one.label).join(', ');
+    return [facet, [{ label, keys: meant.flatMap(({ keys }) => keys) }]];
   });
   return length ? { found: Object.fromEntries(found), length } : null;
 }

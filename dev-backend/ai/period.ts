@@ -1,4 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
+import { dayIn } from '../core/days';
+import type { ReportScope } from '../insights/scope';
 
 /** Days that a question is about, both included. */
 export interface Period {
@@ -19,6 +21,8 @@ export const calendarWords = [
   ...'yesterday today weekend last this past since between till until ago before week month year'.split(' '),
   ...[...monthNames, ...dayNames, ...numbers].filter((name) => name !== 'may'),
 ];
+
+export const todayIn = ({ organization, now }: ReportScope) => dayjs(dayIn(organization.timezone, now));
 
 const indexIn = (names: string[], name = '') => names.findIndex((one) => one.startsWith(name.slice(0, 3)));
 

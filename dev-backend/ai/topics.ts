@@ -1,9 +1,8 @@
 import dayjs from 'dayjs';
+import { formatTitle } from '@/core/formats/text';
 import type { InsightCapability } from '@/records/insights';
-import { isLive, standingOf } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
-import { groupBy } from '../core/lists';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
 import { budgetRecord, isFor, isOpenTo } from '../expenses/records';
@@ -18,10 +17,9 @@ import { inventoryOf, isLow, movementsOf, worthOf } from '../inventory/stock';
 import { names, type StockedVariant, stockedVariants } from '../products/records';
 import { receivedOf } from '../purchases/records';
 import type { PurchaseOrderRow } from '../purchases/rows';
-import { saleDay } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, unitsOf } from '../sales/totals';
-import { type Facet, type Key, kindOf } from './names';
+import { type Facet, type Key, kindOf, peopleIn } from './names';
 import { wantedGoods } from './restock';
 import { bold, plain } from './wording';
 
@@ -32,8 +30,7 @@ export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>
   day?: string;
   /** The moment, where more than the day is known. */
   at?: string;
-  /** The sale, the order or whatever else it is a part of, and how a list calls that, or all that a list says of it. */
-  of?: Key;
+  /** How a list calls what it is a part of, or all that a list says of it. */
   title?: string;
   text?: string;
   status?: string | string[];
@@ -55,7 +52,7 @@ export interface Measure {
   metric?: string;
 }
 
-export type Group = Facet | 'category' | 'day' | 'week' | 'month' | 'of';
+export type Group = Facet | 'category' | 'day' | 'week' | 'month';
 
 /** Something that the assistant knows. */
 export interface Topic {
@@ -99,13 +96,22 @@ const number = (say: string, noun: string, more: More = {}): Measure => ({
   ...more,
 });
 
-const goods = 'product size colour';
+const goods = 'product category size colour';
+const staff = 'seller who people';
+const buyers = 'customer who people';
 const isArrived = ({ status }: PurchaseOrderRow) => status === 'delivered' || status === 'completed';
 
-const factsOf = (sale: SaleRow, { organization }: ReportScope) => ({
-  ...{ customer: sale.customer, seller: sale.sold_by, store: sale.store },
-  ...{ day: saleDay(sale, organization), at: sale.sold_at, of: sale.sale_ref },
-});
+const dayOf = ({ organization }: ReportScope, moment: string) => dayIn(organization.timezone, moment);
+
+function factsOf(data: Data, scope: ReportScope, { sale_ref: of, sold_at: at, store, ...sale }: SaleRow) {
+  const people = peopleIn(data, scope);
+  const [customer, seller] = [people.customer.get(sale.customer ?? 0), people.seller.get(sale.sold_by)];
+  const title = [of, customer, scope.sees.employee_metrics && `sold by ${seller}`].filter(Boolean).join(', ');
+  return { of, title, customer, seller, store, day: dayOf(scope, at), at };
+}
+
+const memberOf = (data: Data, scope: ReportScope, membership: number) =>
+  peopleIn(data, scope).seller.get(data.members.get(membership)?.user ?? 0);
 
 function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, 'variant' | 'product_title'>) {
   const variant = data.variants.get(id);
@@ -130,7 +136,7 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
     const { available_qty: units, reserved_qty: reserved } = stock;
     const isThis = (one: StockedVariant) => one.store === store && one.variant === variant;
     const moves = movementsOf(data, store, variant.id);
-    const then = moves.filter(({ created_at }) => dayIn(scope.organization.timezone, created_at) <= scope.last);
+    const then = moves.filter(({ created_at }) => dayOf(scope, created_at) <= scope.last);
     const states = {
       ...{ 'sold out': units <= 0, 'low on stock': isLow(stock) },
       ...{ expired: expired.some(isThis), 'close to the expiry date': expiring.some(isThis) },
@@ -146,11 +152,11 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
   });
 }
 
-export const known = (data: Data, { organization, stores }: ReportScope): Row[] =>
-  stores
+export const known = (data: Data, scope: ReportScope): Row[] =>
+  scope.stores
     .flatMap((store) => data.customers.where('store', store))
-    .map(({ id, store, created_at }) => ({
-      ...{ customer: id, store, of: id, day: dayIn(organization.timezone, created_at), status: 'kept' },
+    .map(({ id: of, store, created_at }) => ({
+      ...{ of, customer: peopleIn(data, scope).customer.get(of), store, day: dayOf(scope, created_at), status: 'kept' },
     }));
 
 const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
@@ -175,7 +181,7 @@ export const topics: Topic[] = [
     measures: [number('{}… to look at', 'thing')],
   }),
   topic('restocking', 'operations', goods, {
-    words: 'restock / product low next',
+    words: 'restock / product low next will',
     example: 'What should I restock?',
     days: 'now',
     rows: (data, { stores, now }) =>
@@ -192,13 +198,13 @@ export const topics: Topic[] = [
   }),
   topic('losses', 'operations', goods, {
     words: 'damage|lost product|lost what|lost @product / get loss',
-    rows: (data, { organization, stores }) =>
+    rows: (data, scope) =>
       data.movements
-        .filter(({ store, reason_code }) => stores.includes(store) && ['damaged', 'lost'].includes(reason_code))
+        .filter(({ reason_code }) => ['damaged', 'lost'].includes(reason_code))
         .map((move) => ({
           ...goodsOf(data, { variant: move.variant, product_title: '' }),
           ...{ store: move.store, of: move.id, status: move.reason_code, units: -move.on_hand },
-          ...{ day: dayIn(organization.timezone, move.created_at), money: -worthOf(data, [move]) },
+          ...{ day: dayOf(scope, move.created_at), money: -worthOf(data, [move]) },
         })),
     states: { damage: 'damaged', lost: 'lost' },
     measures: [
@@ -207,7 +213,7 @@ export const topics: Topic[] = [
     ],
     parts: 'product',
   }),
-  topic('budgets', 'expenses', 'purpose', {
+  topic('budgets', 'expenses', 'purpose category', {
     words: 'budget / left spend',
     right: 'expense_budget.view',
     days: 'now',
@@ -221,8 +227,9 @@ export const topics: Topic[] = [
         }),
     measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
   }),
-  topic('bills', 'expenses', 'purpose', {
-    words: 'bill|next spend|next @purpose|is @purpose|when @purpose / pay spend cost next left',
+  topic('bills', 'expenses', 'purpose category', {
+    words:
+      'bill|next spend|next @purpose|will spend|will @purpose|is @purpose|when @purpose / pay owe coming spend cost next will left',
     days: 'now',
     // Expenses that nobody has approved yet, and what comes back by itself.
     rows: (data, scope) => [
@@ -239,52 +246,59 @@ export const topics: Topic[] = [
     states: { bill: 'due' },
     measures: [amount('You will have to pay {}')],
   }),
-  topic('returns', 'sales', `${goods} customer`, {
+  topic('returns', 'sales', `${goods} ${buyers}`, {
     words: 'return / pending customer get buy / much',
     // Unless somebody said no to it.
-    rows: (data, { organization, stores }) =>
+    rows: (data, scope) =>
       data.returns
-        .filter(({ store, status }) => stores.includes(store) && status !== 'rejected')
-        .flatMap(({ id, store, status, created_at, items, ...row }) => {
+        .filter(({ status }) => status !== 'rejected')
+        .flatMap(({ id: of, store, status, created_at, items, ...row }) => {
           const sale = data.sales.get(row.sale);
-          const day = dayIn(organization.timezone, created_at);
-          return (sale?.items ?? [])
-            .filter(({ id }) => items.some(({ line }) => line === id))
-            .map((item) => ({ ...goodsOf(data, item), customer: sale?.customer ?? null, store, day, of: id, status }));
+          const customer = peopleIn(data, scope).customer.get(sale?.customer ?? 0);
+          const returned = sale?.items.filter(({ id }) => items.some(({ line }) => line === id)) ?? [];
+          const day = dayOf(scope, created_at);
+          return returned.map((item) => ({ ...goodsOf(data, item), customer, store, day, of, status }));
         }),
     states: { pending: 'pending' },
     measures: [number('There are {} %…', 'return')],
     parts: 'product',
   }),
-  topic('debts', 'revenue', 'customer seller', {
+  topic('debts', 'revenue', `${buyers} ${staff} of`, {
     words: 'owe / sale product buy sell',
     example: 'Who owes me money?',
-    rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(sale, scope), money: due })),
+    rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
       amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
       number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
     ],
   }),
-  topic('orders', 'supplier_metrics', `${goods} supplier order`, {
+  topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
-      'order|coming|missing|unanswered|late supplier|issue supplier|most supplier|@order|spend @supplier' +
-      ' / late issue worth get supplier cost spend status / customer|people|worth missing',
+      'order|coming|missing|unanswered|supplier|@of|spend @supplier' +
+      ' / late issue worth get cost spend status pending / customer|people|worth missing',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
       return ordersOf(data, scope).flatMap((order) =>
         data.purchaseOrderLines.where('order', order.id).map((line) => ({
           ...kindOf(line.goods.product, line.goods.variant),
-          ...{ supplier: order.supplier, store: order.store, order: order.id, of: order.id },
+          ...{ supplier: data.organizations.get(order.supplier)?.name, store: order.store, of: order.reference },
           title: `${order.reference} (${order.status})`,
-          day: dayIn(scope.organization.timezone, order.submitted_at ?? ''),
+          day: dayOf(scope, order.submitted_at ?? ''),
           status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
           money: line.quantity * Number(line.unit_price),
           ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
         })),
       );
     },
-    states: { coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late', issue: 'late' },
+    states: {
+      pending: 'open',
+      coming: 'dispatched',
+      unanswered: 'submitted',
+      open: 'open',
+      late: 'late',
+      issue: 'late',
+    },
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
@@ -293,42 +307,28 @@ export const topics: Topic[] = [
       number('You have {}', 'late order', { on: 'late issue' }),
     ],
   }),
-  topic('suppliers', 'supplier_metrics', 'supplier', {
-    words: 'supplier / work order sell',
-    days: 'now',
-    rows: (data, { organization }) =>
-      data.relationships
-        .where('buyer', organization.id)
-        .filter(({ status }) => status === 'accepted')
-        .map(({ supplier }) => ({ supplier, of: supplier })),
-    measures: [number('You work with {}', 'supplier')],
-    parts: 'supplier',
-  }),
-  topic('new customers', 'customer_metrics', 'customer', {
+  topic('new customers', 'customer_metrics', buyers, {
     words: 'customer new / get work',
     days: 'growing',
     rows: known,
     measures: [number('You got {}', 'new customer')],
     parts: 'customer',
   }),
-  topic('customers', 'customer_metrics', 'customer', {
+  topic('customers', 'customer_metrics', buyers, {
     words: 'customer have|customer who / customer / most|least|good|latest',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('attendance', 'employee_metrics', 'seller', {
-    words: 'work|late who|late seller|late people|late @seller / day / customer|sale',
+  topic('attendance', 'employee_metrics', staff, {
+    words: 'work|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale',
     right: 'store.manage',
     days: 'today',
-    rows: (data, { organization, stores }) =>
-      data.attendanceSessions
-        .filter(({ store }) => stores.includes(store))
-        .map(({ membership, store, clock_in_at, status }) => {
-          const day = dayIn(organization.timezone, clock_in_at);
-          return { seller: data.members.get(membership)?.user ?? null, store, day, of: membership, status };
-        }),
+    rows: (data, scope) =>
+      data.attendanceSessions.all().map(({ membership: of, store, clock_in_at, status }) => {
+        return { of, seller: memberOf(data, scope, of), store, day: dayOf(scope, clock_in_at), status };
+      }),
     states: { late: 'late' },
     measures: [
       number('{} came to work %…', 'person|people'),
@@ -339,31 +339,20 @@ export const topics: Topic[] = [
     ],
     parts: 'seller',
   }),
-  topic('staff', 'employee_metrics', 'seller', {
-    words: 'have seller|who seller / work / most|least|good|latest',
-    days: 'now',
-    rows: (data, { organization, stores }) =>
-      data.members
-        .filter((member) => member.organization === organization.id && isLive(member))
-        .map((member) => ({ seller: member.user, store: standingOf(data, member).stores, of: member.id }))
-        .filter(({ store }) => store.some((one) => stores.includes(one))),
-    measures: [number('You have {}', 'colleague')],
-    parts: 'seller',
-  }),
-  topic('tasks', 'employee_metrics', 'seller', {
+  topic('tasks', 'employee_metrics', staff, {
     words: 'task / left open',
     right: 'task.manage',
-    rows: (data, { organization, stores }) =>
-      data.tasks.where('organization', organization.id).map(({ id, title, status, membership, store }) => ({
-        ...{ seller: data.members.get(membership)?.user, store: store ?? stores, of: id, title },
+    rows: (data, scope) =>
+      data.tasks.where('organization', scope.organization.id).map(({ id, title, status, membership, store }) => ({
+        ...{ seller: memberOf(data, scope, membership), store: store ?? scope.stores, of: id, title },
         status: /assigned|progress/.test(status) ? 'open' : status === 'cancelled' ? status : 'done',
       })),
     days: 'now',
     states: { '': 'open', pending: 'open', done: 'done', out: 'done' },
     measures: [number('There are {} %…', 'task')],
   }),
-  topic('expenses', 'expenses', 'purpose', {
-    words: 'spend|cost|pay @purpose|went @purpose / pay went / @product|@customer|customer|people|who',
+  topic('expenses', 'expenses', 'purpose category', {
+    words: 'spend|cost|pay much @purpose|pay what @purpose / pay / @product|@customer|customer|people|who',
     example: 'What did I spend this month?',
     days: 'growing',
     rows: spent,
@@ -375,8 +364,8 @@ export const topics: Topic[] = [
     ],
     parts: 'purpose',
   }),
-  topic('payments', 'revenue', 'method customer seller', {
-    words: 'pay|collect|enter much|method|@method / how customer sale sell earn get enter / have|left|enter many',
+  topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
+    words: 'pay|collect|method|@method / how customer sale sell earn get times / have|left',
     example: 'How much cash came in today?',
     // What lies in the till stands in no book, and neither does who only looked around.
     days: 'growing',
@@ -385,7 +374,12 @@ export const topics: Topic[] = [
       soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
         const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
         return moved.map(({ method, type, amount }) => {
-          return { ...factsOf(sale, scope), method, status, money: type === 'sale' ? amount : -amount };
+          return {
+            ...factsOf(data, scope, sale),
+            method: formatTitle(method),
+            status,
+            money: type === 'sale' ? amount : -amount,
+          };
         });
       }),
     measures: [
@@ -417,7 +411,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|lost|net / earn income sale sell / many|gross|stores|each store|most store',
+    words: 'profit|loss|lost|net / earn sale sell / many|gross|stores|each store|most store',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -430,23 +424,23 @@ export const topics: Topic[] = [
     measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],
     parts: 'of',
   }),
-  topic('sales', 'sales', `${goods} customer seller method`, {
+  topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|income|earn|went|buy|charge|profit|customer good|seller good|product good|customer most|seller most' +
-      ' / pending pay worth get gross customer people store product done good bad how average not' +
-      ' / income @seller|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
+      'how|sell|sale|times|earn|buy|spend @customer|spend customer|spend who|charge|profit|customer good|seller good|product good|customer most|seller most' +
+      ' / pending pay worth get gross customer people store product done good bad how average not spend' +
+      ' / sell spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.
     rows: (data, scope) =>
       soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-        const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
+        const method = data.payments.where('sale', sale.id).map((payment) => formatTitle(payment.method));
         return sale.items.map((item) => {
           const units = unitsOf(data, item);
           const money = sale.free ? 0 : netPrice(item, units);
           const profit = cents(money - costOf(data, item));
           const kept = units.sold - units.returned - units.released;
-          return { ...factsOf(sale, scope), ...goodsOf(data, item), method, status, money, profit, units: kept };
+          return { ...factsOf(data, scope, sale), ...goodsOf(data, item), method, status, money, profit, units: kept };
         });
       }),
     states: { pending: 'active' },
@@ -456,10 +450,6 @@ export const topics: Topic[] = [
       pieces('You sold {}', { label: 'Units' }),
       number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
       amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
-      amount('You had a largest sale of {}', {
-        ...{ needs: 'revenue', on: 'single' },
-        of: (rows) => Math.max(0, ...groupBy(rows, (row) => row.of).map(([, lines]) => soldFor.of(lines))),
-      }),
     ],
     parts: 'product',
   }),

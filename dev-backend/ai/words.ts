@@ -4,36 +4,30 @@ const no =
   '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|has|have|did|is|was|were|even))*';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
 const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
-const records = '(?:single )?(?:sale|transaction|expense|order|payment|debt)(?: |$)';
 
 /**
  * What the words of a question mean; the longest phrase that fits is meant. "Not", "only" and "without" stand in none
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much|amount|sum|all|everything|whole|entire|money|naira|figures?',
-  'all much': '(?:in |the )?totals?|in all|altogether|overall',
-  'compare much': 'by how much',
-  is: 'how much (?:is|be|are)|na how much',
+  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|money|naira|figures?|(?:in |the )?totals?|in all|altogether|overall|everything|all',
   many: 'how many|number|count',
-  'many sale': 'how often|how many times',
+  'many times': 'how often|how many times',
   'many product range': 'how many products',
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
-  what: 'what|wat|wetin|any|anything|list|whats',
-  who: 'who|whom|whos|anybody|anyone|whose',
-  'which customer': 'to whom?',
+  what: 'what|wat|wetin|anything|list|whats',
+  who: 'who|whos|anybody|anyone|whose',
+  'which customer': 'to whom?|whom|who(?= .*\\bto$)',
   when: 'when',
+  why: 'why|how come',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together: 'together|combined',
 
   /** What was spoken of before. */
-  it: '(?:first|top|best|last) one|it|its|they|them|their|those|these|that|this|ones?',
+  it: '(?:(?:the )?(?:first|top|best|last) one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
   he: 'he|she|him|her|his|hers',
 
-  /** Asks for one sale: "the most sales" are many. */
-  'most single': `(?:biggest|largest|highest|top)(?= ${records})`,
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  'least single': `(?:smallest|lowest)(?= ${records})`,
   'good most': 'best|popular|strongest',
   'bad least': 'worst|weakest|bad pass|poorest',
   most: 'most(?: often)?|fastest|pass',
@@ -44,20 +38,16 @@ const phrases = {
   'latest new': 'newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
-  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method))',
-  compare: 'than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat',
-  'less compare': 'less|fewer|worse|lower',
+  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method)(?: |$))',
+  compare: `than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
+  'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
     'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
 
   product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
-  /**
-   * Nothing is told of these: how something is done, what happens elsewhere, figures for one piece, and where there are
-   * the most people.
-   */
+  /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'how (?:to|(?:do|can|could|should) (?:i|we|you|people|customers))|(?:where|can|could) (?:do |can )?(?:i|we)' +
-    '|(?:at|in|from|to) (?:the )?market|(?:in|inside) (?:it|them)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: '(?:product |expense |spending )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
@@ -77,41 +67,35 @@ const phrases = {
   size: 'sizes?',
   colour: 'colou?rs?',
 
-  /** Who it is that buys, pays or owes makes the difference. */
-  we: 'i|we',
-  sell: 'sells?|selling|sold|turnover|revenue|takings|perform(?:ed|ing)?',
+  sell: 'sells?|selling|sold|turnover|revenue|takings|income|perform(?:ed|ing)?|went',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
-  sale: 'sales?|transactions?|receipts?|invoices?|times|business',
+  sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
-  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go) for$',
-  /** Of one of the staff, that is a wage. */
-  income: 'earn|earned|income',
-  earn: 'make|made|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
-  enter: 'enter|entered',
-  went: 'went|gone on|go to',
+  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
+  earn: 'make|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
   'most sell': 'best ?(?:sellers?|selling)|selling well',
   buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|payments?',
-  collect: '(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken',
+  collect: '(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   profit: 'profits?|profitable|gains?',
   'gross profit': 'gross (?:profits?|gains?)',
   loss: 'loss|lose',
   lost: 'lost',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?`,
-  pending: `pending|unfinished|waiting|to approve|approval|${no} (?:finished|completed?|approved|approval)`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)`,
+  pending: `pending|unfinished|waiting|(?:have )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
   return: 'returns?|returned|(?:bring|brought) back',
   damage: 'damaged?|broken|spoilt|spoiled',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
-  place: '(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
-  have: 'have|had|got|(?:does|do) (?:it|they) come in',
+  have: 'have|had|got|any|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price': '(?:most )?(?:expensive|costly)|dearest',
   'least price': 'cheapest|least expensive',
+  is: 'how much (?:is|be|are)|na how much',
   cost: 'costs?',
   worth: 'worth|value',
   reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,
@@ -122,34 +106,42 @@ const phrases = {
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
   status: 'status|state',
-  spend: 'spend|spent|spending|expenses?|chop',
+  spend:
+    '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)|spend|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)|costs? (?:us|me)',
   bill: 'bills?|due|(?:have|need) to pay|must pay',
-  next: 'next|go|will|soon|coming up|upcoming',
+  next: 'next|coming up|upcoming',
+  will: 'go|will|soon',
   budget: 'budgets?',
-  order: 'ordered|orders?|send|sent',
+  order: 'ordered|orders?|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming',
-  missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered)`,
+  missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
   issue: 'issues?|problems?|(?:i |we )?should (?:i |we )?review',
 
   new: 'new',
   'new customer': 'first time (?:customers?|buyers?)',
-  'have seller': '(?:works?|working) (?:here|for (?:me|us))',
   work: 'came|come|(?:at |to )?work|works|working|worked|on duty',
+  here: 'here|around|present|in(?= (?:today|now)$|$)',
   late: '(?:came |come )?(?:in )?late',
-  task: 'tasks?|to dos?|todos?',
+  task: 'tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
   open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
   done: 'done|completed|finished',
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
-  how: 'how|how (?:far|market)|how (?:is|was|are|were|did|do|does)(?: (?:it|things))?|how (?:did|are) (?:we|i) do(?:ing)?',
+  how: 'how (?:far|market|is|was|are|were|did|does|has|have)(?: (?:it|things|we|i))?(?: (?:do|doing|done|going|go))?',
+  /** Who doesn't manage the store speaks of their own sales. */
+  i: 'i',
   /** They change no answer. */
   filler:
-    'at all|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so|far|of|in|on|at' +
-    '|for|from|to|by|with|and|or|then|here|still|already|yet|now|please|pls|plz|ok|okay|about|has|as|single|ever|also|exactly' +
+    'at all|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
+    '|that' +
+    '|then|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
-    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment',
+    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
+  /** It belongs to a comparison. */
+  with: 'with',
 };
 
 const patterns = Object.entries(phrases).map(([senses, source]) => ({
