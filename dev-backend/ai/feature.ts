@@ -1,6 +1,5 @@
 import type { Feature } from '../core/feature';
 import { chatRoutes } from './chat-routes';
-import { helpRoutes } from './help-routes';
 import { memoryRoutes } from './memory';
 import { seedAssistant } from './seed';
 import { tipRoutes } from './tips';
@@ -20,14 +19,10 @@ export const ai: Feature = {
       user: ({ user }) => user,
       organization: ({ organization }) => organization ?? undefined,
     },
-    helpConversation: {
-      of: 'aiConversations',
-      user: ({ user, organization }) => (organization === null ? user : undefined),
-    },
     recommendation: { of: 'aiRecommendations', organization: ({ organization }) => organization },
     fact: { of: 'aiMemoryFacts', organization: ({ organization }) => organization },
     workflow: { of: 'aiWorkflows', store: ({ store }) => store },
   },
-  routes: [...chatRoutes, ...helpRoutes, ...tipRoutes, ...workflowRoutes, ...memoryRoutes],
+  routes: [...chatRoutes, ...tipRoutes, ...workflowRoutes, ...memoryRoutes],
   seed: seedAssistant,
 };

@@ -47,20 +47,17 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
   );
 }
 
-const isTime = (group: Group) => /^(day|week|month)$/.test(group);
+const formats: Partial<Record<Group, string>> = {
+  ...{ day: 'dddd, D MMM', week: '[The week of] D MMM', month: 'MMMM YYYY' },
+};
 
 /** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
 function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
   const named = about.only[by as Facet] ?? [];
   if (named[1] || by === 'store')
     return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
-  const format = { day: 'dddd, D MMM', week: '[The week of] D MMM', month: 'MMMM YYYY' }[by as string];
-  const keyOf = (row: Row) =>
-    format
-      ? dayjs(row.day)
-          .startOf(by as 'day')
-          .format(format)
-      : ([row[by as Facet] ?? ''].flat()[0] ?? '');
+  const startOf = (row: Row) => dayjs(row.day).startOf(by as 'day');
+  const keyOf = (row: Row) => (formats[by] ? startOf(row).format(formats[by]) : ([row[by as Facet]].flat()[0] ?? ''));
   return groupBy(rows, keyOf).map(([key, own]) => {
     return { keys: [key], label: (by === 'of' && own[0]?.title) || String(key), rows: own };
   });
@@ -68,13 +65,11 @@ function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
 
 const goods = ['category', 'product', 'size', 'colour'];
 
-/** Products that lie on the shelves and were not sold, or customers who bought nothing. */
-function unsold(asked: Asked, period: Period, by: Group): Slice[] {
+/** Goods on the shelves, or customers, whether anything was sold of them or not. */
+function allOf(asked: Asked, period: Period, by: Group): Row[] {
   const register = asked.topic.name !== 'sales' ? null : by === 'customer' ? known : goods.includes(by) && stocked;
-  const sold = linesIn(asked, period).filter(({ units }) => units);
-  const found = slicesOf(asked, sold, by).map(({ label }) => label);
-  const all = register ? slicesOf(asked, linesIn(asked, { ...period, first: '' }, register, ['kept']), by) : [];
-  return all.filter(({ label }) => !found.includes(label)).map((slice) => ({ ...slice, rows: [] }));
+  const rows = register ? linesIn(asked, { ...period, first: '' }, register, ['kept']) : [];
+  return rows.map((row) => ({ ...row, of: undefined, units: 0, money: 0 }));
 }
 
 /** Of a completed sale, or of a day on which there was something. */
@@ -90,16 +85,16 @@ const averageOf = ({ say, of, noun }: Measure, by: 'day' | 'of'): Measure => ({
 function measuresOf(asked: Asked): Measure[] {
   const { scope, topic } = asked;
   const { by = '', many = '' } = asked.about;
-  const isSeen = ({ needs }: Measure) => !needs || scope.sees[needs];
+  const seen = topic.measures.filter(({ needs }) => !needs || scope.sees[needs]);
   // What sells best is a matter of units, who sells the most one of money.
   const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
   const isOfGoods = many ? goods.includes(many) : says(asked, 'many') || isRanking;
   const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : Boolean(many) === Boolean(noun));
-  const open = topic.measures.filter((one) => !one.on && isSeen(one));
+  const open = seen.filter(({ on }) => !on);
   const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
-  if (!main || !isSeen(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
+  if (!main || !seen.includes(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
-  return [main, ...topic.measures.filter((one) => one !== main && one.label && isSeen(one))];
+  return [main, ...seen.filter((one) => one !== main && one.label)];
 }
 
 const together = new Intl.ListFormat('en');
@@ -112,19 +107,19 @@ const links: Record<Facet, string> = {
   ...{ purpose: 'on', supplier: 'from', of: 'on', store: 'in' },
 };
 
-const facetsOf = ({ about: { only } }: Asked, isTold: (facet: Facet) => boolean = () => true) =>
+const facetsOf = ({ about: { only } }: Asked, besides?: Facet | false) =>
   facets
-    .flatMap((facet) => (only[facet] && isTold(facet) ? ` ${links[facet]} ${listed(only[facet])}` : []))
+    .flatMap((facet) => (only[facet] && facet !== besides ? ` ${links[facet]} ${listed(only[facet])}` : []))
     .join('')
     .replace('by Cash', 'in cash');
 
 /** "You sold ₦12,300 of Shoes to Musa", "Samuel sold ₦12,300". */
 function sentence(asked: Asked, { say }: Measure, figure: string): string {
-  const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) ? 'customer' : undefined;
+  const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) && 'customer';
   const names = doer && asked.about.only[doer];
   const states = statesIn(asked).join(' or ');
   const text = say.replace('{}', bold(figure)).replace(/ ?%/, states && ` ${states}`);
-  const rest = facetsOf(asked, (facet) => facet !== doer);
+  const rest = facetsOf(asked, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
@@ -166,38 +161,37 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   if (end) {
     // Whoever has owed the longest is looked for among those who have a name.
     const dated = rows.filter((row) => measure.of([row]) && (about.by !== 'customer' || row.customer));
+    const momentOf = ({ at, day = '' }: Row) => at ?? day;
     const moment = dated
-      .map(({ at, day = '' }) => at ?? day)
+      .map(momentOf)
       .sort()
       .at(end === 'latest' ? -1 : 0);
-    rows = dated.filter(({ at, day }) => (at ?? day) === moment);
+    rows = dated.filter((row) => momentOf(row) === moment);
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
   if (!rows[0] && (end || about.only.of || (topic.days === 'now' && !measure.noun)))
     return tell(`There is none${facetsOf(asked)}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
-  const several = facets.find((facet) => (about.only[facet]?.length ?? 0) > 1);
-  // "What sold best, shoes or bags?" asks for one of these two.
-  const isChoice = several && (!by || by === 'of' || (isOfGoods(several) ? isOfGoods(by) : several === by));
-  // Each size has a price of its own.
-  const isOne = rows[0]?.text || (by === 'product' && has('price'));
-  const group = (isOne ? 'of' : isChoice ? several : by) ?? topic.parts ?? 'of';
-  const isSplit = Boolean(by ?? several);
+  // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
+  const several = facets.find((facet) => about.only[facet]?.[1]);
+  const isOne = rows[0]?.text || has('price');
+  const group = (isOne ? 'of' : !by || by === 'of' ? several : by) ?? by ?? topic.parts ?? 'of';
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   // "Who sold the most?" "And Ngozi?"
   const isAlone = about.only[group as Facet]?.length === 1 && !isOfGoods(group);
+  const isSplit = Boolean(by ?? several);
   const isRanking = isSplit && !isNot && !isAlone && !rows[0]?.text && has('most', 'least', 'compare');
-  // Part of a week is no weak one, and what nobody bought sold worst.
-  const isWhole = ({ rows }: Slice) =>
-    !isTime(group) || !isLeast || today.diff(dayjs(rows[0]?.day).startOf(group as 'day'), group as 'day') > 0;
-  const slices = [
-    ...(isNot ? [] : slicesOf(asked, rows, group).filter((slice) => !isRanking || (slice.label && isWhole(slice)))),
-    ...(isNot || (isRanking && isLeast && !several) ? unsold(asked, period, group) : []),
-  ];
+  // What nobody bought sold worst, and part of a week is no weak one.
+  const isMeant = ({ label, rows }: Slice) =>
+    isNot
+      ? !rows.some(({ units }) => units)
+      : !isRanking || (label && !(isLeast && formats[group] && today.isSame(rows[0]?.day, group as 'day')));
+  const all = isNot || (isRanking && isLeast && !several) ? [...rows, ...allOf(asked, period, group)] : rows;
+  const slices = slicesOf(asked, all, group).filter(isMeant);
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   // What lies ahead comes in its order, and so do days that follow each other.
-  if (isRanking || !(isTime(group) || topic.name === 'bills')) slices.sort((a, b) => rankOf(b) - rankOf(a));
+  if (isRanking || !(formats[group] || topic.name === 'bills')) slices.sort((a, b) => rankOf(b) - rankOf(a));
   const [top, second, third] = slices;
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
 
@@ -206,14 +200,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   else if (isRanking && top) {
     const rest = first.length > 3 ? [{ label: `${first.length - 3} more` }] : [];
     const best = `${group === 'customer' ? 'bought' : 'sold'} ${goods.includes(group) ? 'best' : 'the most'}`;
-    const did =
-      isLeast || measure.on || topic.name !== 'sales' || group === 'of'
-        ? `: the ${isLeast ? 'least' : 'most'}`
-        : ` ${best}`;
-    const place = facetsOf(asked, (facet) => facet !== group || !several);
+    const isSold = topic.name === 'sales' && !isLeast && !measure.on && group !== 'of';
+    const did = isSold ? ` ${best}` : `: the ${isLeast ? 'least' : 'most'}`;
     const value = measure.of(top.rows);
     const step = second && !third ? `: ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}` : '';
-    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${place}, ${bold(show(value))}${step}`;
+    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${facetsOf(asked, several)}, ${bold(show(value))}${step}`;
   }
 
   // What is but one of each, or nothing at all, is only named.
@@ -225,10 +216,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
-  const isTold = slices.length === 1 && headline.includes(plain(top?.label ?? ''));
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
-  const isNamed = slices.some(({ label }) => label);
-  const shown = isAsked && !isTold && isNamed ? slices.slice(0, isNot ? 40 : 12) : [];
+  const isTold = !second && headline.includes(plain(top?.label ?? ''));
+  const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {

@@ -66,10 +66,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
     (find(`(which (?:${records}))`) && 'of') ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
     find('(seller)');
-  return {
-    by: (by === 'category' && facets === 'purpose' ? 'purpose' : by) as Group,
-    many: many === 'title' ? 'product' : many,
-  };
+  return { by: by as Group, many: many === 'title' ? 'product' : many };
 }
 
 const goesOn = /^\W*(and|so|ok|then|just|(what|wat|how) about)\b/i;

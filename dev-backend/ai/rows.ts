@@ -58,7 +58,6 @@ declare module '../core/data' {
   }
   interface PathRows {
     conversation: AIConversationRow;
-    helpConversation: AIConversationRow;
     recommendation: AIRecommendationRow;
     fact: AIMemoryFactRow;
   }

@@ -121,12 +121,11 @@ function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, '
 
 /** Expenses, each by its category, its title and whom it was paid to. What belongs to no store counts for each. */
 const spent = (data: Data, scope: ReportScope): Row[] =>
-  expensesIn({ data, ...scope }, scope.store).map(({ id, title, status, ...row }) => ({
-    purpose: [data.expenseCategories.get(row.category)?.name, title, data.expenseVendors.get(row.vendor)?.name],
-    store: row.store ?? scope.stores,
-    day: row.expense_date,
-    ...{ of: id, title, status, money: row.amount },
-  }));
+  expensesIn({ data, ...scope }, scope.store).map(({ id: of, title, status, expense_date: day, amount, ...row }) => {
+    const category = data.expenseCategories.get(row.category)?.name;
+    const purpose = [category, title, data.expenseVendors.get(row.vendor)?.name];
+    return { of, title, status, purpose, category, store: row.store ?? scope.stores, day, money: amount };
+  });
 
 /** Each size and colour on the shelves as it is right now. */
 export function stocked(data: Data, scope: ReportScope): Row[] {
