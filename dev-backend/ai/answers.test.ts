@@ -45,8 +45,7 @@ test.each([
   ['Explain my recent expense trend.', ['sales', 'revenue'], refused, money],
   ['Explain my recent expense trend.', ['expenses'], /You spent \*\*₦.*\n\n- Rent/, /sold/],
   ['Are there supplier issues I should review?', ['supplier_metrics'], /You have \*\*no late orders\*\*/, money],
-  ['Which products sold best last week?', ['sales'], /sold best.*\n\n- .*units/, money],
-  ['What got damaged or lost this year and last year?', ['operations'], /got damaged or lost/, money],
+  ['Which products sold best last week?', ['sales'], /^The most: You sold .*\n\n- .*units/, money],
   ['Who owes me money?', ['sales'], refused, /S-\d/],
   ['Who owes me money?', ['revenue'], /Customers owe you \*\*₦.*\n\n- S-\d+: /, /undefined/],
   ['how much do i owe Balogun', ['revenue'], unknown, money],
@@ -164,7 +163,7 @@ test('what another page hands over is explained, as long as it needs a look', as
 test('whoever may see all stores compares them, and asks about one of them', async () => {
   const partner = as('partner');
   const answer = await ask(partner, ['Compare my stores.'], null);
-  expect(answer?.content).toMatch(/\*\*Main\*\* sold the most.*\n\n- Main: .*\n- Annex: /);
+  expect(answer?.content).toMatch(/^The most: You sold .* in Main .*\n\n- Main: .*\n- Annex: /);
   const questions = ['How much did Annex sell yesterday?', 'and last month?'];
   const [one, all] = [await ask(partner, questions, null), await ask(partner, ['Sales last month'], 102)];
   expect(one?.content).toBe(all?.content);

@@ -5,7 +5,7 @@ import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, isOfGoods, type Named } from './names';
+import { type Facet, facets, type Named } from './names';
 import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
 import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
@@ -33,7 +33,7 @@ const isOf = (row: Row, facet: Group, { keys }: Named) =>
 function statesIn(asked: Asked): string[] {
   const states = asked.topic.states ?? {};
   const said = Object.keys(states).filter((state) => says(asked, state));
-  return (said.length ? said : ['']).flatMap((state) => states[state] ?? []);
+  return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
 }
 
 /** The lines that a question is about. */
@@ -94,7 +94,7 @@ function measuresOf(asked: Asked): Measure[] {
   const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
   if (!main || !seen.includes(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
-  return [main, ...seen.filter((one) => one !== main && one.label)];
+  return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label)];
 }
 
 const together = new Intl.ListFormat('en');
@@ -153,7 +153,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     return tell(`${both}: ${stepTo(now, then)}.`, { next: why || (same === earlier ? sum : whole) });
   }
 
-  const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' ? 'so far' : '' };
+  const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' && !measure.on ? 'so far' : '' };
   const usual = topic.days === 'today' ? todayOnly(today) : always;
   const end = has('latest') ? 'latest' : has('earliest', 'next') && 'earliest';
   let period = later ?? usual;
@@ -169,7 +169,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     rows = dated.filter((row) => momentOf(row) === moment);
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
-  if (!rows[0] && (end || about.only.of || (topic.days === 'now' && !measure.noun)))
+  if (!rows[0] && (end || about.only.of || ((topic.days === 'now' || measure.on) && !measure.noun)))
     return tell(`There is none${facetsOf(asked)}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
@@ -177,11 +177,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const several = facets.find((facet) => about.only[facet]?.[1]);
   const isOne = rows[0]?.text || has('price');
   const group = (isOne ? 'of' : !by || by === 'of' ? several : by) ?? by ?? topic.parts ?? 'of';
-  const [isNot, isLeast] = [has('not'), has('least', 'less')];
-  // "Who sold the most?" "And Ngozi?"
-  const isAlone = about.only[group as Facet]?.length === 1 && !isOfGoods(group);
   const isSplit = Boolean(by ?? several);
-  const isRanking = isSplit && !isNot && !isAlone && !rows[0]?.text && has('most', 'least', 'compare');
+  const [isNot, isLeast] = [has('not'), has('least', 'less')];
+  const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');
   // What nobody bought sold worst, and part of a week is no weak one.
   const isMeant = ({ label, rows }: Slice) =>
     isNot
@@ -190,22 +188,22 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const all = isNot || (isRanking && isLeast && !several) ? [...rows, ...allOf(asked, period, group)] : rows;
   const slices = slicesOf(asked, all, group).filter(isMeant);
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
-  // What lies ahead comes in its order, and so do days that follow each other.
-  if (isRanking || !(formats[group] || topic.name === 'bills')) slices.sort((a, b) => rankOf(b) - rankOf(a));
+  // Days follow each other.
+  if (isRanking || !formats[group]) slices.sort((a, b) => rankOf(b) - rankOf(a));
   const [top, second, third] = slices;
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
+  const kind = group === 'category' ? 'product' : group;
 
-  let headline = sentence(asked, measure, show(measure.of(rows)));
-  if (isNot) headline = `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`;
-  else if (isRanking && top) {
-    const rest = first.length > 3 ? [{ label: `${first.length - 3} more` }] : [];
-    const best = `${group === 'customer' ? 'bought' : 'sold'} ${goods.includes(group) ? 'best' : 'the most'}`;
-    const isSold = topic.name === 'sales' && !isLeast && !measure.on && group !== 'of';
-    const did = isSold ? ` ${best}` : `: the ${isLeast ? 'least' : 'most'}`;
-    const value = measure.of(top.rows);
-    const step = second && !third ? `: ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}` : '';
-    headline = `${bold(listed([...first.slice(0, 3), ...rest]))}${did}${facetsOf(asked, several)}, ${bold(show(value))}${step}`;
-  }
+  // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
+  const isFirst = isRanking && top && second;
+  const only = isFirst ? { ...about.only, [kind]: first.slice(0, 3) } : about.only;
+  const note = first[1] ? ', each' : formats[group] ? `, ${top?.label}` : '';
+  const lead = end ? `The ${end} one: ` : isFirst ? `The ${isLeast ? 'least' : 'most'}${note}: ` : '';
+  const value = measure.of(isFirst ? top.rows : rows);
+  const headline = isNot
+    ? `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`
+    : lead + sentence({ ...asked, about: { ...about, only } }, measure, show(value));
+  const step = isFirst && !third && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));
@@ -215,29 +213,27 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     if (rows[0]?.text || isSingle(measure)) return rows[0]?.text ?? bold(name);
     return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
   };
-  const isOpen = period === usual && topic.days === 'growing' && !isSplit && !has('pending');
+  const isOpen = period === usual && topic.days === 'growing' && !isSplit && !measure.on;
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isTold = !second && headline.includes(plain(top?.label ?? ''));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
-  const value = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
+  const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
-    ...tell(`${end ? `The ${end} one: ` : ''}${headline}${during(period)}.`, {
+    ...tell(`${headline}${during(period)}${step || ''}.`, {
       list: [
         ...(isOpen ? [todayOnly(today), lastDays(today, 30)] : []).map(
           (days) => `${capitalize(days.words)}: ${bold(show(valueIn(days)))}`,
         ),
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
-        ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(value(one))}`),
+        ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
       next: why,
       evidence: [measure, ...others].flatMap((one) =>
-        one.metric && one.label ? { source, metric: one.metric, label: one.label, value: value(one) } : [],
+        one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),
     }),
-    ...(first.length === 1 &&
-      top?.label &&
-      topic.facets.includes(group) && { first: { [group === 'category' ? 'product' : group]: first } }),
+    ...(first.length === 1 && top?.label && topic.facets.includes(group) && { first: { [kind]: first } }),
   };
 }

@@ -62,7 +62,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
     find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
     (find(`((?:big|latest|earliest) (?:${records}))`) && 'of') ??
     (find('(who)') && person) ??
-    (find('(when)') && !find('(latest|earliest)') && days !== 'now' ? 'day' : undefined) ??
+    (find('(when)') && !find('(latest|earliest|bill)') && days !== 'now' ? 'day' : undefined) ??
     (find(`(which (?:${records}))`) && 'of') ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
     find('(seller)');
@@ -129,8 +129,10 @@ interface Wording {
 
 /** Words that any topic takes. */
 const general =
-  'much many which what tell most least each compare less change have is place store everywhere together here why' +
+  'much many which what tell most least each compare less change have is place store everywhere together here why with' +
   ' day week month latest earliest when how big all range name title';
+
+const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
@@ -161,25 +163,19 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const only: Only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
 
-  const [cues = '', others, never] = topic.words.split(' / ');
-  const said = [...senses, ...Object.keys(only).map((facet) => `@${facet}`), ...(only.store?.[1] ? ['stores'] : [])];
-  const isSaid = (words = ' ') => words.split('|').some((some) => some.split(' ').every((word) => said.includes(word)));
-  const words = [
-    cues,
-    others,
-    general,
-    topic.facets,
-    ...Object.keys(topic.states ?? {}),
-    ...topic.measures.map(({ on }) => on),
+  const [cues = '', _, never] = topic.words.split(' / ');
+  const said = [
+    ...senses,
+    ...parts.map(({ sense }) => sense),
+    ...Object.keys(only).map((facet) => `@${facet}`),
+    ...(only.store?.[1] ? ['stores'] : []),
   ];
-  const takes = words.join(' ').split(/[ |]/);
-  if (
-    !isSaid(cues) ||
-    isSaid(never) ||
-    !senses.every((sense) => takes.includes(sense) || (sense === 'with' && has('compare')))
-  )
-    return null;
-  if (Object.keys(only).some((facet) => facet !== 'store' && !topic.facets.includes(facet))) return null;
+  const isSaid = (words = ' ') => words.split('|').some((some) => some.split(' ').every((word) => said.includes(word)));
+  const { states = {}, measures } = topic;
+  const words = [topic.words, topic.facets, general, ...Object.keys(states), ...measures.map(({ on }) => on)].join(' ');
+  const isStrange = (sense: string) => !words.split(/[ |/]+/).includes(sense);
+  const isOther = (facet: string) => facet !== 'store' && !topic.facets.includes(facet);
+  if (!isSaid(cues) || isSaid(never) || senses.some(isStrange) || Object.keys(only).some(isOther)) return null;
 
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
@@ -191,22 +187,17 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   if (other) periods.push(other);
   const isTime = /day|week|month/.test(by ?? '');
   const isWrong = [
-    isNow && named.some((days) => days[topic.name === 'budgets' ? 'last' : 'first'] !== today.format('YYYY-MM-DD')),
+    isNow && named.some(({ first }) => first !== today.format('YYYY-MM-DD')),
     // "Who bought more than last month?" compares each one with himself.
     periods.length > 2 || (by && !isTime && (periods[1] || (isLater && has('compare')))),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each', 'together') && !isSplit && !other && !has('average'),
     has('change') && by,
     has('why') && topic.days !== 'growing',
-    has('not') && !/^(customer|product|category|size|colour)$/.test(by ?? ''),
+    has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
+    has('with') && !has('compare'),
     // "Size 42" says no more than "42".
-    senses.some(
-      (sense) =>
-        /^(day|week|month|category|size|colour|method)$/.test(sense) &&
-        ![by, many].includes(sense) &&
-        !(sense in only) &&
-        !has('average'),
-    ),
+    !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
   if (isWrong.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));

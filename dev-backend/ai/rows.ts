@@ -38,9 +38,7 @@ export interface AIMemoryFactRow extends AIMemoryFact {
 /** An order that the assistant proposes for a store. */
 export interface AIWorkflowRow {
   id: number;
-  organization: number;
   store: number;
-  action_type: string;
   items: { variant_id: number; title: string; available_qty: number; quantity: number }[];
   status: 'proposed' | 'accepted' | 'rejected';
   /** What it has become. */

@@ -4,6 +4,7 @@ import type { Seeding } from '../core/feature';
 import { scopeOf } from '../insights/scope';
 import type { StoreRow } from '../stores/rows';
 import { answerTo } from './answer';
+import { keep } from './conversations';
 import { helpWith } from './help-answers';
 import type { About } from './question';
 import type { Turn } from './rows';
@@ -67,15 +68,8 @@ export function seedAssistant({ data, people, places, now, daysAgo }: Seeding): 
   learn('user', 'preference', 'Prefer conservative restock levels.');
   learn('user', 'preference', 'We pay suppliers on Fridays.');
 
+  const call = { data, user: affiliate, now: daysAgo(6) };
   const question = 'How do I share my link?';
-  const at = now - 6 * dayMs;
-  const updated_at = new Date(at).toISOString();
-  data.aiConversations.insert({
-    user: affiliate.id,
-    organization: null,
-    store: null,
-    title: question,
-    updated_at,
-    past: () => [{ question, answer: helpWith({ data, user: affiliate, now: updated_at }, question), about: null, at }],
-  });
+  const asker = { user: affiliate.id, organization: null, store: null };
+  keep(call, asker, null, question, { answer: helpWith(call, question), about: null });
 }

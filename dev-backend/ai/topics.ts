@@ -1,11 +1,12 @@
 import dayjs from 'dayjs';
 import { formatTitle } from '@/core/formats/text';
 import type { InsightCapability } from '@/records/insights';
+import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { budgetRecord, isFor, isOpenTo } from '../expenses/records';
+import { budgetRecord } from '../expenses/records';
 import { templatesOf } from '../expenses/setup';
 import { financeOf } from '../insights/finance';
 import { agedStock } from '../insights/inventory';
@@ -127,6 +128,20 @@ const spent = (data: Data, scope: ReportScope): Row[] =>
     return { of, title, status, purpose, category, store: row.store ?? scope.stores, day, money: amount };
   });
 
+/** What has to be paid again and again, and what the budgets leave. */
+const planned = (data: Data, scope: ReportScope): Row[] => [
+  ...templatesOf({ data, ...scope }).flatMap(({ title: of, category_name, next_due_date: at, is_active, ...row }) => {
+    const title = `${of}, due on ${dayjs(at).format('D MMM')}`;
+    const due = { of, purpose: [title, of, category_name], store: row.store ?? scope.stores, at, status: 'due' };
+    return is_active ? { ...due, money: Number(row.amount) } : [];
+  }),
+  ...data.expenseBudgets.where('organization', scope.organization.id).flatMap((row) => {
+    const { category_name: of, period_start: day, remaining, store } = budgetRecord(data, row);
+    const left = { of, purpose: of, store: store ?? scope.stores, day, status: 'budget', money: Number(remaining) };
+    return grants(scope.standing, 'expense_budget.view') ? left : [];
+  }),
+];
+
 /** Each size and colour on the shelves as it is right now. */
 export function stocked(data: Data, scope: ReportScope): Row[] {
   const { expired, expiring } = agedStock(data, scope);
@@ -173,10 +188,9 @@ export const topics: Topic[] = [
     words: 'attention',
     days: 'now',
     rows: (data, scope) =>
-      signalsOf(data, scope).map(({ code, title, detail }) => ({
-        of: code,
-        text: `${bold(plain(title))}: ${plain(detail)}`,
-      })),
+      signalsOf(data, scope).map(({ code: of, title, detail }) => {
+        return { of, text: `${bold(plain(title))}: ${plain(detail)}` };
+      }),
     measures: [number('{}… to look at', 'thing')],
   }),
   topic('restocking', 'operations', goods, {
@@ -190,60 +204,8 @@ export const topics: Topic[] = [
         text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
       })),
     measures: [
-      number('{}… low on stock. To order for a month', 'product', {
-        ...{ label: 'Low on stock', metric: 'low_stock_count' },
-      }),
+      number('{}… low on stock. To order for a month', 'product', { label: 'Low on stock', metric: 'low_stock_count' }),
     ],
-  }),
-  topic('losses', 'operations', goods, {
-    words: 'damage|lost product|lost what|lost @product / get loss',
-    rows: (data, scope) =>
-      data.movements
-        .filter(({ reason_code }) => ['damaged', 'lost'].includes(reason_code))
-        .map((move) => ({
-          ...goodsOf(data, { variant: move.variant, product_title: '' }),
-          ...{ store: move.store, of: move.id, status: move.reason_code, units: -move.on_hand },
-          ...{ day: dayOf(scope, move.created_at), money: -worthOf(data, [move]) },
-        })),
-    states: { damage: 'damaged', lost: 'lost' },
-    measures: [
-      pieces('{}… got %', { label: 'Units' }),
-      amount('Goods… that got % had cost you {}', { needs: 'cost', label: 'Cost' }),
-    ],
-    parts: 'product',
-  }),
-  topic('budgets', 'expenses', 'purpose category', {
-    words: 'budget / left spend',
-    right: 'expense_budget.view',
-    days: 'now',
-    rows: (data, { organization, standing, store }) =>
-      data.expenseBudgets
-        .where('organization', organization.id)
-        .filter((row) => isOpenTo(standing, row.store) && isFor(store, row.store))
-        .map((row) => budgetRecord(data, row))
-        .map(({ id, category_name: title, remaining, amount }) => {
-          return { purpose: title, of: id, title, money: Number(remaining), price: Number(amount) };
-        }),
-    measures: [amount('Your budgets leave you {}'), amount('', { in: 'price', label: 'Budget' })],
-  }),
-  topic('bills', 'expenses', 'purpose category', {
-    words:
-      'bill|next spend|next @purpose|will spend|will @purpose|is @purpose|when @purpose / pay owe coming spend cost next will left',
-    days: 'now',
-    // Expenses that nobody has approved yet, and what comes back by itself.
-    rows: (data, scope) => [
-      ...spent(data, scope).filter(({ status }) => status === 'pending'),
-      ...templatesOf({ data, ...scope }, scope.store)
-        .filter(({ is_active }) => is_active)
-        .map(({ id, title, category_name, next_due_date, amount }) => ({
-          purpose: [category_name, title],
-          title: `${title}, due on ${dayjs(next_due_date).format('D MMM')}`,
-          at: next_due_date,
-          ...{ of: id, status: 'due', money: Number(amount) },
-        })),
-    ],
-    states: { bill: 'due' },
-    measures: [amount('You will have to pay {}')],
   }),
   topic('returns', 'sales', `${goods} ${buyers}`, {
     words: 'return / pending customer get buy / much',
@@ -274,7 +236,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|unanswered|supplier|@of|spend @supplier' +
-      ' / late issue worth get cost spend status pending / customer|people|worth missing',
+      ' / late worth get cost spend status pending / customer|people|worth missing',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -290,20 +252,13 @@ export const topics: Topic[] = [
         })),
       );
     },
-    states: {
-      pending: 'open',
-      coming: 'dispatched',
-      unanswered: 'submitted',
-      open: 'open',
-      late: 'late',
-      issue: 'late',
-    },
+    states: { pending: 'open', coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late' },
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
       pieces('You still wait for {}', { on: 'missing' }),
-      number('You have {}', 'late order', { on: 'late issue' }),
+      number('You have {}', 'late order', { on: 'late' }),
     ],
   }),
   topic('new customers', 'customer_metrics', buyers, {
@@ -351,15 +306,27 @@ export const topics: Topic[] = [
     measures: [number('There are {} %…', 'task')],
   }),
   topic('expenses', 'expenses', 'purpose category', {
-    words: 'spend|cost|pay much @purpose|pay what @purpose / pay / @product|@customer|customer|people|who',
+    words:
+      'spend|cost|bill|budget|pay much @purpose|pay what @purpose|next @purpose|will @purpose|is @purpose' +
+      ' / pay owe coming next will left / @product|@customer|customer|people|who|bill days|next days|will days|is days',
     example: 'What did I spend this month?',
     days: 'growing',
-    rows: spent,
-    states: { pending: 'pending', '': 'approved' },
+    rows: (data, scope) => [...spent(data, scope), ...planned(data, scope)],
+    states: {
+      '': 'approved',
+      pending: 'pending',
+      will: 'pending, due',
+      bill: 'due',
+      next: 'due',
+      is: 'due',
+      budget: 'budget',
+    },
     measures: [
       amount('You spent {}', { label: 'Spent', metric: 'total' }),
       number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
       amount('There is {}… waiting for approval', { on: 'pending' }),
+      amount('Your budgets leave you {}', { on: 'budget' }),
+      amount('You will have to pay {}', { on: 'bill next will is' }),
     ],
     parts: 'purpose',
   }),
@@ -370,17 +337,14 @@ export const topics: Topic[] = [
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
     rows: (data, scope) =>
-      soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-        const moved = data.payments.where('sale', sale.id).filter(({ method }) => method !== 'exchange');
-        return moved.map(({ method, type, amount }) => {
-          return {
-            ...factsOf(data, scope, sale),
-            method: formatTitle(method),
-            status,
-            money: type === 'sale' ? amount : -amount,
-          };
-        });
-      }),
+      soldIn(data, scope).flatMap(({ sale, totals: { status } }) =>
+        data.payments.where('sale', sale.id).flatMap(({ method, type, amount }) => {
+          const money = type === 'sale' ? amount : -amount;
+          return method === 'exchange'
+            ? []
+            : { ...factsOf(data, scope, sale), method: formatTitle(method), status, money };
+        }),
+      ),
     measures: [
       amount('Customers paid {}… for what they bought'),
       number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
@@ -410,14 +374,14 @@ export const topics: Topic[] = [
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|lost|net / earn sale sell / many|gross|stores|each store|most store',
+    words: 'profit|loss|net / earn sale sell / many|gross|stores|each store|most store',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
       const [gross, net] = [Number(financeOf(data, scope).gross_profit), Number(financeOf(data, scope).net_profit)];
       return [
-        { of: 1, title: 'Gross profit', money: gross },
-        { of: 2, title: 'Running the business', money: cents(net - gross) },
+        { of: 'Gross profit', money: gross },
+        { of: 'Running the business', money: cents(net - gross) },
       ];
     },
     measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],

@@ -16,7 +16,8 @@ const list = '/organizations/:organizationId/ai/workflows/';
 const oneWorkflow = `${list}:workflowId/` as const;
 const daysOfRest = 30;
 
-function workflowRecord(data: Data, { id, action_type, items, status, order }: AIWorkflowRow): AIWorkflowDraft {
+function workflowRecord(data: Data, { id, items, status, order }: AIWorkflowRow): AIWorkflowDraft {
+  const action_type = 'restock_order';
   const reference = data.purchaseOrders.get(order)?.reference;
   return { id, action_type, payload_json: { items }, status, ...(reference && { result_json: { reference } }) };
 }
@@ -37,29 +38,16 @@ export function proposeOrders({ data, organization, standing, now }: MemberCall)
   const recently = new Date(Date.parse(now) - daysOfRest * dayMs).toISOString();
   for (const store of standing.stores) {
     const known = data.aiWorkflows.where('store', store);
-    const unwanted = new Set(
-      known
-        .filter(({ status, decided_at }) => status === 'rejected' && (decided_at ?? '') > recently)
-        .flatMap(({ items }) => items.map(({ variant_id }) => variant_id)),
-    );
+    const resting = known.filter(({ status, decided_at }) => status === 'rejected' && (decided_at ?? '') > recently);
+    const unwanted = resting.flatMap(({ items }) => items.map(({ variant_id }) => variant_id));
     const items = wantedGoods(data, [store], now)
-      .filter(({ variant, quantity }) => quantity > 0 && !unwanted.has(variant))
+      .filter(({ variant, quantity }) => quantity > 0 && !unwanted.includes(variant))
       .filter(({ variant }) => offersOf(data, organization.id, store, variant).length)
       .map(({ variant, title, left, quantity }) => ({ variant_id: variant, title, available_qty: left, quantity }));
     const open = known.find(({ status }) => status === 'proposed');
-    if (open && items.length) open.items = items;
-    else if (open) data.aiWorkflows.remove(open.id);
-    else if (items.length) {
-      data.aiWorkflows.insert({
-        organization: organization.id,
-        store,
-        action_type: 'restock_order',
-        items,
-        status: 'proposed',
-        order: null,
-        decided_at: null,
-      });
-    }
+    if (open && !items.length) data.aiWorkflows.remove(open.id);
+    else if (open) open.items = items;
+    else if (items.length) data.aiWorkflows.insert({ store, items, status: 'proposed', order: null, decided_at: null });
   }
 }
 

@@ -36,7 +36,7 @@ test('a question is asked once: with two taps, after a lost answer, and where no
   await press('Send');
   await see(/^No answer came/);
   await press('Ask again');
-  await see(/ sold best/);
+  await see(/^The most: You sold/);
 
   backend.setFaults([
     { method: 'POST', path: CHAT, drop: 'reply', times: 1 },
