@@ -1,3 +1,4 @@
+import type { InsightCapability } from '@/records/insights';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { type ReportScope, scopeOf } from '../insights/scope';
@@ -5,7 +6,7 @@ import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { lastDays, todayIn } from './period';
 import { type About, understand } from './question';
-import { topics } from './topics';
+import { type Topic, topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
 
 export interface Reply {
@@ -13,9 +14,12 @@ export interface Reply {
   about: About | null;
 }
 
+const mayAsk = ({ needs }: Topic, { sees, standing }: ReportScope) =>
+  needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one));
+
 /** What can be asked here. */
-const examplesFor = ({ sees }: ReportScope): string[] =>
-  topics.flatMap(({ needs, example }) => (sees[needs] && example ? example : []));
+const examplesFor = (scope: ReportScope): string[] =>
+  topics.flatMap((topic) => (topic.example && mayAsk(topic, scope) ? topic.example : []));
 
 const offerHere = (sentence: string, scope: ReportScope, about: About | null = null): Reply => ({
   answer: offer(sentence, examplesFor(scope)),
@@ -39,8 +43,7 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const isOwn = only.seller?.every(({ label }) => label === 'You');
   const maySee =
     topic &&
-    sees[topic.needs] &&
-    (!topic.right || grants(standing, topic.right)) &&
+    mayAsk(topic, scope) &&
     (!isOf('seller') || isOwn || sees.employee_metrics) &&
     (!isOf('customer') || topic.name === 'debts' || (sees.customer_metrics && grants(standing, 'customer.view'))) &&
     (stores.length < 2 || !isOf('store') || sees.comparisons);
@@ -103,17 +106,8 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
     };
   }
 
-  // "What did I sell and spend last month?" asks two things, about the same days.
-  const [text = '', more = '', rest] = question.split(/\?\s+|\band\b/i);
-  const one = understand(data, scope, text, earlier).about;
-  const two = one && !rest && understand(data, scope, `and ${more}`, one).about;
-  if (!two)
-    return {
-      answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)),
-      about: null,
-    };
-  const replies = [{ ...one, periods: one.periods[0] ? one.periods : two.periods }, two];
-  const answers = replies.map((part) => answerAbout(data, scope, part).answer);
-  const evidence = answers.flatMap(({ metadata }) => metadata?.evidence ?? []);
-  return { answer: tell(answers.map(({ content }) => content).join('\n\n'), { evidence }), about: two };
+  return {
+    answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)),
+    about: null,
+  };
 }

@@ -41,7 +41,7 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
   const { data, scope, topic, about } = asked;
   return rows(data, { ...scope, first, last }).filter(
     (row) =>
-      (!states.length || [row.status ?? ''].flat().some((status) => states.includes(status))) &&
+      (!states.length || [row.status ?? ''].flat().some((status) => states.includes(status || ''))) &&
       (!row.day || topic.days === 'now' || (row.day >= first && row.day <= last)) &&
       facets.every((facet) => about.only[facet]?.some((choice) => isOf(row, facet, choice)) ?? true),
   );
@@ -68,8 +68,8 @@ const goods = ['category', 'product', 'size', 'colour'];
 /** Goods on the shelves, or customers, whether anything was sold of them or not. */
 function allOf(asked: Asked, period: Period, by: Group): Row[] {
   const register = asked.topic.name !== 'sales' ? null : by === 'customer' ? known : goods.includes(by) && stocked;
-  const rows = register ? linesIn(asked, { ...period, first: '' }, register, ['kept']) : [];
-  return rows.map((row) => ({ ...row, of: undefined, units: 0, money: 0 }));
+  const rows = register ? linesIn(asked, { ...period, first: '' }, register, []) : [];
+  return rows.flatMap((row) => (row.units === 0 ? [] : { ...row, of: undefined, units: 0, money: 0 }));
 }
 
 /** Of a completed sale, or of a day on which there was something. */
@@ -203,7 +203,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const headline = isNot
     ? `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`
     : lead + sentence({ ...asked, about: { ...about, only } }, measure, show(value));
-  const step = isFirst && !third && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
+  const step =
+    isFirst && !third && !first[1] && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));

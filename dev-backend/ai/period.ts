@@ -124,7 +124,9 @@ function daysAt(text: string, today: Dayjs): Days | null {
 }
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
-export function periodAt(text: string, today: Dayjs, isCompared = false): Days | null {
+export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
+  const back = spoken && /^(?:the )?(?:(day|week|month|year) )?before(?: that)?$/.exec(text);
+  if (back) return { period: before(spoken, today, back[1]), length: back[0].length };
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';
   // "1 to 10 December" names the month once.
@@ -145,7 +147,7 @@ export function periodAt(text: string, today: Dayjs, isCompared = false): Days |
 }
 
 /** The week, the month or the year before, or as many days right before. */
-export function before({ first, last, unit }: Period, today: Dayjs, asked = unit as string | undefined): Period {
+function before({ first, last, unit }: Period, today: Dayjs, asked = unit as string | undefined): Period {
   const start = dayjs(first);
   if (asked && asked !== 'day') return whole(today, asked as Unit, 1, start);
   const days = dayjs(last).diff(first, 'day') + 1;

@@ -2,7 +2,7 @@ import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
-import { before, counterpart, type Period, periodAt, todayIn } from './period';
+import { counterpart, type Period, periodAt, todayIn } from './period';
 import { spelled } from './spelling';
 import { type Group, type Topic, topics } from './topics';
 import { phraseAt, wordsOf } from './words';
@@ -22,6 +22,8 @@ export interface About {
   only: Only;
   /** The days that were spoken of last. */
   days?: Period;
+  /** What it took the place of: "Which was better?" */
+  before?: Pick<About, 'only' | 'periods'>;
   /** Who or what came first in the answer: "she", "it". */
   first?: Only;
   /** It may mean any of these. */
@@ -49,6 +51,18 @@ const kinds = [
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
 const isName = (sense: string) => sense === 'name' || sense === 'title';
+const unique = <One>(all: One[], nameOf: (one: One) => string) => [
+  ...new Map(all.map((one) => [nameOf(one), one])).values(),
+];
+/** Whatever either question is narrowed to. */
+const both = (some: Only, others: Only = {}): Only =>
+  Object.fromEntries(
+    facets
+      .map(
+        (facet) => [facet, unique([...(some[facet] ?? []), ...(others[facet] ?? [])], ({ label }) => label)] as const,
+      )
+      .filter(([, all]) => all.length),
+  );
 const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
 
 /** What a figure is listed by, and what is counted. */
@@ -62,14 +76,14 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
     find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
     (find(`((?:big|latest|earliest) (?:${records}))`) && 'of') ??
     (find('(who)') && person) ??
-    (find('(when)') && !find('(latest|earliest|bill)') && days !== 'now' ? 'day' : undefined) ??
+    (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
     (find(`(which (?:${records}))`) && 'of') ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
     find('(seller)');
   return { by: by as Group, many: many === 'title' ? 'product' : many };
 }
 
-const goesOn = /^\W*(and|so|ok|then|just|(what|wat|how) about)\b/i;
+const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
 /** Reads words one after the other, the longest name, phrase or span of days first. */
 function partsOf(data: Data, scope: ReportScope, question: string, earlier?: About | null): Part[] {
@@ -83,11 +97,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 
   function daysAt(rest: readonly string[]) {
     const text = rest.join(' ');
-    const base = parts.findLast(({ period }) => period)?.period ?? earlier?.periods[0];
-    const back = /^(?:the )?(?:(day|week|month|year) )?before(?: that)?$/.exec(text);
-    const days = back && base && { period: before(base, today, back[1]), length: back[0].length };
-    const found = days ?? periodAt(text, today, isCompared);
-    return found && { period: found.period, length: text.slice(0, found.length).split(' ').length, senses: ['days'] };
+    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.periods[0];
+    const { period, length } = periodAt(text, today, isCompared, last) ?? {};
+    return period && { period, length: text.slice(0, length).split(' ').length, senses: ['days'] };
   }
 
   for (let at = 0; at < words.length; ) {
@@ -125,6 +137,8 @@ interface Wording {
   known: Only;
   /** It says only what is new. */
   isRest?: boolean;
+  /** It is about one of those that were spoken of. */
+  isWithin?: boolean;
 }
 
 /** Words that any topic takes. */
@@ -136,7 +150,7 @@ const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
-  const { parts, senses, known, isRest } = wording;
+  const { parts, senses, known, isRest, isWithin } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const { by, many } = shapeOf(senses, topic);
   const today = todayIn(scope);
@@ -157,10 +171,14 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     own[facet] = [...(own[facet] ?? []), ...meant];
   }
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
+  // "And compared to Samuel?"
+  const isAdded = isRest && parts.some(({ sense }) => sense === 'compare');
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
-    (own.product ? isOfGoods(facet) : facet === by) || (facet === 'seller' && !topic.facets.includes(facet));
-  const only: Only = { ...Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet))), ...own };
+    (own.product ? isOfGoods(facet) : facet === by && !isWithin) ||
+    (facet === 'seller' && !topic.facets.includes(facet));
+  const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
+  const only = isAdded ? both(kept, own) : { ...kept, ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
 
   const [cues = '', _, never] = topic.words.split(' / ');
@@ -201,7 +219,15 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   ];
   if (isWrong.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
-  return { topic: topic.name, senses: [...senses], by, many, periods, only, whom };
+  return {
+    topic: topic.name,
+    senses: senses.map((one) => (one === 'spend' && has('customer') ? 'buy' : one)),
+    by,
+    many,
+    periods,
+    only,
+    whom,
+  };
 }
 
 /** "How many sales?" goes on, too. */
@@ -211,16 +237,21 @@ const isShort =
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
 export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null) {
   const said = partsOf(data, scope, question, earlier);
-  const isOn = (sense: string) => said.some((part) => part.sense === sense);
+  const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
   const spoken: Only = { ...earlier?.only, ...earlier?.first };
   const person = (['customer', 'seller'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
+  const isSaid = said.some((part) => isNamed(part, isPerson));
   const parts = said.flatMap((part) =>
-    /^(i|it)$/.test(part.sense) ? [] : part.sense === 'he' ? { ...part, ...she } : part,
+    part.sense === 'he' && !isSaid ? { ...part, ...she } : /^(i|it|he)$/.test(part.sense) ? [] : part,
   );
   const unclear = parts.filter(({ sense }) => !sense).map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
-  const senses = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
+  const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
+  // "Which sells best?" is one of those that were listed.
+  const isOfList =
+    earlier?.by && nouns.includes(earlier.by) && new RegExp(`which(?! (${nouns}|title))`).test(`${plain.join(' ')}`);
+  const senses = isOfList ? plain.flatMap((one) => (one === 'which' ? [one, `${earlier.by}`] : one)) : plain;
   const text = senses.join(' ');
 
   const isOpen = senses.every((sense) => kindOf(sense) >= 0 || isName(sense));
@@ -228,39 +259,47 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isPair = isCompared && senses.filter(isName).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
   const isOfGoods = new RegExp(`many(?! (${nouns}|${records}|people|name|title))|size|colour|price|charge|title`);
-  const refers = isOn('it') || (isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && spoken.product);
-  const leans = refers || isOn('he') || goesOn.test(question) || (isCompared && !isPair && !own.length);
+  const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && spoken.product;
+  const isWithin = Boolean(isOn('it') || isOfThem || isOfList);
+  const isFull = isWithin || (isShort.test(question.replace(goesOn, '')) && !own.length);
+  const isHalf = isCompared && !isPair && own.length < (isOpen ? 2 : 1);
+  const leans = isFull || isOn('he') || goesOn.test(question) || isHalf;
   const isNothing = isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store');
   if (unclear.length || !said.length || isNothing || (leans && earlier === null)) return { about: null, unclear };
 
   const { standing } = scope;
-  const self = isOn('i') &&
-    !grants(standing, 'store.manage') && [
-      { label: 'You', keys: [peopleIn(data, scope).seller.get(standing.membership.user) ?? ''] },
-    ];
-  const alone: Wording = { parts, senses, periods: own, known: self ? { seller: self } : {} };
+  const name = peopleIn(data, scope).seller.get(standing.membership.user) ?? '';
+  const self = isOn('i') && !grants(standing, 'store.manage') && { seller: [{ label: 'You', keys: [name] }] };
   const tries: Wording[] = [];
   if (earlier) {
-    const periods = own.length && !isCompared ? own : [...own, ...earlier.periods];
-    const isKept = (one: string) => kindOf(one) < 0 || !senses.some((other) => kindOf(one) === kindOf(other));
+    const past = isHalf && !parts.some(({ found }) => found) ? earlier.before : undefined;
+    const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
-    const isFull = refers || isShort.test(question);
-    const store = earlier.only.store && { store: earlier.only.store };
-    const known = { ...(isRest ? earlier.only : isFull ? spoken : store), ...alone.known };
-    const rest = { ...alone, periods, known, isRest: true, senses: [...earlier.senses.filter(isKept), ...senses] };
-    if (isRest) tries.push(rest);
-    else if (leans || isFull) tries.push({ ...alone, periods, known });
-    if (isOn('it') || isOn('he')) tries.push(rest);
+    const place = earlier.only.store && { store: earlier.only.store };
+    const known = { ...(isRest || isFull ? both(spoken, past?.only) : place), ...self };
+    const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
+    // What was said takes the place of its like, and "and Adaeze?" compares her with nobody.
+    const first = Math.min(...senses.map(kindOf).filter((kind) => kind >= 0));
+    const isKept = (one: string) => kindOf(one) < first && (one !== 'compare' || earlier.periods[1]);
+    const rest = { ...whole, isRest: true, senses: [...earlier.senses.filter(isKept), ...senses] };
+    if (!isRest && leans) tries.push(whole);
+    if (isRest || isOn('it', 'he')) tries.push(rest);
   }
   if (!leans || !earlier) {
-    const isAsked = /most|least|compare/.test(text) || !/what|which|who|when|many/.test(text);
-    if (!isOpen) tries.push(alone);
-    else if (isAsked) tries.push(...['sell', 'spend'].map((sense) => ({ ...alone, senses: [...senses, sense] })));
+    // "Red shoes?", "Annex yesterday?", "Rent last month?"
+    const isRanked = /most|least|compare/.test(text);
+    const isAsked =
+      isRanked || (!/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2)));
+    const verbs = isOpen ? [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'] : [];
+    const alone = { parts, periods: own, known: { ...self } };
+    if (!isOpen) tries.push({ ...alone, senses });
+    else if (isAsked) tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
   }
   for (const wording of tries)
     for (const topic of topics) {
       const about = readAs(data, scope, topic, wording);
-      if (about) return { about, unclear };
+      const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
+      if (about) return { about: { ...about, before }, unclear };
     }
   return { about: null, unclear };
 }

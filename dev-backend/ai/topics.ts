@@ -34,7 +34,7 @@ export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>
   /** How a list calls what it is a part of, or all that a list says of it. */
   title?: string;
   text?: string;
-  status?: string | string[];
+  status?: string | (string | false)[];
 } & Partial<Record<Column, number>>;
 
 /** A figure that some lines of the books come to. */
@@ -58,9 +58,8 @@ export type Group = Facet | 'category' | 'day' | 'week' | 'month';
 /** Something that the assistant knows. */
 export interface Topic {
   name: string;
-  /** Whoever may not see these figures, or lacks the right, gets no answer. */
-  needs: InsightCapability;
-  right?: string;
+  /** Whoever may not see these figures, or lacks a right that is named, too, gets no answer. */
+  needs: string;
   /**
    * Words of which one has to be said, after a slash those that may be, and after another those with which something
    * else is meant. Words that belong together stand between strokes; "@" and a facet is a name.
@@ -148,20 +147,14 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
   return stockedVariants(data, scope.stores).map(({ store, product, variant }) => {
     const stock = inventoryOf(data, store, variant.id);
     const { available_qty: units, reserved_qty: reserved } = stock;
-    const isThis = (one: StockedVariant) => one.store === store && one.variant === variant;
-    const moves = movementsOf(data, store, variant.id);
-    const then = moves.filter(({ created_at }) => dayOf(scope, created_at) <= scope.last);
-    const states = {
-      ...{ 'sold out': units <= 0, 'low on stock': isLow(stock) },
-      ...{ expired: expired.some(isThis), 'close to the expiry date': expiring.some(isThis) },
-      /** Some of it lay there when the period ended. */
-      kept: sum(then, ({ on_hand }) => on_hand) > 0,
-    };
+    const isIn = (some: StockedVariant[]) => some.some((one) => one.store === store && one.variant === variant);
     return {
-      ...kindOf(product, variant),
-      ...{ store, of: `${store} ${variant.id}`, title: names(product, variant).label },
-      status: Object.entries(states).flatMap(([state, isSo]) => (isSo ? state : [])),
-      ...{ units, reserved, price: variant.price.final, money: worthOf(data, moves) },
+      ...{ ...kindOf(product, variant), store, of: `${store} ${variant.id}`, title: names(product, variant).label },
+      ...{ units, reserved, price: variant.price.final, money: worthOf(data, movementsOf(data, store, variant.id)) },
+      status: [
+        ...[units <= 0 && 'sold out', isLow(stock) && 'low on stock'],
+        ...[isIn(expired) && 'expired', isIn(expiring) && 'close to the expiry date'],
+      ],
     };
   });
 }
@@ -169,18 +162,18 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
 export const known = (data: Data, scope: ReportScope): Row[] =>
   scope.stores
     .flatMap((store) => data.customers.where('store', store))
-    .map(({ id: of, store, created_at }) => ({
-      ...{ of, customer: peopleIn(data, scope).customer.get(of), store, day: dayOf(scope, created_at), status: 'kept' },
-    }));
+    .map(({ id: of, store, created_at }) => {
+      return { of, customer: peopleIn(data, scope).customer.get(of), store, day: dayOf(scope, created_at) };
+    });
 
 const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
 
-const topic = (
-  name: string,
-  needs: InsightCapability,
-  facets: string,
-  more: Omit<Topic, 'name' | 'needs' | 'facets'>,
-): Topic => ({ name, needs, facets, ...more });
+const topic = (name: string, needs: string, facets: string, more: Omit<Topic, 'name' | 'needs' | 'facets'>): Topic => ({
+  name,
+  needs,
+  facets,
+  ...more,
+});
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
@@ -236,7 +229,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|unanswered|supplier|@of|spend @supplier' +
-      ' / late worth get cost spend status pending / customer|people|worth missing',
+      ' / late worth get cost spend pending / customer|people|worth missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -246,7 +239,7 @@ export const topics: Topic[] = [
           ...{ supplier: data.organizations.get(order.supplier)?.name, store: order.store, of: order.reference },
           title: `${order.reference} (${order.status})`,
           day: dayOf(scope, order.submitted_at ?? ''),
-          status: [order.status, late.includes(order) ? 'late' : '', isArrived(order) ? '' : 'open'],
+          status: [order.status, late.includes(order) && 'late', !isArrived(order) && 'open'],
           money: line.quantity * Number(line.unit_price),
           ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
         })),
@@ -275,9 +268,8 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('attendance', 'employee_metrics', staff, {
+  topic('attendance', 'employee_metrics store.manage', staff, {
     words: 'work|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale',
-    right: 'store.manage',
     days: 'today',
     rows: (data, scope) =>
       data.attendanceSessions.all().map(({ membership: of, store, clock_in_at, status }) => {
@@ -293,9 +285,8 @@ export const topics: Topic[] = [
     ],
     parts: 'seller',
   }),
-  topic('tasks', 'employee_metrics', staff, {
+  topic('tasks', 'employee_metrics task.manage', staff, {
     words: 'task / left open',
-    right: 'task.manage',
     rows: (data, scope) =>
       data.tasks.where('organization', scope.organization.id).map(({ id, title, status, membership, store }) => ({
         ...{ seller: memberOf(data, scope, membership), store: store ?? scope.stores, of: id, title },
@@ -362,10 +353,6 @@ export const topics: Topic[] = [
       pieces('You have {}… left'),
       amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
       number('You have {} %…', 'product', { on: 'low out expired expiring' }),
-      amount('You have {} %…', {
-        of: (rows) => new Set(rows.map(({ product }) => `${product}`)).size,
-        ...{ noun: 'different product', on: 'range' },
-      }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
       amount('The lowest price… is {}', {
         of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
@@ -374,7 +361,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|net / earn sale sell / many|gross|stores|each store|most store',
+    words: 'profit|loss|net / earn sale sell / many|stores|each store|most store',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -390,8 +377,8 @@ export const topics: Topic[] = [
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
       'how|sell|sale|times|earn|buy|spend @customer|spend customer|spend who|charge|profit|customer good|seller good|product good|customer most|seller most' +
-      ' / pending pay worth get gross customer people store product done good bad how average not spend' +
-      ' / sell spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
+      ' / pending pay worth get customer people store product done good bad how average not spend' +
+      ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.
