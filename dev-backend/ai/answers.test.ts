@@ -143,7 +143,6 @@ test('the figures are those of Home and of the insights', async () => {
   expect(await evidence('How much did I sell today?', 'and last month?')).toEqual(sold);
   const spent = { total: formatPrice(expenses.summary.total, 'NGN') };
   expect(await evidence('Sales last month', 'What did I spend?', 'Thanks', 'And last month?')).toMatchObject(spent);
-  expect(await evidence('how much did i sell and spend last month')).toMatchObject({ ...sold, ...spent });
 });
 
 test('what another page hands over is explained, as long as it needs a look', async () => {

@@ -32,7 +32,7 @@ const isOf = (row: Row, facet: Group, { keys }: Named) =>
 /** The states of which a question speaks, as the lines have them. */
 function statesIn(asked: Asked): string[] {
   const states = asked.topic.states ?? {};
-  const said = Object.keys(states).filter((state) => says(asked, state));
+  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')));
   return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
 }
 
@@ -111,7 +111,7 @@ const facetsOf = ({ about: { only } }: Asked, besides?: Facet | false) =>
   facets
     .flatMap((facet) => (only[facet] && facet !== besides ? ` ${links[facet]} ${listed(only[facet])}` : []))
     .join('')
-    .replace('by Cash', 'in cash');
+    .replace('by cash', 'in cash');
 
 /** "You sold ₦12,300 of Shoes to Musa", "Samuel sold ₦12,300". */
 function sentence(asked: Asked, { say }: Measure, figure: string): string {
@@ -159,8 +159,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   let period = later ?? usual;
   let rows = linesIn(asked, period);
   if (end) {
-    // Whoever has owed the longest is looked for among those who have a name.
-    const dated = rows.filter((row) => measure.of([row]) && (about.by !== 'customer' || row.customer));
+    const dated = rows.filter((row) => measure.of([row]));
     const momentOf = ({ at, day = '' }: Row) => at ?? day;
     const moment = dated
       .map(momentOf)
@@ -207,11 +206,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
     isFirst && !third && !first[1] && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
 
   // What is but one of each, or nothing at all, is only named.
-  const isSingle = (one: Measure) => slices.every(({ rows }) => one.of(rows) <= (one.noun ? 1 : 0));
-  const more = others.find((other) => !other.noun !== !measure.noun && !isSingle(other));
+  const isSingle = slices.every(({ rows }) => measure.of(rows) <= (measure.noun ? 1 : 0));
+  const more = others.find((other) => !other.noun !== !measure.noun);
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
-    if (rows[0]?.text || isSingle(measure)) return rows[0]?.text ?? bold(name);
+    if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);
     return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !measure.on;

@@ -1,12 +1,13 @@
-import { capitalize } from '@/core/formats/text';
 import { grants, storesOf } from '../core/access';
 import { groupBy } from '../core/lists';
+import type { CustomerRow } from '../customers/rows';
 import { oncePerScope } from '../insights/scope';
 import { stockedVariants } from '../products/records';
 import type { ProductRow, VariantRow } from '../products/rows';
 import { shortTitle } from '../products/titles';
 import { categoryLabel } from '../stores/categories';
 import { fullName } from '../users/person';
+import type { UserRow } from '../users/rows';
 import { isSame, wordsOf } from './words';
 
 const goods = ['product', 'size', 'colour'] as const;
@@ -38,8 +39,8 @@ const name = (facet: Facet, label: string, text = label, keys: Key[] = [label]):
 /** What is called in another way than it is stored. */
 const spoken = [
   ...Object.entries({ small: 'S', medium: 'M', large: 'L' }).map(([text, size]) => name('size', size, text)),
-  ...['cash', 'card', 'transfer'].map((method) => name('method', capitalize(method))),
-  ...[name('method', 'Card', 'pos'), name('method', 'Transfer', 'bank transfer')],
+  ...['cash', 'card', 'transfer'].map((method) => name('method', method)),
+  ...[name('method', 'card', 'pos'), name('method', 'transfer', 'bank transfer')],
   name('product', 'Jewellery', 'jewelry'),
 ];
 
@@ -51,10 +52,8 @@ export const kindOf = (product: ProductRow, variant: VariantRow) => ({
   colour: variant.color,
 });
 
-type Somebody = { id: number; first_name: string; last_name: string; phone: string | null };
-
 /** Two of one name are told apart by their numbers, but for a customer of two stores. */
-const called = <One extends Somebody>(people: One[], homeOf?: (one: One) => number) =>
+const called = <One extends CustomerRow | UserRow>(people: One[], homeOf?: (one: One) => number) =>
   new Map(
     groupBy(people, (one) => `${homeOf?.(one)} ${fullName(one)}`).flatMap(([, same]) =>
       same.map((one) => [one.id, fullName(one) + (same[1] ? ` (${one.phone || `no. ${one.id}`})` : '')] as const),
@@ -69,8 +68,8 @@ export const peopleIn = oncePerScope((data, { organization, standing }) => ({
   ),
   seller: called(
     data.members
-      .all()
-      .flatMap((member) => (member.organization === organization.id && data.users.get(member.user)) || []),
+      .filter((one) => one.organization === organization.id)
+      .flatMap(({ user }) => data.users.get(user) ?? []),
   ),
 }));
 
@@ -79,10 +78,8 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
   const { organization, standing } = scope;
   const isOwn = (row: { organization: number | null }) => (row.organization ?? organization.id) === organization.id;
   const orders = data.purchaseOrders.where('buyer', organization.id);
-  const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
-  const kinds = [...stockedVariants(data, standing.stores), ...lines.map((line) => line.goods)].map(
-    ({ product, variant }) => kindOf(product, variant),
-  );
+  const ordered = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id)).map((line) => line.goods);
+  const kinds = [...stockedVariants(data, standing.stores), ...ordered].map((one) => kindOf(one.product, one.variant));
   const suppliers = data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier);
   const people = peopleIn(data, scope);
   const labels: Partial<Record<Facet, (string | null | undefined)[]>> = {
@@ -110,14 +107,11 @@ export type Found = Partial<Record<Facet, Named[]>>;
 function isMeant({ facet, label, words }: Name, said: readonly string[]): boolean {
   if (!said.every((word) => words.some((known) => isSame(word, known)))) return false;
   if (said.length >= words.length || isPerson(facet)) return true;
-  if (facet === 'purpose') return (said[0]?.length ?? 0) > 3;
+  if (facet === 'purpose' || facet === 'supplier') return (said[0]?.length ?? 0) > 3;
   // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.
-  const isFirst =
-    said.every((word, at) => word === words[at]) && said.length >= wordsOf(label.split(' ')[0] ?? '').length;
-  const isHead = isSame(said.at(-1) ?? '', words.at(-1) ?? '');
-  return (
-    (facet === 'product' && (isFirst || isHead)) || (facet === 'supplier' && isSame(said[0] ?? '', words[0] ?? ''))
-  );
+  const least = wordsOf(label.split(' ')[0] ?? '').length;
+  const isFirst = said.length >= least && said.every((word, at) => word === words[at]);
+  return facet === 'product' && (isFirst || isSame(said.at(-1) ?? '', words.at(-1) ?? ''));
 }
 
 /** The longest name with which some words begin, and whatever goes by it. */

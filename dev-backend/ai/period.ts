@@ -40,7 +40,7 @@ const span = (words: string, first: Dayjs, last = first): Period => ({
 const dated = (today: Dayjs, words: string, first: Dayjs, last = first) =>
   span(`${words} (${datesOf(first, last, today)})`, first, last);
 const between = (today: Dayjs, first: Dayjs, last: Dayjs) => span(`from ${datesOf(first, last, today)}`, first, last);
-export const oneDay = (today: Dayjs, day: Dayjs) => span(`on ${day.format('dddd')}, ${datesOf(day, day, today)}`, day);
+export const oneDay = (today: Dayjs, day: Dayjs) => dated(today, `on ${day.format('dddd')}`, day);
 export const lastDays = (today: Dayjs, days: number) =>
   dated(today, `in the last ${days} days`, today.subtract(days - 1, 'day'), today);
 export const todayOnly = (today: Dayjs) => span('today', today);
@@ -51,20 +51,20 @@ export function whole(today: Dayjs, unit: Unit, back = 0, day = today): Period {
   const end = first.endOf(unit);
   const last = end.isAfter(today) ? today : end;
   const ago = today.startOf(unit).diff(first, unit);
-  if (unit !== 'month')
-    return { ...dated(today, [`this ${unit}`, `last ${unit}`][ago] ?? `in the ${unit}`, first, last), unit };
-  const name = first.format(first.isSame(today, 'year') ? '[in] MMMM' : '[in] MMMM YYYY');
-  return { ...(ago ? span(name, first, last) : dated(today, name, first, last)), unit };
+  const words = [`this ${unit}`, `last ${unit}`][ago] ?? `in the ${unit}`;
+  const name = `in ${first.format('MMMM')}`;
+  return {
+    ...(unit === 'month' && ago && ago < 12 ? span(name, first, last) : dated(today, words, first, last)),
+    unit,
+  };
 }
 
 /** The latest day or month of that name that has begun; none, where there is no such day. */
 const latest = (day: Dayjs, today: Dayjs, unit: Unit) => (day.isAfter(today) ? day.subtract(1, unit) : day);
+const monthOf = (today: Dayjs, name: string | undefined, now = today) =>
+  latest(today.startOf('month').month(indexIn(monthNames, name)), now, 'year');
 function dayOf(today: Dayjs, date = '', name?: string): Dayjs | null {
-  const month = latest(
-    name ? today.startOf('year').month(indexIn(monthNames, name)) : today.startOf('month'),
-    today,
-    'year',
-  );
+  const month = name ? monthOf(today, name) : today.startOf('month');
   const day = latest(month.date(Number(date)), today, name ? 'year' : 'month');
   return day.date() === Number(date) ? day : null;
 }
@@ -100,7 +100,7 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   // "May I…" names no month, and "last December" is none that still lasts.
   [`(?:(last|in|for|and|about|since|from|to|of) |(?!may\\b))${month}s?`]: (today, [link, name]) => {
     const now = link === 'last' ? today.startOf('month').subtract(1, 'day') : today;
-    return whole(today, 'month', 0, latest(today.startOf('year').month(indexIn(monthNames, name)), now, 'year'));
+    return whole(today, 'month', 0, monthOf(today, name, now));
   },
   [`(?:on |last |this )?(${dayNames.join('|')})`]: (today, [name]) =>
     today.subtract((today.day() - indexIn(dayNames, name) + 7) % 7 || 7, 'day'),

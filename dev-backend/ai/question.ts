@@ -55,14 +55,10 @@ const unique = <One>(all: One[], nameOf: (one: One) => string) => [
   ...new Map(all.map((one) => [nameOf(one), one])).values(),
 ];
 /** Whatever either question is narrowed to. */
-const both = (some: Only, others: Only = {}): Only =>
-  Object.fromEntries(
-    facets
-      .map(
-        (facet) => [facet, unique([...(some[facet] ?? []), ...(others[facet] ?? [])], ({ label }) => label)] as const,
-      )
-      .filter(([, all]) => all.length),
-  );
+function both(some: Only, others: Only = {}): Only {
+  const named = (facet: Facet) => unique([...(some[facet] ?? []), ...(others[facet] ?? [])], ({ label }) => label);
+  return Object.fromEntries(facets.map((facet) => [facet, named(facet)]).filter(([, all]) => all?.length));
+}
 const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
 
 /** What a figure is listed by, and what is counted. */
@@ -77,7 +73,6 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
     (find(`((?:big|latest|earliest) (?:${records}))`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
-    (find(`(which (?:${records}))`) && 'of') ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
     find('(seller)');
   return { by: by as Group, many: many === 'title' ? 'product' : many };
@@ -109,11 +104,8 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
     const meanings = [daysAt(rest), phraseAt(rest), title].flatMap((one) => one ?? []);
     const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
-    const part: Part = { ...meant, text: rest.slice(0, length).join(' '), link: words[at - 1] ?? '', sense: '' };
-    // Two people in a row are somebody whom nobody knows.
-    const last = parts.at(-1);
-    const isStranger = last?.text.endsWith(part.link) && isNamed(last, isPerson) && isNamed(part, isPerson);
-    parts.push(...senses.map((sense): Part => ({ ...part, sense: isStranger ? '' : sense })));
+    const part = { ...meant, text: rest.slice(0, length).join(' '), link: words[at - 1] ?? '' };
+    parts.push(...senses.map((sense): Part => ({ ...part, sense })));
     at += length;
   }
   return parts.filter(({ sense }) => sense !== 'filler');
@@ -211,7 +203,6 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each', 'together') && !isSplit && !other && !has('average'),
     has('change') && by,
-    has('why') && topic.days !== 'growing',
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
     has('with') && !has('compare'),
     // "Size 42" says no more than "42".
@@ -219,20 +210,9 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   ];
   if (isWrong.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
-  return {
-    topic: topic.name,
-    senses: senses.map((one) => (one === 'spend' && has('customer') ? 'buy' : one)),
-    by,
-    many,
-    periods,
-    only,
-    whom,
-  };
+  const meant = senses.map((one) => (one === 'spend' && has('customer', 'who') ? 'buy' : one));
+  return { topic: topic.name, senses: meant, by, many, periods, only, whom };
 }
-
-/** "How many sales?" goes on, too. */
-const isShort =
-  /^\W*(how (many|much)|which|who|what)\b(?!.*\b(s|is|are|was|were|do|does|did|has|have|had|dey|don|sold|bought|spent|paid|made)\b)/i;
 
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
 export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null) {
@@ -254,46 +234,46 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const senses = isOfList ? plain.flatMap((one) => (one === 'which' ? [one, `${earlier.by}`] : one)) : plain;
   const text = senses.join(' ');
 
-  const isOpen = senses.every((sense) => kindOf(sense) >= 0 || isName(sense));
+  // "How many sales?", "And Ngozi?", "Which was best?"
+  const isCounted = (at: number) => senses[at - 1] === 'many' && records.includes(senses[at] ?? '');
+  const isOpen = senses.every((sense, at) => kindOf(sense) >= 0 || isName(sense) || isCounted(at));
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter(isName).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
   const isOfGoods = new RegExp(`many(?! (${nouns}|${records}|people|name|title))|size|colour|price|charge|title`);
   const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && spoken.product;
   const isWithin = Boolean(isOn('it') || isOfThem || isOfList);
-  const isFull = isWithin || (isShort.test(question.replace(goesOn, '')) && !own.length);
   const isHalf = isCompared && !isPair && own.length < (isOpen ? 2 : 1);
-  const leans = isFull || isOn('he') || goesOn.test(question) || isHalf;
+  const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
   const isNothing = isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store');
   if (unclear.length || !said.length || isNothing || (leans && earlier === null)) return { about: null, unclear };
 
   const { standing } = scope;
   const name = peopleIn(data, scope).seller.get(standing.membership.user) ?? '';
   const self = isOn('i') && !grants(standing, 'store.manage') && { seller: [{ label: 'You', keys: [name] }] };
+  const alone: Wording = { parts, senses, periods: own, known: { ...self } };
   const tries: Wording[] = [];
   if (earlier) {
-    const past = isHalf && !parts.some(({ found }) => found) ? earlier.before : undefined;
+    const past = isHalf && !new RegExp(`${nouns}|name|title`).test(text) ? earlier.before : undefined;
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
     const place = earlier.only.store && { store: earlier.only.store };
-    const known = { ...(isRest || isFull ? both(spoken, past?.only) : place), ...self };
+    const known = { ...(isRest || isWithin ? both(spoken, past?.only) : place), ...self };
     const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
     // What was said takes the place of its like, and "and Adaeze?" compares her with nobody.
     const first = Math.min(...senses.map(kindOf).filter((kind) => kind >= 0));
     const isKept = (one: string) => kindOf(one) < first && (one !== 'compare' || earlier.periods[1]);
-    const rest = { ...whole, isRest: true, senses: [...earlier.senses.filter(isKept), ...senses] };
     if (!isRest && leans) tries.push(whole);
-    if (isRest || isOn('it', 'he')) tries.push(rest);
+    if (isRest || isOn('it', 'he'))
+      tries.push({ ...whole, isRest: true, senses: [...earlier.senses.filter(isKept), ...senses] });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
     const isRanked = /most|least|compare/.test(text);
-    const isAsked =
-      isRanked || (!/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2)));
-    const verbs = isOpen ? [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'] : [];
-    const alone = { parts, periods: own, known: { ...self } };
-    if (!isOpen) tries.push({ ...alone, senses });
-    else if (isAsked) tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
+    const isShort = !/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2));
+    const verbs = [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
+    tries.push(alone);
+    if (isOpen && (isRanked || isShort)) tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
   }
   for (const wording of tries)
     for (const topic of topics) {

@@ -1,5 +1,4 @@
 import dayjs from 'dayjs';
-import { formatTitle } from '@/core/formats/text';
 import type { InsightCapability } from '@/records/insights';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
@@ -17,7 +16,6 @@ import { lateOrders, ordersOf } from '../insights/suppliers';
 import { inventoryOf, isLow, movementsOf, worthOf } from '../inventory/stock';
 import { names, type StockedVariant, stockedVariants } from '../products/records';
 import { receivedOf } from '../purchases/records';
-import type { PurchaseOrderRow } from '../purchases/rows';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, unitsOf } from '../sales/totals';
 import { type Facet, type Key, kindOf, peopleIn } from './names';
@@ -82,7 +80,7 @@ export interface Topic {
   example?: string;
 }
 
-type More = Partial<Measure> & { in?: Column; status?: string };
+type More = Partial<Measure> & { in?: Column; by?: 'day'; status?: string };
 const amount = (say: string, more: More = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
@@ -92,14 +90,14 @@ const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun
 const number = (say: string, noun: string, more: More = {}): Measure => ({
   say,
   noun,
-  of: (rows) => new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row.of))).size,
+  of: (rows) =>
+    new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row[more.by ?? 'of']))).size,
   ...more,
 });
 
 const goods = 'product category size colour';
 const staff = 'seller who people';
 const buyers = 'customer who people';
-const isArrived = ({ status }: PurchaseOrderRow) => status === 'delivered' || status === 'completed';
 
 const dayOf = ({ organization }: ReportScope, moment: string) => dayIn(organization.timezone, moment);
 
@@ -181,9 +179,7 @@ export const topics: Topic[] = [
     words: 'attention',
     days: 'now',
     rows: (data, scope) =>
-      signalsOf(data, scope).map(({ code: of, title, detail }) => {
-        return { of, text: `${bold(plain(title))}: ${plain(detail)}` };
-      }),
+      signalsOf(data, scope).map((one) => ({ of: one.code, text: `${bold(plain(one.title))}: ${plain(one.detail)}` })),
     measures: [number('{}… to look at', 'thing')],
   }),
   topic('restocking', 'operations', goods, {
@@ -239,13 +235,13 @@ export const topics: Topic[] = [
           ...{ supplier: data.organizations.get(order.supplier)?.name, store: order.store, of: order.reference },
           title: `${order.reference} (${order.status})`,
           day: dayOf(scope, order.submitted_at ?? ''),
-          status: [order.status, late.includes(order) && 'late', !isArrived(order) && 'open'],
+          status: [order.status, late.includes(order) && 'late', !/delivered|completed/.test(order.status) && 'open'],
           money: line.quantity * Number(line.unit_price),
           ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
         })),
       );
     },
-    states: { pending: 'open', coming: 'dispatched', unanswered: 'submitted', open: 'open', late: 'late' },
+    states: { 'pending open': 'open', coming: 'dispatched', unanswered: 'submitted', late: 'late' },
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
@@ -278,22 +274,19 @@ export const topics: Topic[] = [
     states: { late: 'late' },
     measures: [
       number('{} came to work %…', 'person|people'),
-      amount('You came to work %… on {}', {
-        of: (rows) => new Set(rows.map(({ day }) => day)).size,
-        ...{ noun: 'day', on: 'name most least day', needs: 'employee_metrics' },
-      }),
+      number('You came to work %… on {}', 'day', { by: 'day', on: 'name most least day' }),
     ],
     parts: 'seller',
   }),
   topic('tasks', 'employee_metrics task.manage', staff, {
-    words: 'task / left open',
+    words: 'task / left open pending',
     rows: (data, scope) =>
       data.tasks.where('organization', scope.organization.id).map(({ id, title, status, membership, store }) => ({
         ...{ seller: memberOf(data, scope, membership), store: store ?? scope.stores, of: id, title },
         status: /assigned|progress/.test(status) ? 'open' : status === 'cancelled' ? status : 'done',
       })),
     days: 'now',
-    states: { '': 'open', pending: 'open', done: 'done', out: 'done' },
+    states: { '': 'open', 'done out': 'done' },
     measures: [number('There are {} %…', 'task')],
   }),
   topic('expenses', 'expenses', 'purpose category', {
@@ -303,15 +296,7 @@ export const topics: Topic[] = [
     example: 'What did I spend this month?',
     days: 'growing',
     rows: (data, scope) => [...spent(data, scope), ...planned(data, scope)],
-    states: {
-      '': 'approved',
-      pending: 'pending',
-      will: 'pending, due',
-      bill: 'due',
-      next: 'due',
-      is: 'due',
-      budget: 'budget',
-    },
+    states: { '': 'approved', pending: 'pending', will: 'pending, due', 'bill next is': 'due', budget: 'budget' },
     measures: [
       amount('You spent {}', { label: 'Spent', metric: 'total' }),
       number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
@@ -330,10 +315,8 @@ export const topics: Topic[] = [
     rows: (data, scope) =>
       soldIn(data, scope).flatMap(({ sale, totals: { status } }) =>
         data.payments.where('sale', sale.id).flatMap(({ method, type, amount }) => {
-          const money = type === 'sale' ? amount : -amount;
-          return method === 'exchange'
-            ? []
-            : { ...factsOf(data, scope, sale), method: formatTitle(method), status, money };
+          const row = { ...factsOf(data, scope, sale), method, status, money: type === 'sale' ? amount : -amount };
+          return method === 'exchange' ? [] : row;
         }),
       ),
     measures: [
@@ -384,7 +367,7 @@ export const topics: Topic[] = [
     // What customers keep or still get of each line of their sales.
     rows: (data, scope) =>
       soldIn(data, scope).flatMap(({ sale, totals: { status } }) => {
-        const method = data.payments.where('sale', sale.id).map((payment) => formatTitle(payment.method));
+        const method = data.payments.where('sale', sale.id).map((payment) => payment.method);
         return sale.items.map((item) => {
           const units = unitsOf(data, item);
           const money = sale.free ? 0 : netPrice(item, units);
