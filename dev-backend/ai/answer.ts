@@ -70,10 +70,8 @@ const ways: Record<string, string> = {
 
 /** What another page hands over. It is meant over the days for which it reads as it did there. */
 function explain(data: Data, scope: ReportScope, code: string, title: string | undefined): Reply {
-  const cards = [30, 7, 90].flatMap((days) => {
-    const period = lastDays(todayIn(scope), days);
-    return signalsOf(data, { ...scope, ...period }).filter((signal) => signal.code === code);
-  });
+  const all = [30, 7, 90].flatMap((days) => signalsOf(data, { ...scope, ...lastDays(todayIn(scope), days) }));
+  const cards = all.filter((one) => one.code === code);
   const card = cards.find((one) => one.title === title) ?? cards[0];
   if (!card) return offerHere('This needs your attention no longer.', scope);
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };

@@ -89,7 +89,7 @@ function measuresOf(asked: Asked): Measure[] {
   // What sells best is a matter of units, who sells the most one of money.
   const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
   const isOfGoods = many ? goods.includes(many) : says(asked, 'many') || isRanking;
-  const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : Boolean(many) === Boolean(noun));
+  const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
   const open = seen.filter(({ on }) => !on);
   const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
   if (!main || !seen.includes(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
@@ -134,9 +134,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   const during = ({ words }: Period) => (words && topic.days !== 'now' ? ` ${words}` : '');
   const valueIn = (period: Period) => measure.of(linesIn(asked, period));
   function show(value: number, { noun }: Measure = measure as Measure): string {
-    const [one = '', many = `${one}s`] = noun?.split('|') ?? [];
     if (!noun) return moneyIn(scope.organization.currency)(value);
-    return value ? counted(value, one, many) : `no ${many}`;
+    return value ? counted(value, noun) : `no ${noun}s`;
   }
   const stepTo = (now: number, then: number) =>
     `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
@@ -161,11 +160,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   if (end) {
     const dated = rows.filter((row) => measure.of([row]));
     const momentOf = ({ at, day = '' }: Row) => at ?? day;
-    const moment = dated
-      .map(momentOf)
-      .sort()
-      .at(end === 'latest' ? -1 : 0);
-    rows = dated.filter((row) => momentOf(row) === moment);
+    const moments = dated.map(momentOf).sort();
+    rows = dated.filter((row) => momentOf(row) === moments.at(end === 'latest' ? -1 : 0));
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
   if (!rows[0] && (end || about.only.of || ((topic.days === 'now' || measure.on) && !measure.noun)))
@@ -207,7 +203,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = slices.every(({ rows }) => measure.of(rows) <= (measure.noun ? 1 : 0));
-  const more = others.find((other) => !other.noun !== !measure.noun);
+  const more = others.findLast((other) => !other.on && !other.noun !== !measure.noun);
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);

@@ -108,42 +108,42 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
 
 interface Days {
   period: Period;
-  /** How much of the text names them. */
-  length: number;
+  /** What follows them. */
+  rest: string;
 }
 
 /** The days that a text begins with. */
 function daysAt(text: string, today: Dayjs): Days | null {
   const matches = readings.flatMap(({ pattern, read }) => {
     const match = pattern.exec(text);
-    return match ? [{ length: match[0].length, read: () => read(today, match.slice(1)) }] : [];
+    return match ? { match, read, length: match[0].length } : [];
   });
-  const longest = matches.sort((a, b) => b.length - a.length)[0];
-  const days = longest?.read();
-  return longest && days ? { period: 'first' in days ? days : oneDay(today, days), length: longest.length } : null;
+  const [longest] = matches.sort((a, b) => b.length - a.length);
+  const days = longest?.read(today, longest.match.slice(1));
+  if (!days) return null;
+  return { period: 'first' in days ? days : oneDay(today, days), rest: text.slice(longest?.length).trim() };
 }
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
   const back = spoken && /^(?:the )?(?:(day|week|month|year) )?before(?: that)?$/.exec(text);
-  if (back) return { period: before(spoken, today, back[1]), length: back[0].length };
+  if (back) return { period: before(spoken, today, back[1]), rest: '' };
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';
   // "1 to 10 December" names the month once.
   const short = new RegExp(`^${date}(?= (?:to|till|until|and) \\S+(?: of)? ${month})`);
-  const rest = text.slice(opening.length).replace(short, (words, _, name) => `${words} ${name}`);
-  const start = daysAt(rest, today);
+  const named = text.slice(opening.length).replace(short, (words, _, name) => `${words} ${name}`);
+  const start = daysAt(named, today);
   if (!start) return null;
-  const joint = (opening ? /^ (to|till|until|and) / : /^ (to|till|until) /).exec(rest.slice(start.length))?.[0] ?? '';
-  const end = joint ? daysAt(rest.slice(start.length + joint.length), today) : null;
-  const added = rest.length + opening.length - text.length;
-  if (!end && opening !== 'since ') return opening || added ? null : start;
+  const joint = (opening ? /^(to|till|until|and) / : /^(to|till|until) /).exec(start.rest)?.[0] ?? '';
+  const ending = start.rest.slice(joint.length);
+  const end = joint ? daysAt(ending, today) : null;
+  if (!end && opening !== 'since ') return named === text ? start : null;
   const [first, latest] = [dayjs(start.period.first), end ? dayjs(end.period.last) : today];
   // "From Monday to Wednesday" may end today.
-  const isName = dayNames.some((name) => rest.slice(start.length + joint.length).startsWith(name));
+  const isName = dayNames.some((name) => ending.startsWith(name));
   const last = latest.isBefore(first) && isName && latest.diff(today, 'day') === -7 ? today : latest;
-  const length = opening.length + start.length + (end ? joint.length + end.length : 0) - added;
-  return last.isBefore(first) ? null : { period: between(today, first, last), length };
+  return last.isBefore(first) ? null : { period: between(today, first, last), rest: (end ?? start).rest };
 }
 
 /** The week, the month or the year before, or as many days right before. */

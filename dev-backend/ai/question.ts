@@ -59,7 +59,6 @@ function both(some: Only, others: Only = {}): Only {
   const named = (facet: Facet) => unique([...(some[facet] ?? []), ...(others[facet] ?? [])], ({ label }) => label);
   return Object.fromEntries(facets.map((facet) => [facet, named(facet)]).filter(([, all]) => all?.length));
 }
-const isNamed = ({ found }: Part, isMeant: (facet: string) => boolean) => Object.keys(found ?? {}).some(isMeant);
 
 /** What a figure is listed by, and what is counted. */
 function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pick<About, 'by' | 'many'> {
@@ -90,19 +89,15 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const parts: Part[] = [];
   const kind = earlier?.only.product?.[0] && wordsOf(earlier.only.product[0].label).at(-1);
 
-  function daysAt(rest: readonly string[]) {
-    const text = rest.join(' ');
-    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.periods[0];
-    const { period, length } = periodAt(text, today, isCompared, last) ?? {};
-    return period && { period, length: text.slice(0, length).split(' ').length, senses: ['days'] };
-  }
-
   for (let at = 0; at < words.length; ) {
     const rest = words.slice(at, at + 8);
     // After linen blouses, "the ankara one" is a blouse.
     const name = nameAt(names, kind ? rest.map((word) => (word === 'one' ? kind : word)) : rest);
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
-    const meanings = [daysAt(rest), phraseAt(rest), title].flatMap((one) => one ?? []);
+    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.periods[0];
+    const { period, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
+    const days = period && { period, senses: ['days'], length: rest.length - wordsOf(others).length };
+    const meanings = [days, phraseAt(rest), title].flatMap((one) => one ?? []);
     const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
     const part = { ...meant, text: rest.slice(0, length).join(' '), link: words[at - 1] ?? '' };
     parts.push(...senses.map((sense): Part => ({ ...part, sense })));
@@ -221,7 +216,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const spoken: Only = { ...earlier?.only, ...earlier?.first };
   const person = (['customer', 'seller'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
-  const isSaid = said.some((part) => isNamed(part, isPerson));
+  const isSaid = said.some(({ found }) => found?.customer || found?.seller);
   const parts = said.flatMap((part) =>
     part.sense === 'he' && !isSaid ? { ...part, ...she } : /^(i|it|he)$/.test(part.sense) ? [] : part,
   );

@@ -40,7 +40,7 @@ export interface Measure {
   /** With "{}" for the figure. What it is narrowed to stands in place of "…", or at the end. */
   say: string;
   of: (rows: readonly Row[]) => number;
-  /** What is counted, with its plural where that is irregular; without it, the figure is money. */
+  /** What is counted; without it, the figure is money. */
   noun?: string;
   /** Words that ask for just this figure. */
   on?: string;
@@ -273,7 +273,7 @@ export const topics: Topic[] = [
       }),
     states: { late: 'late' },
     measures: [
-      number('{} came to work %…', 'person|people'),
+      number('{} came to work %…', 'colleague'),
       number('You came to work %… on {}', 'day', { by: 'day', on: 'name most least day' }),
     ],
     parts: 'seller',

@@ -169,20 +169,13 @@ export const isSame = (word: string, known: string) => word === known || singula
 
 /** The longest phrase with which some words begin. */
 export function phraseAt(words: readonly string[]): { senses: string[]; length: number } | null {
-  const text = words.join(' ');
-  const found = patterns.map(({ senses, pattern }) => ({
-    senses,
-    length: pattern.exec(text)?.[0].split(' ').length ?? 0,
-  }));
-  const longest = found.sort((a, b) => b.length - a.length)[0];
-  return longest?.length ? longest : null;
+  const found = patterns.map(({ senses, pattern }) => ({ senses, text: pattern.exec(words.join(' '))?.[0] ?? '' }));
+  const [longest] = found.sort((a, b) => b.text.length - a.text.length);
+  return longest?.text ? { senses: longest.senses, length: longest.text.split(' ').length } : null;
 }
 
 /** Every word that stands in a phrase. */
-export const phraseWords = [
-  ...new Set(
-    Object.values(phrases)
-      .join('|')
-      .match(/[a-z]{2,}/g),
-  ),
-];
+export const phraseWords: readonly string[] =
+  Object.values(phrases)
+    .join(' ')
+    .match(/[a-z]{2,}/g) ?? [];

@@ -80,10 +80,8 @@ export const workflowRoutes = [
       if (workflow.status === 'rejected') throw refusal(400, 'This draft was rejected.');
       if (!supplier) throw refusal(400, 'Say from which supplier to order.');
       const order = data.purchaseOrders.get(workflow.order);
-      if (order && order.supplier !== supplier) {
-        const name = data.organizations.get(order.supplier)?.name;
-        throw refusal(400, `This draft has become order ${order.reference} from ${name}.`);
-      }
+      if (order && order.supplier !== supplier)
+        throw refusal(400, `This draft has become order ${order.reference}, from another supplier.`);
       if (workflow.status === 'proposed') {
         requireSupplier(call, supplier);
         const items = workflow.items.flatMap(({ variant_id, quantity }) => {
@@ -91,9 +89,7 @@ export const workflowRoutes = [
           const item = offers.find((offer) => offer.organization === supplier);
           return item ? [{ catalog_item_id: item.id, quantity: Math.max(quantity, item.moq) }] : [];
         });
-        if (!items.length) {
-          throw refusal(400, `${data.organizations.get(supplier)?.name} sells none of these goods.`);
-        }
+        if (!items.length) throw refusal(400, 'This supplier sells none of these goods.');
         workflow.order = draftOrder(call, { store_id: workflow.store, supplier_organization_id: supplier, items }).id;
         Object.assign(workflow, { status: 'accepted', decided_at: now });
       }
