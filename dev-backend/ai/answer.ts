@@ -21,10 +21,9 @@ const mayAsk = ({ needs }: Topic, { sees, standing }: ReportScope) =>
 const examplesFor = (scope: ReportScope): string[] =>
   topics.flatMap((topic) => (topic.example && mayAsk(topic, scope) ? topic.example : []));
 
-const offerHere = (sentence: string, scope: ReportScope, about: About | null = null): Reply => ({
-  answer: offer(sentence, examplesFor(scope)),
-  about,
-});
+function offerHere(sentence: string, scope: ReportScope, about: About | null = null): Reply {
+  return { answer: offer(sentence, examplesFor(scope)), about };
+}
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const { standing } = asked;
@@ -77,15 +76,13 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
-/** In letters. Reading takes time for each word. */
-const longest = 400;
-
 export function answerTo(data: Data, scope: ReportScope, question: string, earlier?: About | null): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
 
-  if (question.length > longest) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
+  // Reading takes time for each word.
+  if (question.length > 400) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
   if (/^\W*(thanks|thank you|thx)\b/i.test(question))
     return { answer: tell('You’re welcome.'), about: earlier ?? null };
   const { about, unclear } = understand(data, scope, question, earlier);
@@ -104,8 +101,6 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
     };
   }
 
-  return {
-    answer: answerToOther(question, unclear, 'the figures of your business', examplesFor(scope)),
-    about: null,
-  };
+  const answer = answerToOther(question, unclear, 'the figures of your business', examplesFor(scope));
+  return { answer, about: null };
 }

@@ -4,12 +4,9 @@ import { invalid } from '../core/refusal';
 import type { Reply } from './answer';
 import type { AIConversationRow, AIMessageRow, Turn } from './rows';
 
-export const conversationRecord = ({ id, title, updated_at, store }: AIConversationRow): AIConversation => ({
-  id,
-  title,
-  updated_at,
-  store,
-});
+export function conversationRecord({ id, title, updated_at, store }: AIConversationRow): AIConversation {
+  return { id, title, updated_at, store };
+}
 
 const messageRecord = ({ conversation: _, about: _about, ...message }: AIMessageRow): AIMessage => message;
 
@@ -33,12 +30,10 @@ export function messagesOf(data: Data, conversation: AIConversationRow): readonl
   return data.aiMessages.where('conversation', id);
 }
 
-const mostMessages = 100;
-
 /** The messages before the named one, or the last ones; each page has its oldest first. */
 export function messagePage(data: Data, conversation: AIConversationRow, { searchParams }: URL): AIMessagePage {
   const asked = (name: string, fallback: number) => Number(searchParams.get(name)) || fallback;
-  const limit = Math.min(Math.max(1, asked('limit', 30)), mostMessages);
+  const limit = Math.min(Math.max(1, asked('limit', 30)), 100);
   const before = asked('before_id', Number.POSITIVE_INFINITY);
   const older = messagesOf(data, conversation).filter((message) => message.id < before);
   const results = older.slice(-limit).map(messageRecord);

@@ -5,7 +5,7 @@ import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, type Named } from './names';
+import { type Facet, facets, isOfGoods, type Named } from './names';
 import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
 import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
@@ -47,9 +47,7 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
   );
 }
 
-const formats: Partial<Record<Group, string>> = {
-  ...{ day: 'dddd, D MMM', week: '[The week of] D MMM', month: 'MMMM YYYY' },
-};
+const formats: Partial<Record<Group, string>> = { day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' };
 
 /** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
 function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
@@ -109,7 +107,11 @@ const links: Record<Facet, string> = {
 
 const facetsOf = ({ about: { only } }: Asked, besides?: Facet | false) =>
   facets
-    .flatMap((facet) => (only[facet] && facet !== besides ? ` ${links[facet]} ${listed(only[facet])}` : []))
+    .flatMap((facet) =>
+      only[facet] && facet !== besides && !(only.of && isOfGoods(facet))
+        ? ` ${links[facet]} ${listed(only[facet])}`
+        : [],
+    )
     .join('')
     .replace('by cash', 'in cash');
 
@@ -211,7 +213,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   };
   const isOpen = period === usual && topic.days === 'growing' && !isSplit && !measure.on;
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
-  const isTold = !second && headline.includes(plain(top?.label ?? ''));
+  const isTold = !second && top?.label && headline.includes(plain(top.label));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;

@@ -71,14 +71,12 @@ function dayOf(today: Dayjs, date = '', name?: string): Dayjs | null {
 
 const month = `(${monthNames.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|')}|sept)`;
 const date = '(\\d{1,2})(?:st|nd|rd|th)?';
+const count = `(\\d+|${numbers.join('|')})`;
 
 /** How days are named, each with how to find them; the longest name is meant. */
 const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) => Period | Dayjs | null>({
-  [`(?:in )?(?:the )?(?:last|past|previous) (\\d+|${numbers.join('|')}) (day|week|month)s?`]: (
-    today,
-    [count = '', unit],
-  ) => {
-    const number = Math.min(Math.max(numbers.indexOf(count) + 1 || Number(count), 1), 730);
+  [`(?:in )?(?:the )?(?:last|past|previous) ${count} (day|week|month)s?`]: (today, [text = '', unit]) => {
+    const number = Math.min(Math.max(numbers.indexOf(text) + 1 || Number(text), 1), 730);
     return dated(today, `in the last ${number} ${unit}s`, today.subtract(number, unit as Unit).add(1, 'day'), today);
   },
   '(?:in )?(?:the )?past (?:(week)|month)|recent(?:ly)?|lately|these days': (today, [week]) =>

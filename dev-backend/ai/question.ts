@@ -45,9 +45,9 @@ const nouns = 'day|week|month|product|category|size|colour|customer|seller|store
 const records = 'sale|spend|order|return|task|bill';
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
 const kinds = [
-  `${nouns}|people|which|what|who|each|tell|all`,
+  `${nouns}|people|which|what|who|when|each|tell|all`,
   'most|least|latest|earliest|average|compare|with|less|change|not|good|bad|big',
-  'much|many|times',
+  'much|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
 const isName = (sense: string) => sense === 'name' || sense === 'title';
@@ -139,7 +139,7 @@ const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
   const { parts, senses, known, isRest, isWithin } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
-  const { by, many } = shapeOf(senses, topic);
+  const { many, ...shape } = shapeOf(senses, topic);
   const today = todayIn(scope);
   const places = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
 
@@ -157,12 +157,15 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (meant.length > 1) whom = meant;
     own[facet] = [...(own[facet] ?? []), ...meant];
   }
+  // "Sales by day", "cash or transfer?"
+  const by = isRest && Object.values(own).some((all) => all[1]) ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
   // "And compared to Samuel?"
   const isAdded = isRest && parts.some(({ sense }) => sense === 'compare');
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
     (own.product ? isOfGoods(facet) : facet === by && !isWithin) ||
+    (facet === 'of' && parts.some(({ found, period }) => found || period)) ||
     (facet === 'seller' && !topic.facets.includes(facet));
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
   const only = isAdded ? both(kept, own) : { ...kept, ...own };
@@ -196,7 +199,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // "Who bought more than last month?" compares each one with himself.
     periods.length > 2 || (by && !isTime && (periods[1] || (isLater && has('compare')))),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
-    has('compare', 'each', 'together') && !isSplit && !other && !has('average'),
+    has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
     has('with') && !has('compare'),
@@ -237,10 +240,12 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
   const isOfGoods = new RegExp(`many(?! (${nouns}|${records}|people|name|title))|size|colour|price|charge|title`);
   const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && spoken.product;
-  const isWithin = Boolean(isOn('it') || isOfThem || isOfList);
-  const isHalf = isCompared && !isPair && own.length < (isOpen ? 2 : 1);
+  const isWithin = Boolean(isOn('it') || isOfThem || isOfList || (said.length < 2 && !isOpen));
+  const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
-  const isNothing = isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store');
+  const isNothing =
+    (isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store')) ||
+    (text === 'many' && /customer|seller/.test(earlier?.by ?? ''));
   if (unclear.length || !said.length || isNothing || (leans && earlier === null)) return { about: null, unclear };
 
   const { standing } = scope;
@@ -252,15 +257,16 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const past = isHalf && !new RegExp(`${nouns}|name|title`).test(text) ? earlier.before : undefined;
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
-    const place = earlier.only.store && { store: earlier.only.store };
-    const known = { ...(isRest || isWithin ? both(spoken, past?.only) : place), ...self };
+    const store = earlier.only.store && { store: earlier.only.store };
+    const known = { ...(isRest || isWithin ? both(spoken, past?.only) : store), ...self };
     const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
     // What was said takes the place of its like, and "and Adaeze?" compares her with nobody.
     const first = Math.min(...senses.map(kindOf).filter((kind) => kind >= 0));
     const isKept = (one: string) => kindOf(one) < first && (one !== 'compare' || earlier.periods[1]);
+    const place = earlier.senses.findIndex((one) => !isKept(one));
+    const joined = earlier.senses.filter(isKept).toSpliced(place < 0 ? earlier.senses.length : place, 0, ...senses);
     if (!isRest && leans) tries.push(whole);
-    if (isRest || isOn('it', 'he'))
-      tries.push({ ...whole, isRest: true, senses: [...earlier.senses.filter(isKept), ...senses] });
+    if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"

@@ -164,14 +164,10 @@ export const known = (data: Data, scope: ReportScope): Row[] =>
       return { of, customer: peopleIn(data, scope).customer.get(of), store, day: dayOf(scope, created_at) };
     });
 
-const soldFor = amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' });
+const lowest = (rows: readonly Row[]) => Math.min(...rows.map(({ price = 0 }) => price));
 
-const topic = (name: string, needs: string, facets: string, more: Omit<Topic, 'name' | 'needs' | 'facets'>): Topic => ({
-  name,
-  needs,
-  facets,
-  ...more,
-});
+type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
+const topic = (name: string, needs: string, facets: string, rest: Rest): Topic => ({ name, needs, facets, ...rest });
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
@@ -224,7 +220,7 @@ export const topics: Topic[] = [
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
-      'order|coming|missing|unanswered|supplier|@of|spend @supplier' +
+      'order|coming|missing|unanswered|supplier|name @of|spend @supplier' +
       ' / late worth get cost spend pending / customer|people|worth missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
@@ -244,8 +240,8 @@ export const topics: Topic[] = [
     states: { 'pending open': 'open', coming: 'dispatched', unanswered: 'submitted', late: 'late' },
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
-      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
+      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
       pieces('You still wait for {}', { on: 'missing' }),
       number('You have {}', 'late order', { on: 'late' }),
     ],
@@ -325,7 +321,7 @@ export const topics: Topic[] = [
     ],
     parts: 'method',
   }),
-  topic('stock', 'operations', goods, {
+  topic('stock', 'operations', `${goods} of`, {
     words:
       'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
@@ -337,14 +333,11 @@ export const topics: Topic[] = [
       amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
       number('You have {} %…', 'product', { on: 'low out expired expiring' }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
-      amount('The lowest price… is {}', {
-        of: (rows) => Math.min(...rows.map(({ price = 0 }) => price)),
-        on: 'price charge cost is',
-      }),
+      amount('The lowest price… is {}', { of: lowest, on: 'price charge cost is' }),
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|net / earn sale sell / many|stores|each store|most store',
+    words: 'profit|loss|net / earn sale sell / many|stores|each store|most store|day|week|month|when',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -378,7 +371,7 @@ export const topics: Topic[] = [
       }),
     states: { pending: 'active' },
     measures: [
-      soldFor,
+      amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' }),
       number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
       pieces('You sold {}', { label: 'Units' }),
       number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),

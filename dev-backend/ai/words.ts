@@ -10,7 +10,7 @@ const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|money|naira|figures?|(?:in |the )?totals?|in all|altogether|overall|everything|all',
+  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|money|naira|figures?|(?:in |the )?totals?(?= )|everything|all',
   many: 'how many|number|count',
   'many times': 'how often|how many times',
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
@@ -20,7 +20,7 @@ const phrases = {
   when: 'when',
   why: 'why|how come',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
-  together: 'together|combined',
+  together: 'together|combined|in all|altogether|overall|(?:in )?total$',
 
   /** What was spoken of before. */
   it: '(?:(?:the )?(?:first|top) one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
@@ -31,7 +31,8 @@ const phrases = {
   'bad least': 'worst|weakest|bad pass|poorest',
   most: 'most(?: often)?|fastest|pass',
   'most sale': 'busiest',
-  least: 'least|lowest|smallest|slowest|fewest',
+  'least big': 'smallest|lowest',
+  least: 'least|slowest|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest buy': 'last (?:here|visit|visited)',
   'latest new': 'newest',
@@ -69,7 +70,7 @@ const phrases = {
   sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
-  earn: 'make|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
+  earn: 'make|making|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
   'most sell': 'best ?(?:sellers?|selling)|selling well',
   buy: 'buys?|spends|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
@@ -79,7 +80,8 @@ const phrases = {
   loss: 'loss|lose',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|debtors?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)`,
+  'customer owe': 'debtors?',
   pending: `pending|unfinished|waiting|(?:have )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
   return: 'returns?|returned|(?:bring|brought) back',
 
@@ -105,7 +107,7 @@ const phrases = {
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
   budget: 'budgets?',
-  order: 'ordered|orders?|(?:order )?status|arrived?|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
+  order: 'ordered|orders?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
@@ -120,7 +122,7 @@ const phrases = {
   done: 'done|completed|finished',
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
-  how: 'how (?:far|market|is|was|are|were|did|does|has|have)(?: (?:it|things|we|i))?(?: (?:do|doing|done|going|go))?',
+  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?',
   /** Who doesn't manage the store speaks of their own sales. */
   i: 'i',
   /** They change no answer. */
