@@ -232,6 +232,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),
     }),
-    ...(first.length === 1 && top?.label && topic.facets.includes(group) && { first: { [kind]: first } }),
+    ...(isSplit && first.length === 1 && top?.label && topic.facets.includes(group) && { first: { [kind]: first } }),
   };
 }

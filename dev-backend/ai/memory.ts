@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { z } from 'zod';
 import { counted } from '@/core/formats/text';
 import type { AIMemoryFact, AISummary } from '@/records/assistant';
@@ -10,23 +9,21 @@ import { created, get, type MemberCall, patch, post } from '../core/route';
 import { expensesReport } from '../insights/expenses';
 import { salesReport } from '../insights/sales';
 import { scopeOf } from '../insights/scope';
-import { whole } from './period';
+import { todayIn, whole } from './period';
 import type { AIMemoryFactRow } from './rows';
 import { moneyIn } from './wording';
 
 const facts = '/organizations/:organizationId/ai/memory/facts/';
-const summaryWeeks = 6;
 
 const factRecord = ({ organization: _, ...fact }: AIMemoryFactRow): AIMemoryFact => fact;
 
 /** The last whole weeks, the latest first, in the figures that the reader may see. */
 function weeklySummaries(call: MemberCall): AISummary[] {
-  const { data, organization, standing, now } = call;
+  const { data, organization, standing } = call;
   const money = moneyIn(organization.currency);
   if (!grants(standing, 'insights.view')) return [];
-  const dayOf = (moment: string) => dayIn(organization.timezone, moment);
-  return Array.from({ length: summaryWeeks }, (_, weeks) => whole(dayjs(dayOf(now)), 'week', weeks + 1))
-    .filter(({ last }) => last >= dayOf(organization.created_at))
+  return Array.from({ length: 6 }, (_, weeks) => whole(todayIn(call), 'week', weeks + 1))
+    .filter(({ last }) => last >= dayIn(organization.timezone, organization.created_at))
     .map(({ first, last }) => {
       const scope = scopeOf(call, { start_date: first, end_date: last });
       const { summary = {}, top_products: [best] = [] } = salesReport(data, scope);

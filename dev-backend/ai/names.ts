@@ -41,7 +41,6 @@ const spoken = [
   ...Object.entries({ small: 'S', medium: 'M', large: 'L' }).map(([text, size]) => name('size', size, text)),
   ...['cash', 'card', 'transfer'].map((method) => name('method', method)),
   ...[name('method', 'card', 'pos'), name('method', 'transfer', 'bank transfer')],
-  name('product', 'Jewellery', 'jewelry'),
 ];
 
 /** Goods by what tells them apart. "Bags" are all products of that category. */

@@ -22,7 +22,8 @@ export const calendarWords = [
   ...[...monthNames, ...dayNames, ...numbers].filter((name) => name !== 'may'),
 ];
 
-export const todayIn = ({ organization, now }: ReportScope) => dayjs(dayIn(organization.timezone, now));
+export const todayIn = ({ organization, now }: Pick<ReportScope, 'organization' | 'now'>) =>
+  dayjs(dayIn(organization.timezone, now));
 
 const indexIn = (names: string[], name = '') => names.findIndex((one) => one.startsWith(name.slice(0, 3)));
 

@@ -41,19 +41,18 @@ interface Part {
   period?: Period;
 }
 
-const nouns = 'day|week|month|product|category|size|colour|customer|seller|store|supplier|method';
+const nouns = 'day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
 const records = 'sale|spend|order|return|task|bill';
+const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
 const kinds = [
-  `${nouns}|people|which|what|who|when|each|tell|all`,
+  `${nouns}|which|what|who|when|each|tell|all`,
   'most|least|latest|earliest|average|compare|with|less|change|not|good|bad|big',
-  'much|many|times|together',
+  'much|money|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
 const isName = (sense: string) => sense === 'name' || sense === 'title';
-const unique = <One>(all: One[], nameOf: (one: One) => string) => [
-  ...new Map(all.map((one) => [nameOf(one), one])).values(),
-];
+const unique = <One>(all: One[], by: (one: One) => string) => [...new Map(all.map((one) => [by(one), one])).values()];
 /** Whatever either question is narrowed to. */
 function both(some: Only, others: Only = {}): Only {
   const named = (facet: Facet) => unique([...(some[facet] ?? []), ...(others[facet] ?? [])], ({ label }) => label);
@@ -65,7 +64,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const person = /buy|pay|owe|return|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
-  const many = find(`many (${nouns}|${records}|title)`) ?? find(`(?<!big )(?:most|least) (${records})`);
+  const many = find(`many (${things})`) ?? find(`(?<!big )(?:most|least) (${records})`);
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
@@ -130,7 +129,7 @@ interface Wording {
 
 /** Words that any topic takes. */
 const general =
-  'much many which what tell most least each compare less change have is place store everywhere together here why with' +
+  'much money many which what tell most least each compare less change have is place store everywhere together here why with' +
   ' day week month latest earliest when how big all range name title';
 
 const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
@@ -212,6 +211,16 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   return { topic: topic.name, senses: meant, by, many, periods, only, whom };
 }
 
+/** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
+function joined(own: readonly string[], { senses, periods }: About): string[] {
+  const first = Math.min(...own.map(kindOf).filter((kind) => kind >= 0));
+  // "Better than Samuel?" "And Adaeze?"
+  const isOver = (one: string) => (one === 'compare' && !periods[1]) || (one === 'low' && own.includes('title'));
+  const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 0 && /latest|earliest/.test(one));
+  const place = senses.findIndex((one) => !isKept(one));
+  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
+}
+
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
 export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null) {
   const said = partsOf(data, scope, question, earlier);
@@ -227,9 +236,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const own = parts.flatMap(({ period }) => period ?? []);
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
-  const isOfList =
-    earlier?.by && nouns.includes(earlier.by) && new RegExp(`which(?! (${nouns}|title))`).test(`${plain.join(' ')}`);
-  const senses = isOfList ? plain.flatMap((one) => (one === 'which' ? [one, `${earlier.by}`] : one)) : plain;
+  const isOfList = new RegExp(`which(?! (${things}))`).test(plain.join(' '));
+  const listed = nouns.split('|').filter((noun) => isOfList && noun === earlier?.by);
+  const senses = plain.flatMap((one) => (one === 'which' ? [one, ...listed] : one));
   const text = senses.join(' ');
 
   // "How many sales?", "And Ngozi?", "Which was best?"
@@ -238,8 +247,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter(isName).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
-  const isOfGoods = new RegExp(`many(?! (${nouns}|${records}|people|name|title))|size|colour|price|charge|title`);
-  const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && spoken.product;
+  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|missing|title`);
+  const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (spoken.product ?? spoken.of);
   const isWithin = Boolean(isOn('it') || isOfThem || isOfList || (said.length < 2 && !isOpen));
   const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
@@ -260,13 +269,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const store = earlier.only.store && { store: earlier.only.store };
     const known = { ...(isRest || isWithin ? both(spoken, past?.only) : store), ...self };
     const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
-    // What was said takes the place of its like, and "and Adaeze?" compares her with nobody.
-    const first = Math.min(...senses.map(kindOf).filter((kind) => kind >= 0));
-    const isKept = (one: string) => kindOf(one) < first && (one !== 'compare' || earlier.periods[1]);
-    const place = earlier.senses.findIndex((one) => !isKept(one));
-    const joined = earlier.senses.filter(isKept).toSpliced(place < 0 ? earlier.senses.length : place, 0, ...senses);
     if (!isRest && leans) tries.push(whole);
-    if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined });
+    if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier) });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"

@@ -5,15 +5,13 @@ import { inventoryOf, movementsOf } from '../inventory/stock';
 import { lowStock, names } from '../products/records';
 import { receivedOf } from '../purchases/records';
 
-const over = ['completed', 'cancelled'];
-
 /** What a supplier still owes a store of one variant. An order that is only drafted counts, too. */
 function comingTo(data: Data, store: number, variant: number): number {
   const imports = data.catalogImports.where('variant', variant).filter((row) => row.store === store);
   const lines = imports.flatMap(({ catalogItem }) => data.purchaseOrderLines.where('catalogItem', catalogItem));
   return sum(lines, (line) => {
     const order = data.purchaseOrders.get(line.order);
-    const counts = order?.store === store && !over.includes(order.status);
+    const counts = order?.store === store && !/completed|cancelled/.test(order.status);
     return counts ? line.quantity - receivedOf(data, line) : 0;
   });
 }

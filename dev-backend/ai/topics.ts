@@ -254,7 +254,7 @@ export const topics: Topic[] = [
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
-    words: 'customer have|customer who / customer / most|least|good|latest',
+    words: 'customer have|customer who|customer together / customer / most|least|good|latest',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
@@ -275,7 +275,7 @@ export const topics: Topic[] = [
     parts: 'seller',
   }),
   topic('tasks', 'employee_metrics task.manage', staff, {
-    words: 'task / left open pending',
+    words: 'task / left open pending / much',
     rows: (data, scope) =>
       data.tasks.where('organization', scope.organization.id).map(({ id, title, status, membership, store }) => ({
         ...{ seller: memberOf(data, scope, membership), store: store ?? scope.stores, of: id, title },
@@ -330,7 +330,7 @@ export const topics: Topic[] = [
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
     measures: [
       pieces('You have {}… left'),
-      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth' }),
+      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth money' }),
       number('You have {} %…', 'product', { on: 'low out expired expiring' }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
       amount('The lowest price… is {}', { of: lowest, on: 'price charge cost is' }),
@@ -352,8 +352,8 @@ export const topics: Topic[] = [
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|times|earn|buy|spend @customer|spend customer|spend who|charge|profit|customer good|seller good|product good|customer most|seller most' +
-      ' / pending pay worth get customer people store product done good bad how average not spend' +
+      'how|sell|sale|earn|buy|spend @customer|spend customer|spend who|charge|profit|customer good|seller good|product good|customer most|seller most' +
+      ' / pending pay worth get customer people store product done good bad how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
     example: 'How much did I sell last week?',
     days: 'growing',

@@ -10,7 +10,8 @@ const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|money|naira|figures?|(?:in |the )?totals?(?= )|everything|all',
+  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|figures?|(?:in |the )?totals?(?= )|everything|all',
+  'much money': '(?:how much )?(?:money|naira)',
   many: 'how many|number|count',
   'many times': 'how often|how many times',
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
@@ -38,7 +39,7 @@ const phrases = {
   'latest new': 'newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
-  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|payment method)(?: |$))',
+  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
   compare: `than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':

@@ -14,7 +14,6 @@ import type { AIWorkflowRow } from './rows';
 
 const list = '/organizations/:organizationId/ai/workflows/';
 const oneWorkflow = `${list}:workflowId/` as const;
-const daysOfRest = 30;
 
 function workflowRecord(data: Data, { id, items, status, order }: AIWorkflowRow): AIWorkflowDraft {
   const action_type = 'restock_order';
@@ -32,10 +31,10 @@ const offersOf = (data: Data, buyer: number, store: number, variant: number): Ca
 
 /**
  * Brings what the assistant proposes up to date: for each store one order, of goods that run out and that a supplier
- * sells. What somebody has said no to rests for a while.
+ * sells. What somebody has said no to rests for a month.
  */
 export function proposeOrders({ data, organization, standing, now }: MemberCall): void {
-  const recently = new Date(Date.parse(now) - daysOfRest * dayMs).toISOString();
+  const recently = new Date(Date.parse(now) - 30 * dayMs).toISOString();
   for (const store of standing.stores) {
     const known = data.aiWorkflows.where('store', store);
     const resting = known.filter(({ status, decided_at }) => status === 'rejected' && (decided_at ?? '') > recently);
