@@ -6,7 +6,7 @@ import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { lastDays, todayIn } from './period';
 import { type About, understand } from './question';
-import { type Topic, topics } from './topics';
+import { topics } from './topics';
 import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
 
 export interface Reply {
@@ -14,12 +14,9 @@ export interface Reply {
   about: About | null;
 }
 
-const mayAsk = ({ needs }: Topic, { sees, standing }: ReportScope) =>
-  needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one));
-
 /** What can be asked here. */
-const examplesFor = (scope: ReportScope): string[] =>
-  topics.flatMap((topic) => (topic.example && mayAsk(topic, scope) ? topic.example : []));
+const examplesFor = ({ sees }: ReportScope): string[] =>
+  topics.flatMap(({ needs, example }) => (sees[needs as InsightCapability] && example) || []);
 
 function offerHere(sentence: string, scope: ReportScope, about: About | null = null): Reply {
   return { answer: offer(sentence, examplesFor(scope)), about };
@@ -41,16 +38,15 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const isOf = (facet: string) => by === facet || facet in only;
   const isOwn = only.seller?.every(({ label }) => label === 'You');
   const maySee =
-    topic &&
-    mayAsk(topic, scope) &&
+    topic?.needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one)) &&
     (!isOf('seller') || isOwn || sees.employee_metrics) &&
     (!isOf('customer') || topic.name === 'debts' || (sees.customer_metrics && grants(standing, 'customer.view'))) &&
     (stores.length < 2 || !isOf('store') || sees.comparisons);
   const store = only.store ?? [{ label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores }];
-  const told = maySee ? tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } }) : null;
+  const told = topic && maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
-  const { first, ...answer } = told;
-  return { answer, about: { ...about, first } };
+  const { first, days, ...answer } = told;
+  return { answer, about: { ...about, first, days } };
 }
 
 /** What to do about that which needs attention. */
@@ -90,10 +86,10 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
   if (about) {
     const reply = answerAbout(data, scope, about);
-    const days = about.periods[0] ?? earlier?.days;
+    const days = about.periods[0] ?? reply.about?.days ?? earlier?.days;
     // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
     const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
-    const then = isOpen && days && !/latest|earliest/.test(`${about.senses}`) && { ...about, periods: [days] };
+    const then = isOpen && days && !reply.about?.days && { ...about, periods: [days] };
     const next = then && answerAbout(data, scope, then).answer.content.split('\n')[0];
     return {
       answer: tell(reply.answer.content, { next, ...reply.answer.metadata }),

@@ -41,12 +41,10 @@ export function messagePage(data: Data, conversation: AIConversationRow, { searc
   return { results, has_more, next_before_id: has_more ? (results[0]?.id ?? null) : null };
 }
 
-const titleLength = 60;
-
 /** What a question is about in a few words: a prepared one names it, of others the beginning has to do. */
 function titleOf(question: string): string {
   const line = /^Title: (.+)$/m.exec(question)?.[1] ?? question.split('\n')[0] ?? '';
-  return line.length > titleLength ? `${line.slice(0, titleLength - 1).trimEnd()}…` : line;
+  return line.length > 60 ? `${line.slice(0, 59).trimEnd()}…` : line;
 }
 
 type Owner = Pick<AIConversationRow, 'user' | 'organization' | 'store'>;

@@ -95,9 +95,8 @@ function measuresOf(asked: Asked): Measure[] {
   return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label)];
 }
 
-const together = new Intl.ListFormat('en');
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
-  together.format([...new Set(named.map(({ label }) => plain(label)))]);
+  new Intl.ListFormat('en').format([...new Set(named.map(({ label }) => plain(label)))]);
 
 /** How a sentence joins what a figure is narrowed to. */
 const links: Record<Facet, string> = {
@@ -127,7 +126,7 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
 }
 
 /** Counts the lines of the books that a question is about, and says what they come to. */
-export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | null {
+export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days'>) | null {
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
@@ -189,7 +188,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
   if (isRanking || !formats[group]) slices.sort((a, b) => rankOf(b) - rankOf(a));
   const [top, second, third] = slices;
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
-  const kind = group === 'category' ? 'product' : group;
+  const kind = group !== 'category' ? group : topic.facets.includes('product') ? 'product' : 'purpose';
 
   // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
   const isFirst = isRanking && top && second;
@@ -232,6 +231,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first'>) | nul
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),
     }),
+    ...(end && { days: period }),
     ...(isSplit && first.length === 1 && top?.label && topic.facets.includes(group) && { first: { [kind]: first } }),
   };
 }

@@ -79,6 +79,7 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
   const orders = data.purchaseOrders.where('buyer', organization.id);
   const ordered = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id)).map((line) => line.goods);
   const kinds = [...stockedVariants(data, standing.stores), ...ordered].map((one) => kindOf(one.product, one.variant));
+  const titles = new Map(kinds.map(({ product: [title = '', category] }) => [title, category]));
   const suppliers = data.relationships.where('buyer', organization.id).map(({ supplier }) => supplier);
   const people = peopleIn(data, scope);
   const labels: Partial<Record<Facet, (string | null | undefined)[]>> = {
@@ -95,6 +96,8 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
     ...facets.flatMap((facet) =>
       [...new Set(labels[facet])].flatMap((label) => (label ? name(facet, label, label.replace(/ \(.*/, '')) : [])),
     ),
+    // "Leather shoes" are whatever begins like that among the shoes.
+    ...[...titles].map(([title, category]) => name('product', title, `${title.split(' ')[0]} ${category}`, [title])),
     ...storesOf(data, organization.id).map((store) => name('store', store.name, store.name, [store.id])),
     ...spoken,
   ].filter(({ words }) => words.length);
@@ -107,6 +110,8 @@ function isMeant({ facet, label, words }: Name, said: readonly string[]): boolea
   if (!said.every((word) => words.some((known) => isSame(word, known)))) return false;
   if (said.length >= words.length || isPerson(facet)) return true;
   if (facet === 'purpose' || facet === 'supplier') return (said[0]?.length ?? 0) > 3;
+  // What is only called like that is said whole.
+  if (words !== wordsOf(label)) return false;
   // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.
   const least = wordsOf(label.split(' ')[0] ?? '').length;
   const isFirst = said.length >= least && said.every((word, at) => word === words[at]);

@@ -148,7 +148,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     const possible = facets.filter((one) => part.found?.[one] && `store ${topic.facets}`.split(' ').includes(one));
     const roles = rolesOf(part, senses);
     const facet = possible.find((one) => !isPerson(one)) ?? roles.find((one) => possible.includes(one));
-    if (!facet) return null;
+    // Nobody knows what "rose and" without an "and" is.
+    if (!facet || (own[facet] && !/^(and|or|than|vs|versus|against|with|to)$/.test(part.link))) return null;
     // "Etim" is the one among those who were just spoken of.
     const all = part.found?.[facet] ?? [];
     const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
@@ -163,7 +164,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isAdded = isRest && parts.some(({ sense }) => sense === 'compare');
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
-    (own.product ? isOfGoods(facet) : facet === by && !isWithin) ||
+    (own.product ? isOfGoods(facet) : facet === by && !isWithin && !(isRest && isOfGoods(facet))) ||
     (facet === 'of' && parts.some(({ found, period }) => found || period)) ||
     (facet === 'seller' && !topic.facets.includes(facet));
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
@@ -194,7 +195,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   if (other) periods.push(other);
   const isTime = /day|week|month/.test(by ?? '');
   const isWrong = [
-    isNow && named.some(({ first }) => first !== today.format('YYYY-MM-DD')),
+    isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
     // "Who bought more than last month?" compares each one with himself.
     periods.length > 2 || (by && !isTime && (periods[1] || (isLater && has('compare')))),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
@@ -243,7 +244,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
 
   // "How many sales?", "And Ngozi?", "Which was best?"
   const isCounted = (at: number) => senses[at - 1] === 'many' && records.includes(senses[at] ?? '');
-  const isOpen = senses.every((sense, at) => kindOf(sense) >= 0 || isName(sense) || isCounted(at));
+  const isRanked = /most|least|compare/.test(text);
+  const isSame = (sense: string) => isRanked && !/what|which|who/.test(text) && earlier?.senses.includes(sense);
+  const isOpen = senses.every((sense, at) => kindOf(sense) >= 0 || isName(sense) || isCounted(at) || isSame(sense));
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter(isName).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
@@ -255,11 +258,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isNothing =
     (isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store')) ||
     (text === 'many' && /customer|seller/.test(earlier?.by ?? ''));
-  if (unclear.length || !said.length || isNothing || (leans && earlier === null)) return { about: null, unclear };
+  const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));
+  if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
 
-  const { standing } = scope;
-  const name = peopleIn(data, scope).seller.get(standing.membership.user) ?? '';
-  const self = isOn('i') && !grants(standing, 'store.manage') && { seller: [{ label: 'You', keys: [name] }] };
+  const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
+  const self = isOn('i') && !grants(scope.standing, 'store.manage') && { seller: [{ label: 'You', keys: [name] }] };
   const alone: Wording = { parts, senses, periods: own, known: { ...self } };
   const tries: Wording[] = [];
   if (earlier) {
@@ -267,14 +270,13 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
     const store = earlier.only.store && { store: earlier.only.store };
-    const known = { ...(isRest || isWithin ? both(spoken, past?.only) : store), ...self };
+    const known = { ...(isRest || isWithin ? both(isRanked ? earlier.only : spoken, past?.only) : store), ...self };
     const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
     if (!isRest && leans) tries.push(whole);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier) });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
-    const isRanked = /most|least|compare/.test(text);
     const isShort = !/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2));
     const verbs = [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
     tries.push(alone);

@@ -305,7 +305,6 @@ export const topics: Topic[] = [
   topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
     words: 'pay|collect|method|@method / how customer sale sell earn get times / have|left',
     example: 'How much cash came in today?',
-    // What lies in the till stands in no book, and neither does who only looked around.
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
     rows: (data, scope) =>
@@ -352,7 +351,7 @@ export const topics: Topic[] = [
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|earn|buy|spend @customer|spend customer|spend who|charge|profit|customer good|seller good|product good|customer most|seller most' +
+      'how|sell|sale|earn|buy|spend @customer|spend customer|spend who|charge|profit' +
       ' / pending pay worth get customer people store product done good bad how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
     example: 'How much did I sell last week?',

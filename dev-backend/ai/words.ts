@@ -36,7 +36,6 @@ const phrases = {
   least: 'least|slowest|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest buy': 'last (?:here|visit|visited)',
-  'latest new': 'newest',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
@@ -50,7 +49,8 @@ const phrases = {
   unknown:
     '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
-  category: '(?:product |expense |spending )?(?:category|categories)',
+  'category spend': '(?:expense|spending) (?:category|categories)',
+  category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
     'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?',
@@ -72,7 +72,7 @@ const phrases = {
   /** Asks for a price, unless it is about some days. */
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
   earn: 'make|making|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
-  'most sell': 'best ?(?:sellers?|selling)|selling well',
+  'sell most': 'best ?(?:sellers?|selling)|selling well',
   buy: 'buys?|spends|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|payments?',
@@ -108,13 +108,13 @@ const phrases = {
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
   budget: 'budgets?',
-  order: 'ordered|orders?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
+  order:
+    'ordered|orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
   new: 'new',
-  'new customer': 'first time (?:customers?|buyers?)',
   work: 'came|come|(?:at |to )?work|works|working|worked|on duty',
   here: 'here|around|present|in(?= (?:today|now)$|$)',
   late: '(?:came |come )?(?:in )?late|slow|issues?(?: (?:i|we) should review)?',
@@ -135,7 +135,6 @@ const phrases = {
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
-  /** It belongs to a comparison. */
   with: 'with',
 };
 
