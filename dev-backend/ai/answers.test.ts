@@ -168,6 +168,15 @@ test('whoever may see all stores compares them, and asks about one of them', asy
   expect(one?.content).toBe(all?.content);
 });
 
+test('whoever sells among others hears of their own sales', async () => {
+  const role = backend.data.roles.find((row) => row.organization === main && row.name === 'employee');
+  role?.permissions.push('ai.chat', 'insights.view', 'insights.sales', 'insights.revenue');
+  const all = (await ask(as('owner'), ['How much did Samuel sell last month?']))?.content;
+  const own = (await ask(as('cashier'), ['How much did I sell last month?']))?.content;
+  expect(own).toBe(all?.replace('Samuel Adeyemi', 'You'));
+  expect((await ask(as('cashier'), ['How much did Ngozi sell last month?']))?.content).toMatch(refused);
+});
+
 test('nobody hears of a store where they don’t work', async () => {
   show('sales', 'revenue', 'organization.sales', 'organization.revenue');
   for (const { id } of backend.data.storeMembers.filter((row) => row.store === 102))

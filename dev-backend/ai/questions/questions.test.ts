@@ -505,6 +505,48 @@ const questions: Question[] = [
     follows: true,
   },
   { ask: 'to whom?', figures: (books) => first(books.ranked('customer', 'money', today), 3), follows: true },
+  { ask: 'how many linen blouse do i have left', figures: (books) => count(books.left({ product: 'Linen blouse' })) },
+  { ask: 'and the ankara one?', figures: (books) => count(books.left({ product: 'Ankara blouse' })), follows: true },
+  {
+    ask: 'what do we sell it for',
+    figures: (books) => naira(...books.stock({ product: 'Ankara blouse' }).map(({ price }) => price)),
+    follows: true,
+  },
+  { ask: 'are we low on suede sneakers', figures: () => ['Suede sneakers - 39', 'Suede sneakers - 43'] },
+  {
+    ask: 'any in 40?',
+    figures: (books) => count(books.left({ product: 'Suede sneakers', size: '40' })),
+    follows: true,
+  },
+  {
+    ask: 'did main or annex make more in november',
+    figures: (books) => naira(...[main, annex].map((store) => books.sold({ ...november, ...store }).money)),
+  },
+  {
+    ask: 'by how much',
+    figures: (books) => naira(books.sold({ ...november, ...main }).money - books.sold({ ...november, ...annex }).money),
+    follows: true,
+  },
+  {
+    ask: 'what did we spend on transport last month',
+    figures: (books) => naira(books.spent({ ...november, category: 'Transport' })),
+  },
+  { ask: 'and on fuel?', figures: (books) => naira(books.spent({ ...november, category: 'fuel' })), follows: true },
+  {
+    ask: 'which was more?',
+    figures: (books) => naira(...['fuel', 'Transport'].map((category) => books.spent({ ...november, category }))),
+    follows: true,
+  },
+  { ask: 'biggest sale today', figures: (books) => first(books.ranked('ref', 'money', today)) },
+  {
+    ask: 'who made it?',
+    figures: (books) => ['Samuel Adeyemi', ...naira(books.ranked('ref', 'money', today)[0]?.value ?? 0)],
+    follows: true,
+  },
+  { ask: 'who came late this week', figures: () => ['Samuel Adeyemi'] },
+  { ask: 'how many times', figures: unknown, follows: true },
+  { ask: 'what is running out', figures: (books) => count(books.low().length) },
+  { ask: 'did we order any of it', figures: unknown, follows: true },
   { ask: 'sales on 31 february', figures: unknown },
   { ask: 'how many kettles came in last week', figures: unknown },
   { ask: 'how do i sell on credit', figures: unknown },
@@ -552,6 +594,14 @@ const questions: Question[] = [
   { ask: 'which day this month did most people buy', figures: unknown },
   { ask: 'which product dropped the most', figures: unknown },
 
+  {
+    ask: 'how many leather shoes did we sell last month',
+    figures: (books) => count(books.sold({ ...november, category: 'Shoes', product: 'Leather' }).units),
+  },
+  { ask: 'what does a linen blouse cost us', figures: unknown },
+  { ask: 'is the rent paid', figures: unknown },
+  { ask: 'what arrived yesterday', figures: unknown },
+
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
   { ask: 'how much the shop next door dey make?', figures: unknown },
@@ -591,7 +641,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(127);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(142);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
