@@ -7,19 +7,17 @@ import { tellFigures } from './figures';
 import { lastDays, todayIn } from './period';
 import { type About, understand } from './question';
 import { topics } from './topics';
-import { type Answer, answerToOther, bold, offer, plain, tell } from './wording';
+import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
 
 export interface Reply {
   answer: Answer;
   about: About | null;
 }
 
-/** What can be asked here. */
-const examplesFor = ({ sees }: ReportScope): string[] =>
-  topics.flatMap(({ needs, example }) => (sees[needs as InsightCapability] && example) || []);
-
-function offerHere(sentence: string, scope: ReportScope, about: About | null = null): Reply {
-  return { answer: offer(sentence, examplesFor(scope)), about };
+/** Says what can be asked here. */
+function offerHere(sentence: string, { sees }: ReportScope, about: About | null = null): Reply {
+  const examples = topics.flatMap(({ needs, example }) => (sees[needs as InsightCapability] && example) || []);
+  return { answer: offer(sentence, examples), about };
 }
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
@@ -79,8 +77,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
 
   // Reading takes time for each word.
   if (question.length > 400) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
-  if (/^\W*(thanks|thank you|thx)\b/i.test(question))
-    return { answer: tell('You’re welcome.'), about: earlier ?? null };
+  if (isThanks(question)) return { answer: tell('You’re welcome.'), about: earlier ?? null };
   const { about, unclear } = understand(data, scope, question, earlier);
   if (about?.whom)
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
@@ -97,6 +94,5 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
     };
   }
 
-  const answer = answerToOther(question, unclear, 'the figures of your business', examplesFor(scope));
-  return { answer, about: null };
+  return offerHere(declined('the figures of your business', unclear), scope);
 }

@@ -154,7 +154,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   }
 
   const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' && !measure.on ? 'so far' : '' };
-  const usual = topic.days === 'today' ? todayOnly(today) : always;
+  const usual = topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : always;
   const end = has('latest') ? 'latest' : has('earliest', 'next') && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);

@@ -3,7 +3,7 @@ import { campaign, dashboardOf } from '../affiliate/routes';
 import type { Call } from '../core/route';
 import { walletRecord } from '../wallet/payouts';
 import { walletOf } from '../wallet/protection';
-import { type Answer, answerToOther, moneyIn, plain, tell } from './wording';
+import { type Answer, declined, isThanks, moneyIn, offer, plain, tell } from './wording';
 
 type HelpCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 const money = moneyIn('NGN');
@@ -52,9 +52,11 @@ const helpTopics: [question: string, asked: RegExp, answer: (call: HelpCall) => 
 ];
 
 export function helpWith(call: HelpCall, question: string): Answer {
+  if (isThanks(question)) return tell('You’re welcome.');
   const topic = helpTopics.find(([, asked]) => asked.test(question.toLowerCase()));
-  const examples = helpTopics.map(([example]) => example);
-  return topic
-    ? tell(topic[2](call))
-    : answerToOther(question, [], 'about referring others and what it earns', examples);
+  if (topic) return tell(topic[2](call));
+  return offer(
+    declined('about referring others and what it earns'),
+    helpTopics.map(([example]) => example),
+  );
 }

@@ -51,7 +51,7 @@ const kinds = [
   'much|money|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
-const isName = (sense: string) => sense === 'name' || sense === 'title';
+const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days)$/.test(sense);
 const unique = <One>(all: One[], by: (one: One) => string) => [...new Map(all.map((one) => [by(one), one])).values()];
 /** Whatever either question is narrowed to. */
 function both(some: Only, others: Only = {}): Only {
@@ -157,14 +157,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (meant.length > 1) whom = meant;
     own[facet] = [...(own[facet] ?? []), ...meant];
   }
-  // "Sales by day", "cash or transfer?"
-  const by = isRest && Object.values(own).some((all) => all[1]) ? undefined : shape.by;
+  // "Sales by day", "cash or transfer?", "and compared to Samuel?"
+  const isAdded = isRest && parts.some(({ sense }) => sense === 'compare') && Object.keys(own).length > 0;
+  const by = isAdded || (isRest && Object.values(own).some((all) => all[1])) ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
-  // "And compared to Samuel?"
-  const isAdded = isRest && parts.some(({ sense }) => sense === 'compare');
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
-    (own.product ? isOfGoods(facet) : facet === by && !isWithin && !(isRest && isOfGoods(facet))) ||
+    (own.product && !isAdded ? isOfGoods(facet) : facet === by && !(facet === 'product' && (isWithin || isRest))) ||
     (facet === 'of' && parts.some(({ found, period }) => found || period)) ||
     (facet === 'seller' && !topic.facets.includes(facet));
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
@@ -188,12 +187,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
-  const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
+  const isTime = /day|week|month/.test(by ?? '');
+  const isWide = ({ first, last }: Period) => !isTime || named[0] || first < last;
+  const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? wording.periods.filter(isWide) : [];
   const isSplit = by || several || periods.length > 1;
   const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
   const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
-  const isTime = /day|week|month/.test(by ?? '');
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
     // "Who bought more than last month?" compares each one with himself.
@@ -246,16 +246,18 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isCounted = (at: number) => senses[at - 1] === 'many' && records.includes(senses[at] ?? '');
   const isRanked = /most|least|compare/.test(text);
   const isSame = (sense: string) => isRanked && !/what|which|who/.test(text) && earlier?.senses.includes(sense);
-  const isOpen = senses.every((sense, at) => kindOf(sense) >= 0 || isName(sense) || isCounted(at) || isSame(sense));
+  const isOpen = senses.every((sense, at) => !isAct(sense) || isCounted(at) || isSame(sense));
   const isCompared = senses.includes('compare');
-  const isPair = isCompared && senses.filter(isName).length > 1;
+  const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
   const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|missing|title`);
   const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (spoken.product ?? spoken.of);
   const isWithin = Boolean(isOn('it') || isOfThem || isOfList || (said.length < 2 && !isOpen));
   const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
+  // "Sales and profit" are two questions.
   const isNothing =
+    parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
     (isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store')) ||
     (text === 'many' && /customer|seller/.test(earlier?.by ?? ''));
   const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));

@@ -210,7 +210,7 @@ export const topics: Topic[] = [
     parts: 'product',
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe / sale product buy sell',
+    words: 'owe|pay @customer / sale product buy sell / pay much|pay many|pay what|pay how|pay who|pay days|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
@@ -221,7 +221,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|unanswered|supplier|name @of|spend @supplier' +
-      ' / late worth get cost spend pending / customer|people|worth missing|coming days|missing days',
+      ' / late worth get cost spend pending / customer|people|spend supplier|worth missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -264,8 +264,8 @@ export const topics: Topic[] = [
     words: 'work|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale',
     days: 'today',
     rows: (data, scope) =>
-      data.attendanceSessions.all().map(({ membership: of, store, clock_in_at, status }) => {
-        return { of, seller: memberOf(data, scope, of), store, day: dayOf(scope, clock_in_at), status };
+      data.attendanceSessions.all().map(({ membership: of, store, clock_in_at: at, status }) => {
+        return { of, seller: memberOf(data, scope, of), store, day: dayOf(scope, at), at, status };
       }),
     states: { late: 'late' },
     measures: [

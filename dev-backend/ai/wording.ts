@@ -35,9 +35,9 @@ export const offer = (sentence: string, examples: string[]): Answer =>
   tell(`${sentence} You can ask me, for example:`, { list: examples });
 
 /** For what is no question, or none that the assistant can answer, with the words that it doesn't understand. */
-export function answerToOther(text: string, unclear: readonly string[], known: string, examples: string[]): Answer {
-  if (/^\W*(thanks|thank you|thx)\b/i.test(text)) return tell('You’re welcome.');
+export function declined(known: string, unclear: readonly string[] = []): string {
   const words = unclear.map((word) => `“${plain(word)}”`).join(' and ');
-  const reason = words ? `I don’t understand ${words} here.` : `I only know ${known}.`;
-  return offer(`I can’t answer that: ${reason}`, examples);
+  return `I can’t answer that: ${words ? `I don’t understand ${words} here.` : `I only know ${known}.`}`;
 }
+
+export const isThanks = (text: string) => /^\W*(thanks|thank you|thx)\b/i.test(text);

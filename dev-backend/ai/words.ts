@@ -24,7 +24,7 @@ const phrases = {
   together: 'together|combined|in all|altogether|overall|(?:in )?total$',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?(?:first|top) one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
+  it: '(?:(?:the )?first one|then|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
@@ -47,7 +47,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|in (?:it|them)$|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   'category spend': '(?:expense|spending) (?:category|categories)',
   category: '(?:product )?(?:category|categories)',
@@ -75,8 +75,8 @@ const phrases = {
   'sell most': 'best ?(?:sellers?|selling)|selling well',
   buy: 'buys?|spends|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
-  pay: 'pays?|paid|payed|paying|payments?',
-  collect: '(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
+  pay: 'pays?|paid|payed|paying',
+  collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   profit: 'profits?|profitable|gains?',
   loss: 'loss|lose',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
@@ -131,10 +131,10 @@ const phrases = {
     'at all|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that' +
-    '|then|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
+    '|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
-    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|used?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
+    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
   with: 'with',
 };
 
