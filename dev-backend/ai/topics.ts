@@ -194,7 +194,6 @@ export const topics: Topic[] = [
   }),
   topic('returns', 'sales', `${goods} ${buyers}`, {
     words: 'return / pending customer get buy / much',
-    // Unless somebody said no to it.
     rows: (data, scope) =>
       data.returns
         .filter(({ status }) => status !== 'rejected')
@@ -210,7 +209,7 @@ export const topics: Topic[] = [
     parts: 'product',
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe|pay @customer / sale product buy sell / pay much|pay many|pay what|pay how|pay who|pay days|@method',
+    words: 'owe|pay @customer / sale product buy sell / many customer|pay much|pay what|pay how|pay days|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [

@@ -25,6 +25,7 @@ const phrases = {
 
   /** What was spoken of before. */
   it: '(?:(?:the )?first one|then|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
+  'it have': 'any(?= (?:in|on|today|yesterday|this|last)(?: |$)|$)',
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
@@ -109,7 +110,7 @@ const phrases = {
   will: 'go|will|soon',
   budget: 'budgets?',
   order:
-    'ordered|orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
+    'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
