@@ -216,7 +216,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 function joined(own: readonly string[], { senses, periods }: About): string[] {
   const first = Math.min(...own.map(kindOf).filter((kind) => kind >= 0));
   // "Better than Samuel?" "And Adaeze?"
-  const isOver = (one: string) => (one === 'compare' && !periods[1]) || (one === 'low' && own.includes('title'));
+  const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (one === 'low' && own.includes('title'));
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 0 && /latest|earliest/.test(one));
   const place = senses.findIndex((one) => !isKept(one));
   return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
@@ -272,8 +272,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
     const store = earlier.only.store && { store: earlier.only.store };
-    const known = { ...(isRest || isWithin ? both(isRanked ? earlier.only : spoken, past?.only) : store), ...self };
-    const whole = { parts, senses, periods: own.length && !isCompared ? own : last, known, isWithin };
+    const isOfFirst = !isRanked && (isWithin || /who|what|which|when/.test(text));
+    const taken = isRest || isWithin ? both(isOfFirst ? spoken : earlier.only, past?.only) : store;
+    const whole = { ...alone, periods: own[0] && !isCompared ? own : last, isWithin, known: { ...taken, ...self } };
     if (!isRest && leans) tries.push(whole);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier) });
   }

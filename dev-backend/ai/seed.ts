@@ -29,9 +29,8 @@ const questions = [
 ];
 
 /** What has been said so far, most of it in one long conversation that ended last month, and what was learned. */
-export function seedAssistant({ data, people, places, now, daysAgo }: Seeding): void {
+export function seedAssistant({ data, people: { owner, affiliate }, places, now, daysAgo }: Seeding): void {
   const { main, mainStore } = places;
-  const { owner, affiliate } = people;
 
   /** What was asked on some days in a row, up to so many days ago. */
   function talk(store: StoreRow | null, ago: number, days: number, asked = questions): void {

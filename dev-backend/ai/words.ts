@@ -10,7 +10,7 @@ const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|figures?|(?:in |the )?totals?(?= )|everything|all',
+  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
   many: 'how many|number|count',
   'many times': 'how often|how many times',
@@ -21,7 +21,7 @@ const phrases = {
   when: 'when',
   why: 'why|how come',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
-  together: 'together|combined|in all|altogether|overall|(?:in )?total$',
+  together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
   it: '(?:(?:the )?first one|then|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
@@ -48,7 +48,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|in (?:it|them)$|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|in (?:it|them)$|than an? (?:day|week|month|year)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   'category spend': '(?:expense|spending) (?:category|categories)',
   category: '(?:product )?(?:category|categories)',
@@ -74,7 +74,7 @@ const phrases = {
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
   earn: 'make|making|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
   'sell most': 'best ?(?:sellers?|selling)|selling well',
-  buy: 'buys?|spends|buying|bought|purchases?|purchased',
+  buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying',
   collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
@@ -104,7 +104,7 @@ const phrases = {
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
-  spend: 'spend|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)|costs? (?:us|me)',
+  spend: 'spends?|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)|costs? (?:us|me)',
   bill: 'bills?|due|(?:have|need) to pay|must pay',
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
