@@ -16,7 +16,7 @@ const phrases = {
   'many times': 'how often|how many times',
   which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|anything|list|whats',
-  who: 'who|whos|anybody|anyone|whose',
+  who: 'by whom?|who|whos|anybody|anyone|whose',
   'which customer': 'to whom?|whom|who(?= .*\\bto$)',
   when: 'when',
   why: 'why|how come',
