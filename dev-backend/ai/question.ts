@@ -148,7 +148,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     const possible = facets.filter((one) => part.found?.[one] && `store ${topic.facets}`.split(' ').includes(one));
     const roles = rolesOf(part, senses);
     const facet = possible.find((one) => !isPerson(one)) ?? roles.find((one) => possible.includes(one));
-    // Nobody knows what "rose and" without an "and" is.
+    // Two of a kind are joined by a word: "shoes and bags".
     if (!facet || (own[facet] && !/^(and|or|than|vs|versus|against|with|to)$/.test(part.link))) return null;
     // "Etim" is the one among those who were just spoken of.
     const all = part.found?.[facet] ?? [];
@@ -157,7 +157,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (meant.length > 1) whom = meant;
     own[facet] = [...(own[facet] ?? []), ...meant];
   }
-  // "Sales by day", "cash or transfer?", "and compared to Samuel?"
+  // "Cash or transfer?" and "compared to Samuel?" ask for these alone, whatever was listed before.
   const isAdded = isRest && parts.some(({ sense }) => sense === 'compare') && Object.keys(own).length > 0;
   const by = isAdded || (isRest && Object.values(own).some((all) => all[1])) ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
