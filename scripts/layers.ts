@@ -5,10 +5,10 @@ import { isTest, sourceFiles } from './source-files';
  * From the top down; every folder of `src` that has no name here is a feature. A file takes nothing from above it, so
  * nothing takes what is spare.
  */
-const LAYERS = ['spare', 'app', 'shell', 'a feature', 'pages', 'ui', 'forms', 'design', 'core', 'records', 'device'];
+const LAYERS = ['spare', 'app', 'shell', 'a feature', 'pages', 'forms', 'design', 'core', 'records', 'device'];
 
 const layerOf = (path: string) => {
-  const name = path.split('/')[0]?.replace(/\.tsx?$/, '') ?? '';
+  const name = path.split('/')[0] ?? '';
   return LAYERS.includes(name) ? name : 'a feature';
 };
 

@@ -1,6 +1,5 @@
-import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
-import { Snackbar as KitSnackbar, Text } from 'react-native-paper';
+import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
@@ -8,7 +7,7 @@ import { useTheme } from '@/design/theme/use-theme';
 
 export type BannerVariant = 'info' | 'success' | 'warning' | 'error';
 
-const BANNER_VARIANT_ROLES = {
+export const BANNER_VARIANT_ROLES = {
   info: { container: 'secondaryContainer', onContainer: 'onSecondaryContainer' },
   success: { container: 'primaryContainer', onContainer: 'onPrimaryContainer' },
   warning: { container: 'warningContainer', onContainer: 'onWarningContainer' },
@@ -56,29 +55,6 @@ export function Banner(props: BannerProps) {
         </View>
       ) : null}
     </View>
-  );
-}
-
-interface SnackbarProps extends Omit<ComponentProps<typeof KitSnackbar>, 'style' | 'children'> {
-  message?: string;
-  variant?: BannerVariant;
-  children?: ReactNode;
-}
-
-export function Snackbar({ message = '', variant = 'info', action, children, ...rest }: SnackbarProps) {
-  const { colors } = useTheme();
-  const roles = BANNER_VARIANT_ROLES[variant];
-  const color = colors[roles.onContainer];
-  return (
-    <KitSnackbar
-      {...rest}
-      action={action && { textColor: color, ...action }}
-      style={{ backgroundColor: colors[roles.container] }}
-    >
-      <Text variant="bodyMedium" style={{ color }}>
-        {children ?? message}
-      </Text>
-    </KitSnackbar>
   );
 }
 

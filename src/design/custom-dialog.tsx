@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Dialog, Divider, Portal, Text } from 'react-native-paper';
+import { Dialog, Divider, Portal } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AsItClosed } from './as-it-closed';
@@ -115,45 +115,6 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
       </View>
       <FirstMoment />
     </View>
-  );
-}
-
-type ConfirmDialogProps = {
-  visible: boolean;
-  onHide: () => void;
-  title: string;
-  description?: string;
-  confirmLabel?: string;
-  onConfirm: () => void;
-  loading?: boolean;
-  destructive?: boolean;
-};
-
-export function ConfirmDialog({
-  visible,
-  onHide,
-  title,
-  description,
-  confirmLabel = 'Confirm',
-  onConfirm,
-  loading = false,
-  destructive = false,
-}: ConfirmDialogProps) {
-  const { colors } = useTheme();
-  return (
-    <CustomDialog
-      visible={visible}
-      onHide={onHide}
-      title={title}
-      content={
-        description ? (
-          <Text variant="bodyMedium" style={{ color: destructive ? colors.error : colors.onSurfaceVariant }}>
-            {description}
-          </Text>
-        ) : null
-      }
-      okButton={{ label: confirmLabel, onPress: onConfirm, loading }}
-    />
   );
 }
 

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode, Ref } from 'react';
+import type { ReactElement, Ref } from 'react';
 import {
   KeyboardAvoidingView,
   ScrollView,
@@ -9,11 +9,8 @@ import {
   type ViewProps,
   type ViewStyle,
 } from 'react-native';
-import { Text } from 'react-native-paper';
-import { Glyph } from '@/design/glyph';
 import { tellScroll } from '@/design/scroll-place';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 function KeyboardFrame({ enabled, children }: { enabled: boolean; children: ReactElement }) {
   return enabled ? <KeyboardAvoidingView style={styles.fill}>{children}</KeyboardAvoidingView> : children;
@@ -75,49 +72,4 @@ export function AppScrollScreen(props: AppScrollScreenProps) {
   );
 }
 
-interface AppScreenHeaderProps {
-  title?: string;
-  subtitle?: string;
-  onBack?: () => void;
-  right?: ReactNode;
-  style?: StyleProp<ViewStyle>;
-}
-
-export function AppScreenHeader({ title, subtitle, onBack, right, style }: AppScreenHeaderProps) {
-  const { colors, kelvaro } = useTheme();
-  const row = {
-    minHeight: kelvaro.size.appBar,
-    paddingTop: kelvaro.spacing[3],
-    paddingHorizontal: kelvaro.spacing[4],
-    gap: kelvaro.spacing[2],
-    borderColor: colors.outlineVariant,
-  };
-  const back = { minWidth: kelvaro.a11y.minTouch, minHeight: kelvaro.a11y.minTouch };
-  return (
-    <View style={[styles.header, row, style]}>
-      {onBack ? (
-        <Touchable aria-label="Go back" onPress={onBack} hitSlop={kelvaro.a11y.hitSlop} style={[styles.back, back]}>
-          <Glyph name="arrow-left" size={24} color={colors.onSurface} />
-        </Touchable>
-      ) : null}
-      <View style={styles.titles}>
-        <Text variant="titleLarge" role="heading" numberOfLines={1} style={{ color: colors.onSurface }}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text variant="bodySmall" numberOfLines={2} style={{ color: colors.onSurfaceVariant }}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
-      {right}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  header: { flexDirection: 'row', alignItems: 'center', borderBottomWidth: StyleSheet.hairlineWidth },
-  back: { alignItems: 'center', justifyContent: 'center', borderRadius: 22, overflow: 'hidden' },
-  titles: { flex: 1, minWidth: 0 },
-});
+const styles = StyleSheet.create({ fill: { flex: 1 } });

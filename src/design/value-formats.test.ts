@@ -1,5 +1,5 @@
 import { toneForStatus } from './status-tones';
-import { formatDateTime, formatMoney, formatNumber, formatStatusLabel } from './value-formats';
+import { formatDateTime, formatNumber, formatStatusLabel } from './value-formats';
 
 test.each([
   [' IN - stock ', 'success'],
@@ -22,14 +22,7 @@ test('values read well, and unreadable ones show nothing', () => {
     'PENDING',
     '',
   ]);
-  expect(formatMoney('1,234.5')).toMatch(/1,234\.50$/);
-  expect([formatMoney(''), formatMoney(0)]).toEqual([formatMoney('0'), formatMoney('0')]);
-  expect([formatMoney('abc'), formatMoney(null), formatNumber(undefined), formatDateTime('soon')]).toEqual([
-    '',
-    '',
-    '',
-    '',
-  ]);
+  expect([formatNumber('abc'), formatNumber(undefined), formatDateTime('soon')]).toEqual(['', '', '']);
   expect(formatNumber('12,345.6789')).toBe('12,345.679');
   expect(formatDateTime(new Date(2026, 2, 5, 14, 7), 'lll')).toBe('Mar 5, 2026 2:07 PM');
 });

@@ -21,17 +21,11 @@ export const formatDateTime = (value: DateInput, format = 'll'): string => readD
 
 export const formatRelativeTime = (value: DateInput): string => readDate(value)?.fromNow() ?? '';
 
-type NumberInput = number | string | null | undefined;
+export type NumberInput = number | string | null | undefined;
 
-function readNumber(value: NumberInput): number | null {
+export function readNumber(value: NumberInput): number | null {
   const number = typeof value === 'string' ? Number(value.replaceAll(',', '')) : value;
   return number === null || number === undefined || Number.isNaN(number) ? null : number;
-}
-
-export function formatMoney(value: NumberInput, currency = 'NGN'): string {
-  const number = readNumber(value);
-  if (number === null) return '';
-  return new Intl.NumberFormat('en-NG', { style: 'currency', currency, maximumFractionDigits: 2 }).format(number);
 }
 
 export function formatNumber(value: NumberInput, options?: Intl.NumberFormatOptions): string {

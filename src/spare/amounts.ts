@@ -1,3 +1,5 @@
+import { type NumberInput, readNumber } from '@/design/value-formats';
+
 const inUsEnglish = (code: string) => new Intl.NumberFormat('en-US', { style: 'currency', currency: code });
 
 export const currency = inUsEnglish('NGN');
@@ -12,3 +14,10 @@ export function formatCurrency(amount: unknown): string {
 
 export const calPriceDisc = ({ price, discount }: { price: number; discount: number }) =>
   price ? Math.round((discount / price) * 100) : 0;
+
+/** As an English text of Nigeria has it. The app shows money by `formatPrice`. */
+export function formatMoney(value: NumberInput, code = 'NGN'): string {
+  const number = readNumber(value);
+  if (number === null) return '';
+  return new Intl.NumberFormat('en-NG', { style: 'currency', currency: code, maximumFractionDigits: 2 }).format(number);
+}

@@ -1,3 +1,4 @@
+import { formatMoney } from './amounts';
 import { extractColorFromTitle, extractColorValue, removeColorMetadata } from './color-text';
 import { formatDuration, parseDuration } from './durations';
 import { getFileSize, validateFile } from './files';
@@ -25,6 +26,10 @@ test.each([
 test.each([
   [formatPriceWithCommas('1234567.8.91x'), '1,234,567.89'],
   [formatPriceWithCommas('12.'), '12.'],
+  [
+    [formatMoney('0'), formatMoney('abc'), formatMoney('1,234.5').slice(-8)],
+    [formatMoney(''), '', '1,234.50'],
+  ],
   [formatWithPattern('ab12345', '00-00 000'), 'ab-12 345'],
   [formatTel('08031234567'), '0803 123 4567'],
   [formaTelIntl('234803123456'), '2348 031 2345 6'],

@@ -116,16 +116,3 @@ export const notificationApi = {
     );
   },
 };
-
-/** The same calls by themselves. */
-export const {
-  list: fetchNotifications,
-  unreadCount: fetchUnreadNotificationsCount,
-  markAsRead: markNotificationAsRead,
-  markAllAsRead: markAllNotificationsAsRead,
-  preferences: fetchNotificationPreferences,
-  savePreferences: saveNotificationPreferences,
-  registerPushToken,
-  unregisterPushToken,
-  unregisterPushTokenBySession,
-} = notificationApi;

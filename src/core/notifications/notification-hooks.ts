@@ -1,9 +1,8 @@
-import { type InfiniteData, type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type InfiniteData, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import { useMutation } from '@/core/use-mutation';
-import type { AppNotification, PushTokenRegistration } from '@/records/notification';
+import type { AppNotification } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { notificationApi } from './notification-api';
 import { getNextNotificationsPage } from './notification-paging';
@@ -64,14 +63,3 @@ export const useNotificationMarkAsRead = () =>
 
 export const useNotificationMarkAllAsRead = () =>
   useWrite({ send: notificationApi.markAllAsRead, stale: [ALL], patch: (cache) => showRead(cache) });
-
-export function usePushTokenRegister() {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: (registration: PushTokenRegistration) => notificationApi.registerPushToken(registration),
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: unreadCountQuery.queryKey }),
-  });
-}
-
-export const usePushTokenUnregister = () =>
-  useMutation({ mutationFn: ({ token }: { token: string }) => notificationApi.unregisterPushToken(token) });

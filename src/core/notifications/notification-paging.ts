@@ -6,7 +6,7 @@ export function parseOffsetParam(link?: string | null): number | undefined {
 }
 
 /** Where the next page begins, or none when this was the last one. */
-export function getNextNotificationsOffset(
+export function getNextNotificationsPage(
   next?: string | null,
   offset = 0,
   limit = 20,
@@ -17,8 +17,6 @@ export function getNextNotificationsOffset(
   if (next) return offset + Math.max(resultCount, limit);
   return resultCount > 0 && resultCount >= limit ? offset + resultCount : undefined;
 }
-
-export const getNextNotificationsPage = getNextNotificationsOffset;
 
 export function buildNotificationListQuery(offset = 0, limit = 20, unreadOnly = false): string {
   const query = `offset=${Math.max(0, offset)}&limit=${limit}`;

@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { registerPushToken } from './notification-api';
+import { notificationApi } from './notification-api';
 import { useNotificationBootstrap } from './use-notification-bootstrap';
 
 const mockGetToken = jest.fn<Promise<string>, []>();
 jest.mock('@/device/sign-in-service', () => ({ useSignInSession: () => ({ getToken: mockGetToken }) }));
-jest.mock('./notification-api', () => ({ registerPushToken: jest.fn(), unregisterPushTokenBySession: jest.fn() }));
+const register = jest.spyOn(notificationApi, 'registerPushToken').mockResolvedValue();
 
 const workspace = { enabled: true, userId: 1, orgId: 11, storeId: 21 };
 
@@ -12,7 +12,7 @@ test.each([
   ['registers a device whose user is there', false, 1],
   ['leaves off the list who signed out while the registration was being prepared', true, 0],
 ])('%s', async (_name, hasLeft, registrations) => {
-  jest.mocked(registerPushToken).mockClear();
+  register.mockClear();
   let letGo = (_token: string) => {};
   mockGetToken.mockReset().mockReturnValue(
     new Promise((resolve) => {
@@ -23,5 +23,5 @@ test.each([
   await waitFor(() => expect(mockGetToken).toHaveBeenCalled());
   if (hasLeft) await unmount();
   await act(async () => letGo('token'));
-  expect(registerPushToken).toHaveBeenCalledTimes(registrations);
+  expect(register).toHaveBeenCalledTimes(registrations);
 });

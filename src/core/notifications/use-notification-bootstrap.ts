@@ -8,7 +8,7 @@ import { sayFarewells } from '@/core/session/farewells';
 import { getDeviceInfo } from '@/device/device-info';
 import { type NotificationTap, push } from '@/device/push';
 import { useSignInSession } from '@/device/sign-in-service';
-import { registerPushToken, unregisterPushTokenBySession } from './notification-api';
+import { notificationApi } from './notification-api';
 import { readPushSetup, savePushSetup } from './push-setup';
 
 type Id = number | null | undefined;
@@ -82,7 +82,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
         store_id: storeId ?? null,
         device_name: deviceName || undefined,
       };
-      await runSingleFlight(key, () => registerPushToken(registration, credential));
+      await runSingleFlight(key, () => notificationApi.registerPushToken(registration, credential));
     };
     await announce().catch(() => {
       // Sent again at the next opportunity.
@@ -152,7 +152,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     setPushToken(null);
     // On a dead line it stays on the list, which whoever signs out meanwhile still has to end.
     const leaveList = async () => {
-      if (await unregisterPushTokenBySession(pushToken))
+      if (await notificationApi.unregisterPushTokenBySession(pushToken))
         await savePushSetup({ token: null, permission: permissionStatus });
     };
     removal.current = leaveList();

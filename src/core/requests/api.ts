@@ -1,4 +1,3 @@
-import { requestPayloadUtil } from '@/core/alerts/runtime-flags';
 import { settings } from '@/device/settings';
 import { type AlertFunctions, ApiError, formatApiErrorDetail, toApiError } from './api-error';
 import { type Path, toPath } from './path-segment';
@@ -8,12 +7,11 @@ import { EXCHANGE_LIMIT_MS, getServiceToken, getSessionToken } from './session';
 import { sendWithSession } from './transport';
 
 export const READ_LIMIT_MS = 10_000;
+/** For a list of thousands: on a weak line it takes that long to arrive. */
+export const LONG_READ_LIMIT_MS = 120_000;
 
 type ParamValue = string | number | boolean | null | undefined;
 type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
-
-/** For a list of thousands: on a weak line it takes that long to arrive. */
-export const LONG_READ_LIMIT_MS = 120_000;
 
 export type FetchInit = RequestInitOptions & {
   /** How long it may take: a read ten seconds, a write as long as it needs, where nothing else is said. */
@@ -73,7 +71,6 @@ export async function fetchApi(
     if (outcome.reply) return outcome.reply;
     throw outcome.error;
   }
-  requestPayloadUtil.resetState();
   return readOutcome(outcome, { dedupeKey: 'api-fetch-method-error', alerts, quiet });
 }
 

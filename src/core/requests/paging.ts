@@ -23,9 +23,6 @@ export function getNextPage(next?: string | null): number | null {
   return Number.isInteger(page) && page > 0 ? page : null;
 }
 
-/** Another name for the same. */
-export const getNextActivitiesPage = getNextPage;
-
 type PageRequest = { page: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
 
 /** One numbered page of a list. Blank filters are not sent; a search that nobody waits for is broken off. */

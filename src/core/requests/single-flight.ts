@@ -5,7 +5,6 @@ import { UnsentError } from './api-error';
 const TURN_MS = 120_000;
 
 const running = new Map<string, Promise<unknown>>();
-const cached = new Map<string, { value: unknown; expiresAt: number }>();
 
 export function buildStableRequestKey(prefix: string, parts: readonly unknown[]) {
   return [prefix, ...parts.map((part) => String(part ?? ''))].join('|');
@@ -37,15 +36,3 @@ function run<T>(key: string, call: Promise<T>): Promise<T> {
 
 /** The app's window has gone, and with it whoever waited. */
 export const endSingleFlights = () => running.clear();
-
-export async function runCachedSingleFlight<T>(key: string, lifeMs: number, start: () => Promise<T>): Promise<T> {
-  const hit = cached.get(key);
-  if (hit && hit.expiresAt > Date.now()) return hit.value as T;
-  const value = await runSingleFlight(key, start);
-  cached.set(key, { value, expiresAt: Date.now() + Math.max(0, lifeMs) });
-  return value;
-}
-
-export function clearCachedRequests(prefix: string) {
-  for (const key of cached.keys()) if (key.startsWith(prefix)) cached.delete(key);
-}

@@ -52,14 +52,12 @@ async function sessions(): Promise<AuthSession[]> {
   return (list as AuthSession[] | undefined) ?? [];
 }
 
-export const logoutCurrentSession = () => api.post('/auth/logout');
-
 export const userApi = {
   login,
   current,
   update,
   sessions,
-  logoutCurrentSession,
+  logoutCurrentSession: () => api.post('/auth/logout'),
   switchOrg: async (target: OrgSwitch) => readUser(await api.post('/users/set_current_org/', appendToFormData(target))),
   switchStore: async (target: StoreSwitch) =>
     readUser(await api.post('/users/set_current_store/', appendToFormData(target))),
@@ -73,18 +71,3 @@ export const userApi = {
   updateSessionContext: async (context: SessionContext) =>
     readUser(await api.patch('/auth/session/context', appendToFormData(context))),
 };
-
-/** The same calls by themselves. */
-export const {
-  login: loginUser,
-  signup: signupUser,
-  current: fetchCurrentUser,
-  update: updateUser,
-  sessions: fetchAuthSessions,
-  employeePermissions: fetchEmployeePermissions,
-  switchOrg,
-  switchStore,
-  logoutAllSessions,
-  revokeSession,
-  updateSessionContext,
-} = userApi;

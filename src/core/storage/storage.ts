@@ -126,4 +126,3 @@ const scopedKey = (scope: string, id: Id | null | undefined, suffix: string) =>
 
 export const getOrgScopedStorageKey = (orgId?: Id | null, suffix = '') => scopedKey('orgId', orgId, suffix);
 export const getStoreScopedStorageKey = (storeId?: Id | null, suffix = '') => scopedKey('storeId', storeId, suffix);
-export const getActiveOrgId = getCurrentOrgId;

@@ -8,7 +8,6 @@ export { DeleteActionModal, HeroAction } from '@/design/action-sheet';
 export { KelvaroBrandLockup, KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
 export { AppButton, Button } from '@/design/button';
 export { Chip, Chip2, StatusBadge } from '@/design/chip';
-export { ConfirmDialog } from '@/design/custom-dialog';
 export { IconButton } from '@/design/icon-button';
 export { KvrImage } from '@/design/kvr-image';
 export { ListRow, ListRow as ActionRow } from '@/design/list-row';
@@ -17,8 +16,6 @@ export { MetricTile, MetricTile as SummaryCard } from '@/design/metric-tile';
 export {
   AppScreen,
   AppScreen as ScreenContainer,
-  AppScreenHeader,
-  AppScreenHeader as ScreenHeader,
   AppScrollScreen,
   AppScrollScreen as ScrollScreen,
 } from '@/design/screen';
@@ -43,3 +40,5 @@ export { useTheme } from '@/design/theme/use-theme';
 export { SelectField } from '@/forms/select-field';
 export { SelectListField } from '@/forms/select-list-field';
 export { TextField } from '@/forms/text-field';
+export { ConfirmDialog } from './confirm-dialog';
+export { AppScreenHeader, AppScreenHeader as ScreenHeader } from './screen-header';

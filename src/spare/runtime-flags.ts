@@ -1,5 +1,5 @@
+import type { AlertVariant } from '@/core/alerts/alert-context';
 import { createListeners } from '@/core/listeners';
-import type { AlertVariant } from './alert-context';
 
 type Update<State> = State | ((current: State) => State);
 

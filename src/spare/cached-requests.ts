@@ -1,0 +1,16 @@
+import { runSingleFlight } from '@/core/requests/single-flight';
+
+const cached = new Map<string, { value: unknown; expiresAt: number }>();
+
+/** Callers share the call, and for this long also what it gave. */
+export async function runCachedSingleFlight<T>(key: string, lifeMs: number, start: () => Promise<T>): Promise<T> {
+  const hit = cached.get(key);
+  if (hit && hit.expiresAt > Date.now()) return hit.value as T;
+  const value = await runSingleFlight(key, start);
+  cached.set(key, { value, expiresAt: Date.now() + Math.max(0, lifeMs) });
+  return value;
+}
+
+export function clearCachedRequests(prefix: string) {
+  for (const key of cached.keys()) if (key.startsWith(prefix)) cached.delete(key);
+}

@@ -1,0 +1,38 @@
+import { notificationApi } from '@/core/notifications/notification-api';
+import { getNextNotificationsPage } from '@/core/notifications/notification-paging';
+import { getNextPage } from '@/core/requests/paging';
+import { userApi } from '@/core/session/user-api';
+import { getCurrentOrgId } from '@/core/storage/storage';
+
+// The same under other names, for whoever knows it by those.
+
+export const getNextActivitiesPage = getNextPage;
+export const getNextNotificationsOffset = getNextNotificationsPage;
+export const getActiveOrgId = getCurrentOrgId;
+
+export const {
+  login: loginUser,
+  signup: signupUser,
+  current: fetchCurrentUser,
+  update: updateUser,
+  sessions: fetchAuthSessions,
+  employeePermissions: fetchEmployeePermissions,
+  switchOrg,
+  switchStore,
+  logoutCurrentSession,
+  logoutAllSessions,
+  revokeSession,
+  updateSessionContext,
+} = userApi;
+
+export const {
+  list: fetchNotifications,
+  unreadCount: fetchUnreadNotificationsCount,
+  markAsRead: markNotificationAsRead,
+  markAllAsRead: markAllNotificationsAsRead,
+  preferences: fetchNotificationPreferences,
+  savePreferences: saveNotificationPreferences,
+  registerPushToken,
+  unregisterPushToken,
+  unregisterPushTokenBySession,
+} = notificationApi;

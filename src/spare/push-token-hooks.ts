@@ -1,0 +1,16 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { notificationApi } from '@/core/notifications/notification-api';
+import { useMutation } from '@/core/use-mutation';
+import type { PushTokenRegistration } from '@/records/notification';
+
+export function usePushTokenRegister() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: (registration: PushTokenRegistration) => notificationApi.registerPushToken(registration),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: queryKeys.notifications.unreadCount }),
+  });
+}
+
+export const usePushTokenUnregister = () =>
+  useMutation({ mutationFn: ({ token }: { token: string }) => notificationApi.unregisterPushToken(token) });
