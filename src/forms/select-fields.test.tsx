@@ -1,7 +1,6 @@
 import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { PaperProvider } from 'react-native-paper';
-import { AlertContext, type AlertState } from '@/core/alerts/alert-context';
 import { AuthContext, type AuthContextValue } from '@/core/session/auth-context';
 import { buildTheme } from '@/design/theme/theme';
 import { SelectField, type SelectFieldProps } from './select-field';
@@ -15,7 +14,6 @@ jest.mock(
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
 );
 
-const online = { isOnline: true, isServerReachable: true, alert: {} } as AlertState;
 const signedIn = { isLoggedIn: true, sessionToken: 'token' } as AuthContextValue;
 
 type Load = () => Promise<string[]>;
@@ -37,13 +35,11 @@ test.each([
     });
   await render(
     <QueryClientProvider client={client}>
-      <AlertContext value={online}>
-        <AuthContext value={signedIn}>
-          <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>
-            <Categories Field={Field} load={load} />
-          </PaperProvider>
-        </AuthContext>
-      </AlertContext>
+      <AuthContext value={signedIn}>
+        <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>
+          <Categories Field={Field} load={load} />
+        </PaperProvider>
+      </AuthContext>
     </QueryClientProvider>,
   );
   await fireEvent.press(screen.getByLabelText('Category'));

@@ -78,18 +78,6 @@ export interface AlertOperations {
   withdrawQuestion: (dedupeKey: string) => void;
 }
 
-export interface AlertState extends AlertOperations, Connectivity {
-  /** The open question, if there is one, else the message on screen. */
-  alert: AlertRecord;
-  isAlertShowing: boolean;
-}
-
-export interface AlertContextValue extends AlertState {
-  isPromptShowing: boolean;
-  isSnackbarShowing: boolean;
-}
-
-export const AlertContext = createContext<AlertState | null>(null);
 export const ConnectionContext = createContext<Connectivity>(CONNECTED);
 
 /** The state of the connection alone: whoever asks for it is not drawn anew with every message. */
@@ -100,16 +88,4 @@ export function useAlertOperations(): AlertOperations {
   const slots = useContext(AlertSlotsContext);
   if (!slots) throw new Error('useAlertOperations must be used within AlertProvider');
   return slots.operations;
-}
-
-/** All of that and what shows at the moment. */
-export function useAlert(): AlertContextValue {
-  const state = useContext(AlertContext);
-  if (!state) throw new Error('useAlert must be used within AlertProvider');
-  const { alert } = state;
-  return {
-    ...state,
-    isPromptShowing: alert.visible && alert.mode === 'prompt',
-    isSnackbarShowing: alert.visible && alert.mode === 'default' && alert.kind !== 'banner',
-  };
 }

@@ -2,15 +2,15 @@ import { act, fireEvent, render, screen, within } from '@testing-library/react-n
 import { useLayoutEffect } from 'react';
 import { Alert, View } from 'react-native';
 import { emitManagedAlert } from './alert-bridge';
-import { type AlertContextValue, useAlert, useAlertOperations, useConnection } from './alert-context';
+import { type AlertOperations, useAlertOperations, useConnection } from './alert-context';
 import { AlertOutlet } from './alert-outlet';
 import { AlertProvider } from './alert-provider';
 import { createAlertSlots, createDefaultAlert } from './alert-slots';
 
-let alerts: AlertContextValue;
+let alerts: AlertOperations;
 
 function Screen() {
-  const value = useAlert();
+  const value = useAlertOperations();
   useLayoutEffect(() => {
     alerts = value;
   });
@@ -73,14 +73,14 @@ test('an open question outlives messages, and the next question waits for its an
     alerts.setAlert({ message: 'Still offline', variant: 'error' });
   });
   await pass(10000);
-  expect(alerts.alert.title).toBe('Delete store?');
+  expect(screen.getByText('Delete store?')).toBeTruthy();
   expect(screen.queryByText('Leave page?')).toBeNull();
 
   await fireEvent.press(screen.getByText('Delete'));
   expect(remove).toHaveBeenCalledTimes(1);
   expect(screen.getAllByText('Leave page?')).toHaveLength(1);
   await fireEvent.press(screen.getByText('OK'));
-  expect(alerts.isAlertShowing).toBe(false);
+  expect(screen.queryByText('Leave page?')).toBeNull();
 });
 
 test('a double tap on a button answers one question, not the next one too', () => {

@@ -2,13 +2,13 @@ import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { isAppLocked } from '@/core/lock/app-locked';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { configureAlertBridge } from './alert-bridge';
-import { AlertContext, ConnectionContext } from './alert-context';
+import { ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
-import { type AlertSlots, createAlertSlots, currentAlert, isShowing } from './alert-slots';
+import { type AlertSlots, createAlertSlots } from './alert-slots';
 import { forgetOpenQuestions } from './confirm';
 import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
 import { installNativeAlertOverride } from './native-alert';
-import { AlertSlotsContext, useAlertSlots } from './use-alert-slots';
+import { AlertSlotsContext } from './use-alert-slots';
 
 interface AlertSourcesProps {
   slots: AlertSlots;
@@ -39,19 +39,14 @@ function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
 export function AlertProvider({ children }: { children?: ReactNode }) {
   const [slots] = useState(createAlertSlots);
   const [connectivity, setConnectivity] = useState(CONNECTED);
-  const alert = currentAlert(useAlertSlots(slots));
 
   return (
-    <AlertSlotsContext.Provider value={slots}>
-      <ConnectionContext.Provider value={connectivity}>
-        <AlertContext.Provider
-          value={{ ...slots.operations, ...connectivity, alert, isAlertShowing: isShowing(alert) }}
-        >
-          <AlertSources slots={slots} onConnectivity={setConnectivity} />
-          {children}
-          <AppAlertHost slots={slots} />
-        </AlertContext.Provider>
-      </ConnectionContext.Provider>
-    </AlertSlotsContext.Provider>
+    <AlertSlotsContext value={slots}>
+      <ConnectionContext value={connectivity}>
+        <AlertSources slots={slots} onConnectivity={setConnectivity} />
+        {children}
+        <AppAlertHost slots={slots} />
+      </ConnectionContext>
+    </AlertSlotsContext>
   );
 }
