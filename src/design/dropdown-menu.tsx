@@ -11,9 +11,6 @@ import { useBoolean } from '@/design/use-boolean';
 import { useIsInView } from '@/design/use-just-opened';
 import { useOnceTrue } from '@/design/use-once-true';
 
-export { MenuDivider, MenuItem, MenuSectionLabel } from '@/design/menu-item';
-export { DropdownMenu } from '@/design/popup-menu';
-
 export interface MenuOption {
   id: number | string;
   name: string;

@@ -7,7 +7,7 @@ import { counted, ellipsizeString } from '@/core/formats/text';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Accordion } from '@/design/accordion';
 import { CheckBox } from '@/design/check-box';
-import { MenuDivider, MenuItem } from '@/design/dropdown-menu';
+import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { RowMenu } from '@/design/row-menu';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
