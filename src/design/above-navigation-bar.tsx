@@ -1,18 +1,30 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTheme } from './theme/use-theme';
+import { MAX_CONTENT_WIDTH } from './widths';
 
-interface AboveNavigationBarProps {
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
-}
+type AreaProps = { children?: ReactNode };
 
 /** Ends above the system's bar. What is inside has no inset of its own to keep at the bottom. */
-export function AboveNavigationBar({ style, children }: AboveNavigationBarProps) {
+export function AboveNavigationBar({ children }: AreaProps) {
   const insets = useSafeAreaInsets();
+  const { colors } = useTheme();
   return (
-    <View style={[style, { paddingBottom: insets.bottom }]}>
+    <View style={[styles.fill, { paddingBottom: insets.bottom, backgroundColor: colors.background }]}>
       <SafeAreaInsetsContext.Provider value={{ ...insets, bottom: 0 }}>{children}</SafeAreaInsetsContext.Provider>
     </View>
   );
 }
+
+/** The same for the app's column, which stands in the middle of a wide window. */
+export const AppColumn = ({ children }: AreaProps) => (
+  <AboveNavigationBar>
+    <View style={[styles.fill, styles.column]}>{children}</View>
+  </AboveNavigationBar>
+);
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  column: { width: '100%', maxWidth: MAX_CONTENT_WIDTH, alignSelf: 'center' },
+});

@@ -12,9 +12,9 @@ import { KeyboardAwareView } from './keyboard-aware-view';
 import { ClearLayer, FirstMoment, LastMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useIsInView } from './use-just-opened';
-import { MAX_CONTENT_WIDTH } from './use-max-width';
 import { useOnceTrue } from './use-once-true';
 import { OpenInWindowContext } from './use-way-back-here';
+import { MAX_CONTENT_WIDTH } from './widths';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
 

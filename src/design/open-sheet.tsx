@@ -12,8 +12,8 @@ import { DialogTitleId } from './dialog-title';
 import { ClearLayer, FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
-import { MAX_CONTENT_WIDTH } from './use-max-width';
 import { useWayBackHere } from './use-way-back-here';
+import { MAX_CONTENT_WIDTH } from './widths';
 
 const RAISED = 1;
 

@@ -8,7 +8,7 @@ import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 import { useIsInView } from './use-just-opened';
-import { MAX_CONTENT_WIDTH } from './use-max-width';
+import { MAX_CONTENT_WIDTH } from './widths';
 
 type PageFooterProps = {
   /** Why the main button takes no press, or what it will do. */

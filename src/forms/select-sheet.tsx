@@ -10,7 +10,7 @@ import { ModalHeader } from '@/design/modal-header';
 import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-just-opened';
-import { MAX_CONTENT_WIDTH } from '@/design/use-max-width';
+import { MAX_CONTENT_WIDTH } from '@/design/widths';
 import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import { OptionsSearch } from './options-search';

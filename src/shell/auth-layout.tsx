@@ -1,5 +1,4 @@
 import { Stack } from 'expo-router';
-import { StyleSheet } from 'react-native';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { useSigningIn } from './arrival-moment';
@@ -17,15 +16,12 @@ function AuthStack() {
 }
 
 export function Layout() {
-  const { colors } = useTheme();
   useSigningIn();
   return (
     <SiteProvider>
-      <AboveNavigationBar style={[styles.fill, { backgroundColor: colors.background }]}>
+      <AboveNavigationBar>
         <AuthStack />
       </AboveNavigationBar>
     </SiteProvider>
   );
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -2,7 +2,7 @@ import { Stack } from 'expo-router';
 import { store } from 'expo-router/build/global-state/store';
 import { useEffect } from 'react';
 import { useAppSettings } from '@/core/display-settings';
-import { openAreas } from '@/core/routes/route-rules';
+import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { useAreaGuards } from './use-area-guards';
@@ -25,7 +25,7 @@ function useFirstPlace() {
 /** The onboarding and the workspace, each open only to those who belong there. */
 export function ProtectedStack() {
   const { colors } = useTheme();
-  const open = openAreas(useLocalAuth());
+  const open = allowedAreas(useLocalAuth());
   // Keeps the chosen number format in force for the whole area.
   useAppSettings();
   useAreaGuards();

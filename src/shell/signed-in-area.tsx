@@ -2,11 +2,9 @@ import { Redirect, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { AIChatFAB } from '@/ai/ai-chat-fab';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { openAreas } from '@/core/routes/route-rules';
+import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { AboveNavigationBar } from '@/design/above-navigation-bar';
-import { useTheme } from '@/design/theme/use-theme';
-import { useMaxWidth } from '@/design/use-max-width';
+import { AppColumn } from '@/design/above-navigation-bar';
 import { ArrivalMoment } from './arrival-moment';
 import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
@@ -17,8 +15,6 @@ import { SiteProvider } from './workspace/site-provider';
 export function AppLayout() {
   const session = useLocalAuth();
   const { isLoading, isLoggedIn, isAppLocked } = session;
-  const { colors } = useTheme();
-  const { maxWidth } = useMaxWidth();
   const pathname = usePathname();
 
   if (isLoading) return <Starting />;
@@ -29,25 +25,21 @@ export function AppLayout() {
   return (
     <SiteProvider>
       <PageWindows>
-        <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
-          <View style={[styles.column, { maxWidth }]}>
-            <View style={[styles.fill, isCovered && styles.hidden]}>
-              <RightBusiness>
-                <ProtectedStack />
-              </RightBusiness>
-              {openAreas(session).workspace ? <AIChatFAB /> : null}
-              <ArrivalMoment />
-            </View>
+        <AppColumn>
+          <View style={[styles.fill, isCovered && styles.hidden]}>
+            <RightBusiness>
+              <ProtectedStack />
+            </RightBusiness>
+            {allowedAreas(session).workspace ? <AIChatFAB /> : null}
+            <ArrivalMoment />
           </View>
-        </AboveNavigationBar>
+        </AppColumn>
       </PageWindows>
     </SiteProvider>
   );
 }
 
 const styles = StyleSheet.create({
-  area: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
-  column: { flex: 1 },
   fill: { flex: 1 },
   hidden: { display: 'none' },
 });

@@ -42,7 +42,7 @@ type Standing = {
 };
 
 /** Which parts of the signed-in area a user may enter. The unlock page lies in the workspace, so a lock opens it. */
-export const openAreas = ({ onboardingState, joinerOnboardingRequired, isAppLocked = false }: Standing) => ({
+export const allowedAreas = ({ onboardingState, joinerOnboardingRequired, isAppLocked = false }: Standing) => ({
   onboarding: onboardingState === 'welcome' || onboardingState === 'setup' || onboardingState === 'blocked',
   workspace: isAppLocked || (onboardingState === 'ready' && !joinerOnboardingRequired),
 });

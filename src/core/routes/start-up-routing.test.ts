@@ -3,7 +3,7 @@ import type { AuthUser, SignupIntent } from '@/records/user';
 import { isAffiliateOnlyAccount, shouldRedirectAffiliateOnly } from './affiliate-accounts';
 import { APP_ROUTES, routeHref } from './app-routes';
 import { buildJoinerProfilePayload } from './joiner-profile';
-import { isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute, openAreas } from './route-rules';
+import { allowedAreas, isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from './route-rules';
 import { resolveAuthOnboarding, resolvePostAuthHref } from './start-up-routing';
 
 const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname);
@@ -11,7 +11,7 @@ const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname)
 /** Whether the user may enter this page and no guard leads them away from it. */
 function isOpen(href: Href, session: ReturnType<typeof resolveAuthOnboarding>): boolean {
   const path = pathOf(href);
-  const areas = openAreas(session);
+  const areas = allowedAreas(session);
   if (isDeferredRoute(path) || !(path.includes('/onboarding') ? areas.onboarding : areas.workspace)) return false;
   if (session.onboardingState === 'blocked') return path.includes('/onboarding/membership');
   return !session.joinerOnboardingRequired || isJoinerSetupRoute(path);

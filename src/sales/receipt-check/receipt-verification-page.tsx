@@ -1,16 +1,14 @@
 import { useLocalSearchParams } from 'expo-router';
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { firstParam } from '@/core/requests/path-segment';
-import { AboveNavigationBar } from '@/design/above-navigation-bar';
+import { AppColumn } from '@/design/above-navigation-bar';
 import { AppScrollScreen } from '@/design/screen';
 import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useMaxWidth } from '@/design/use-max-width';
 import { ValueRow } from '@/design/value-row';
 import { useSaleQrLookup } from '../queries';
 import { receiptFacts } from './receipt-facts';
@@ -23,20 +21,9 @@ export function ReceiptVerificationPage() {
   const { token } = useLocalSearchParams<{ token?: string | string[] }>();
   const link = firstParam(token)?.trim() ?? '';
   return (
-    <Frame>
+    <AppColumn>
       {link ? <Verification link={link} /> : <Notice icon="link-variant-off" title="Invalid receipt link" />}
-    </Frame>
-  );
-}
-
-/** What the layouts of the areas have, beside which this page lies. */
-function Frame({ children }: { children: ReactNode }) {
-  const { colors } = useTheme();
-  const { maxWidth } = useMaxWidth();
-  return (
-    <AboveNavigationBar style={[styles.area, { backgroundColor: colors.background }]}>
-      <View style={[styles.fill, { maxWidth }]}>{children}</View>
-    </AboveNavigationBar>
+    </AppColumn>
   );
 }
 
@@ -110,8 +97,6 @@ const Notice = (props: Parameters<typeof StateView>[0]) => (
 );
 
 const styles = StyleSheet.create({
-  area: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
-  fill: { flex: 1 },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
   heading: { gap: 4 },
   row: { paddingVertical: 12 },
