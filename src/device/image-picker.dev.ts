@@ -1,7 +1,7 @@
 import { launchImageLibraryAsync } from 'expo-image-picker';
 import { Platform } from 'react-native';
 import type { ImagePermission, ImageSource } from './image-picker';
-import type { PickedImage } from './picked-image';
+import { firstPicked, type PickedImage } from './picked-image';
 import { device, isGranted } from './steering.dev';
 
 export const requestImagePermission = async (source: ImageSource): Promise<ImagePermission> => ({
@@ -29,9 +29,5 @@ export async function pickImage(_source: ImageSource, _isWhole = false): Promise
     return { uri, name: file.name, type: file.type || undefined, size: file.size, file, ...(await sizeOf(uri)) };
   }
   if (Platform.OS !== 'web' || process.env.NODE_ENV === 'test') return null;
-  const { assets } = await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 1 });
-  const asset = assets?.[0];
-  if (!asset) return null;
-  const { uri, width, height, fileName, fileSize, mimeType } = asset;
-  return { uri, width, height, name: fileName ?? undefined, size: fileSize, type: mimeType, file: asset.file };
+  return firstPicked((await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 1 })).assets);
 }

@@ -1,13 +1,12 @@
 import {
   getPendingResultAsync,
-  type ImagePickerAsset,
   type ImagePickerOptions,
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
   requestMediaLibraryPermissionsAsync,
 } from 'expo-image-picker';
-import type { PickedImage } from './picked-image';
+import { firstPicked, type PickedImage } from './picked-image';
 
 export type ImageSource = 'camera' | 'library';
 
@@ -26,29 +25,14 @@ export async function requestImagePermission(source: ImageSource): Promise<Image
   return { granted, canAskAgain };
 }
 
-function read(assets?: ImagePickerAsset[] | null): PickedImage | null {
-  const asset = assets?.[0];
-  if (!asset) return null;
-  const { uri, mimeType, fileName, fileSize, width, height, file } = asset;
-  return {
-    uri,
-    type: mimeType || undefined,
-    name: fileName ?? undefined,
-    size: fileSize,
-    width,
-    height,
-    file,
-  };
-}
-
 /** The picture that the user took or chose, cut to what they want of it or whole, or null when nothing came of it. */
 export async function pickImage(source: ImageSource, isWhole = false): Promise<PickedImage | null> {
   const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
-  return read((await launch(isWhole ? WHOLE : CUT)).assets);
+  return firstPicked((await launch(isWhole ? WHOLE : CUT)).assets);
 }
 
 /** What the user took or chose while Android, short of memory, ended the app. It is given once. */
 export async function pickLostImage(): Promise<PickedImage | null> {
   const result = await getPendingResultAsync();
-  return result && 'assets' in result ? read(result.assets) : null;
+  return result && 'assets' in result ? firstPicked(result.assets) : null;
 }

@@ -1,3 +1,5 @@
+import type { ImagePickerAsset } from 'expo-image-picker';
+
 export type PickedImage = {
   uri: string;
   type?: string;
@@ -8,3 +10,11 @@ export type PickedImage = {
   /** The file itself, in a browser. */
   file?: Blob;
 };
+
+/** What a picker gave; the app lets the user pick one at a time. */
+export function firstPicked(assets?: ImagePickerAsset[] | null): PickedImage | null {
+  const asset = assets?.[0];
+  if (!asset) return null;
+  const { uri, mimeType, fileName, fileSize, width, height, file } = asset;
+  return { uri, type: mimeType || undefined, name: fileName ?? undefined, size: fileSize, width, height, file };
+}
