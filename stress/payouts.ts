@@ -5,8 +5,9 @@ import { balanceOf, book } from '../dev-backend/wallet/books';
 import { hashOf } from '../dev-backend/wallet/protection';
 import { beginDay, endDay, playTime, wait } from './clock';
 import { createPhone, type Phone } from './phone';
-import { type Outcome, playWeather } from './run';
+import type { Outcome } from './play-days';
 import { UNCLEAR } from './unclear';
+import { playWeather } from './weather';
 
 const PIN = '4711';
 /** Whatever was on its way has arrived by then. */

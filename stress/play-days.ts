@@ -1,9 +1,17 @@
-import type { Outcome } from './run';
-
 const [runs = 5, seed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
 
 /** Enough to see whether they have one cause. */
 const MOST_FAILURES = 5;
+
+export interface Outcome {
+  mistakes: string[];
+  attempts: number;
+  /** What somebody else has changed just before a press, or while it was carried out. */
+  changes: number;
+  /** So often that was after the phone's last look: only the backend could have refused it. */
+  late: number;
+  diaries: string[][];
+}
 
 /** As many days as were asked for, each with a seed of its own. */
 export async function playDays(playDay: (seed: number) => Promise<Outcome>) {

@@ -4,28 +4,19 @@ import type { SaleAction } from '@/pos/variant-sale/use-sale-flow';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { cents, sum } from '../dev-backend/core/money';
-import type { Random } from '../dev-backend/core/random';
 import { createAfterSales } from './after-sales';
-import type { Books, Deal, DealLine } from './books';
+import type { Deal, DealLine } from './books';
 import { createClerk } from './clerk';
 import { wait } from './clock';
-import type { Colleague } from './colleague';
 import { createReceiver } from './deliveries';
 import { createEditor } from './editor';
 import type { Person } from './person';
-import type { Phone } from './phone';
 import { createStockKeeper } from './stock-keeper';
 import { UNCLEAR } from './unclear';
 
-interface Seller {
-  phone: Phone;
-  random: Random;
-  books: Books;
-  colleague: Colleague;
-  variants: readonly number[];
-  /** Prices from here on are this seller's own, and so are names and notes that begin with the sign. */
+interface Seller extends Omit<Person, 'note' | 'fail' | 'restart'> {
+  /** Prices from here on are this seller's own. */
   firstPrice: number;
-  sign: string;
 }
 
 type Answer = 'sold' | 'told' | 'restarted';

@@ -3,38 +3,15 @@ import { createBackend } from '../dev-backend/backend';
 import { sum } from '../dev-backend/core/money';
 import { createRandom } from '../dev-backend/core/random';
 import { createBooks } from './books';
-import { beginDay, endDay, playTime, wait } from './clock';
+import { beginDay, endDay, playTime } from './clock';
 import { createColleague } from './colleague';
-import { createPhone, type Phone } from './phone';
+import { createPhone } from './phone';
+import type { Outcome } from './play-days';
 import { createSeller } from './seller';
+import { playWeather } from './weather';
 
 const VARIANTS = [30_001, 30_002, 30_003];
 const PEOPLE = ['owner', 'manager'];
-
-/** Now and then a phone has no line for a while, or its session ends. */
-export async function playWeather(phone: Phone, random: ReturnType<typeof createRandom>, isOver: () => boolean) {
-  while (!isOver()) {
-    await wait(random.between(5000, 120_000));
-    if (isOver()) return;
-    if (random.chance(0.3)) {
-      phone.endSession();
-      continue;
-    }
-    phone.setOnline(false);
-    await wait(random.between(500, 20_000));
-    phone.setOnline(true);
-  }
-}
-
-export interface Outcome {
-  mistakes: string[];
-  attempts: number;
-  /** What somebody else has changed just before a press, or while it was carried out. */
-  changes: number;
-  /** So often that was after the phone's last look: only the backend could have refused it. */
-  late: number;
-  diaries: string[][];
-}
 
 /** One day of a shop with two sellers. The same seed gives the same day. */
 export async function playDay(seed: number): Promise<Outcome> {
