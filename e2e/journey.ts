@@ -88,16 +88,18 @@ export const button = (page: Page, name: string | RegExp) =>
     .filter({ visible: true })
     .last();
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name }).filter({ visible: true }).last();
+export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
 /** Picks one option of a select. */
 export async function choose(page: Page, name: string | RegExp, option: string | RegExp): Promise<void> {
   await page.getByRole('combobox', { name }).filter({ visible: true }).last().click();
   await page.getByRole('radio', { name: option }).filter({ visible: true }).last().click();
 }
-export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 /** A label with its figure. */
-export const figure = (page: Page, label: string) =>
+export const figure = (page: Page, label: string | RegExp) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
+
 export async function back(page: Page, pages = 1): Promise<void> {
   for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
 }

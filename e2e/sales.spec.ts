@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { Backend } from '../dev-backend/backend';
 import { multipart, signedIn } from '../dev-backend/testing';
-import { button, expect, field, seen, signIn, tab, test } from './journey';
+import { button, expect, field, figure, seen, signIn, tab, test } from './journey';
 
 const MAIN = 101;
 const [SMALL, MEDIUM] = [30_001, 30_002];
 const BUYER = 'Zainab Quadri';
-
-/** A label with its figure. */
-const line = (page: Page, label: string | RegExp) => seen(page, label).locator('xpath=../..');
 
 interface Figures {
   /** The last line of figures on the sale's own page. */
@@ -24,12 +21,12 @@ interface Figures {
 
 /** Goes round the pages that show the sale's figures, all open since before the change, and back to the sale. */
 async function expectEverywhere(page: Page, { sale, available, spent, kept, units }: Figures) {
-  await expect(line(page, /^(Balance|Refunded)$/)).toHaveText(sale);
+  await expect(figure(page, /^(Balance|Refunded)$/)).toHaveText(sale);
   await button(page, 'View customer profile').click();
-  await expect(line(page, 'Total spent')).toHaveText(`Total spent${spent}`);
+  await expect(figure(page, 'Total spent')).toHaveText(`Total spent${spent}`);
   await button(page, 'Back').click();
   await button(page, 'Back').click();
-  await expect(line(page, `Total ${units} items`)).toHaveText(`Total ${units} items${kept}`);
+  await expect(figure(page, `Total ${units} items`)).toHaveText(`Total ${units} items${kept}`);
   await tab(page, 'Sell').click();
   await expect(button(page, new RegExp(`dress S • Available: ${available} `))).toBeVisible();
   await tab(page, 'History').click();
@@ -94,7 +91,7 @@ test('a sale from its deposit to its last return: every page says the same', asy
   await button(page, 'Record payment').click();
   await page.getByPlaceholder('Enter payment amount').fill('2001.3');
   await button(page, 'Save record').click();
-  await expect(line(page, 'Balance')).toHaveText('Balance₦0');
+  await expect(figure(page, 'Balance')).toHaveText('Balance₦0');
 
   for (const [units, end] of [
     ['1', 'Items delivered'],

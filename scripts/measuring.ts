@@ -17,7 +17,10 @@ export async function slowDown(page: Page, rate: number) {
   await devTools.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-/** Runs in the page: notes how long each event of this kind takes until the browser has drawn what came of it; with a text, until that shows. */
+/**
+ * Runs in the page: notes how long each event of this kind takes until the browser has drawn what came of it; with a
+ * text, until that shows.
+ */
 function noteTimes([event, text]: [string, string]) {
   const times: number[] = [];
   Object.assign(window, { times });

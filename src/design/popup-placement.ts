@@ -17,7 +17,10 @@ const MARGIN = 12;
 const GAP = 8;
 const TALLEST = 320;
 
-/** The room in which a popup hangs, at the end next to its anchor: below it, or above it when the full height does not fit there. */
+/**
+ * The room in which a popup hangs, at the end next to its anchor: below it, or above it when the full height does not fit
+ * there.
+ */
 export function placePopup({ anchor, window, minWidth, maxWidth, align }: PlacementOptions) {
   const height = Math.min(TALLEST, window.height - 2 * MARGIN);
   const room = Math.max(0, window.width - 2 * MARGIN);
