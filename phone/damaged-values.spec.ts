@@ -6,9 +6,19 @@ type Kept = Required<Pick<Start, 'storage' | 'secrets'>>;
 
 /** What only some phones keep, beside what every start leaves. */
 const MORE = [
-  ...['app.theme.preferences', 'app.display.preferences', 'app.carts.offline.v1', 'app.requests.open-bookings.v1'],
-  ...['auth.lock.locked', 'auth.signOutOwed', 'auth.biometric.preferences', 'auth.passcode.state', 'owedFarewells'],
-  ...['notificationPushSetup', 'currentRoute', 'referral.pendingCode', 'activeOrgId'],
+  'app.theme.preferences',
+  'app.display.preferences',
+  'app.carts.offline.v1',
+  'app.requests.open-bookings.v1',
+  'auth.lock.locked',
+  'auth.signOutOwed',
+  'auth.biometric.preferences',
+  'auth.passcode.state',
+  'owedFarewells',
+  'notificationPushSetup',
+  'currentRoute',
+  'referral.pendingCode',
+  'activeOrgId',
 ];
 const allAs =
   (text: string) =>

@@ -102,8 +102,11 @@ export function createExpo({ secrets, note, clock, emit }: NativeSide) {
     ExpoFontUtils: moduleOf({}),
     ExpoAsset: moduleOf({ downloadAsync: (uri: string) => soon(uri) }),
     ExpoSplashScreen: moduleOf({
-      ...{ hide: () => undefined, setOptions: () => undefined, hideAsync: () => soon(true) },
-      ...{ preventAutoHideAsync: () => soon(true), internalPreventAutoHideAsync: () => soon(true) },
+      hide: () => undefined,
+      setOptions: () => undefined,
+      hideAsync: () => soon(true),
+      preventAutoHideAsync: () => soon(true),
+      internalPreventAutoHideAsync: () => soon(true),
       internalMaybeHideAsync: () => soon(true),
     }),
     ExpoLinking: moduleOf({ getLinkingURL: (): string | null => null, clearInitialURL: () => undefined }),

@@ -7,7 +7,9 @@ type Callback = (...values: unknown[]) => void;
 const nothing = () => undefined;
 /** An answer that comes at once. */
 export const soon = async <Value>(value?: Value) => value;
-const answers = (...names: string[]): Module => Object.fromEntries(names.map((name) => [name, nothing]));
+const words = (text: string) => text.trim().split(/\s+/);
+/** Functions of these names, none of which does anything. */
+const answers = (names: string): Module => Object.fromEntries(words(names).map((name) => [name, nothing]));
 
 /** Stands for whatever no test looks at: any of its properties can be read, called and made. */
 export function anything(): unknown {
@@ -57,19 +59,11 @@ export function reactNativeModules(phone: NativeSide): Module {
   const constants = (values: object) => ({ getConstants: () => adopt(values) });
   const dimensions = { ...WINDOW, scale: 2, fontScale: 1 };
   const physical = { width: 720, height: 1480, scale: 2, fontScale: 1, densityDpi: 320 };
-  const on = [
-    'defaultTextToOverflowHidden',
-    'enableFontScaleChangesUpdatingLayout',
-    'enableNetworkEventReporting',
-    'useFabricInterop',
-    'enableBridgelessArchitecture',
-    'enableFabricRenderer',
-    'useTurboModules',
-    'useNativeViewConfigsInBridgelessMode',
-    'useShadowNodeStateOnClone',
-    'enableViewRecycling',
-    'enableAccessibilityOrder',
-  ];
+  const on = words(`
+    defaultTextToOverflowHidden enableFontScaleChangesUpdatingLayout enableNetworkEventReporting
+    useFabricInterop enableBridgelessArchitecture enableFabricRenderer useTurboModules
+    useNativeViewConfigsInBridgelessMode useShadowNodeStateOnClone enableViewRecycling enableAccessibilityOrder
+  `);
   const stored = (done: Callback, ...values: unknown[]) => void clock.later(() => done(null, ...values), 1);
   const isOff = (done: Callback) => done(false);
   const asyncStorage = {
@@ -89,20 +83,14 @@ export function reactNativeModules(phone: NativeSide): Module {
     getAllKeys: (done: Callback) => stored(done, Object.keys(storage)),
   };
   const animations = {
-    ...answers(
-      ...['startOperationBatch', 'finishOperationBatch', 'createAnimatedNode', 'updateAnimatedNodeConfig'],
-      ...['startListeningToAnimatedNodeValue', 'stopListeningToAnimatedNodeValue', 'connectAnimatedNodes'],
-      ...['disconnectAnimatedNodes', 'stopAnimation', 'setAnimatedNodeValue', 'setAnimatedNodeOffset'],
-      ...['flattenAnimatedNodeOffset', 'extractAnimatedNodeOffset', 'connectAnimatedNodeToView'],
-      ...['connectAnimatedNodeToShadowNodeFamily', 'disconnectAnimatedNodeFromView', 'restoreDefaultValues'],
-      ...[
-        'dropAnimatedNode',
-        'addAnimatedEventToView',
-        'removeAnimatedEventFromView',
-        'addListener',
-        'removeListeners',
-      ],
-    ),
+    ...answers(`
+      startOperationBatch finishOperationBatch createAnimatedNode updateAnimatedNodeConfig
+      startListeningToAnimatedNodeValue stopListeningToAnimatedNodeValue connectAnimatedNodes
+      disconnectAnimatedNodes stopAnimation setAnimatedNodeValue setAnimatedNodeOffset
+      flattenAnimatedNodeOffset extractAnimatedNodeOffset connectAnimatedNodeToView
+      connectAnimatedNodeToShadowNodeFamily disconnectAnimatedNodeFromView restoreDefaultValues
+      dropAnimatedNode addAnimatedEventToView removeAnimatedEventFromView addListener removeListeners
+    `),
     startAnimatingNode(_id: number, _node: number, config: { iterations?: number; toValue?: number }, done: Callback) {
       if (config.iterations !== -1) clock.later(() => done({ finished: true, value: config.toValue }), 200);
     },
@@ -127,15 +115,15 @@ export function reactNativeModules(phone: NativeSide): Module {
     }),
     SourceCode: constants({ scriptURL: 'file:///index.android.bundle' }),
     I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true, localeIdentifier: 'en_NG' }),
-    Appearance: { ...answers('setColorScheme', 'addListener', 'removeListeners'), getColorScheme: () => 'light' },
+    Appearance: { ...answers('setColorScheme addListener removeListeners'), getColorScheme: () => 'light' },
     AppState: {
       ...constants({ initialAppState: 'active' }),
-      ...answers('addListener', 'removeListeners'),
+      ...answers('addListener removeListeners'),
       getCurrentAppState: (done: Callback) => done({ app_state: 'active' }),
     },
     StatusBarManager: {
       ...constants({ HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 }),
-      ...answers('setStyle', 'setHidden', 'setColor', 'setTranslucent'),
+      ...answers('setStyle setHidden setColor setTranslucent'),
     },
     NativeReactNativeFeatureFlagsCxx: new Proxy(
       {},
@@ -171,9 +159,11 @@ export function reactNativeModules(phone: NativeSide): Module {
       initialWindowMetrics: { insets: { top: 24, left: 0, right: 0, bottom: 0 }, frame: { x: 0, y: 0, ...WINDOW } },
     }),
     RNGestureHandlerModule: {
-      ...answers('createGestureHandler', 'attachGestureHandler', 'updateGestureHandler', 'setGestureHandlerConfig'),
-      ...answers('dropGestureHandler', 'flushOperations', 'configureRelations', 'setReanimatedAvailable'),
-      ...answers('handleSetJSResponder', 'handleClearJSResponder'),
+      ...answers(`
+        createGestureHandler attachGestureHandler updateGestureHandler setGestureHandlerConfig
+        dropGestureHandler flushOperations configureRelations setReanimatedAvailable handleSetJSResponder
+        handleClearJSResponder
+      `),
       install: () => true,
     },
     NativeAnimatedTurboModule: animations,
@@ -186,15 +176,15 @@ export function reactNativeModules(phone: NativeSide): Module {
       isHighTextContrastEnabled: isOff,
       isAccessibilityServiceEnabled: isOff,
       getRecommendedTimeoutMillis: (given: number, done: Callback) => done(given),
-      ...answers('setAccessibilityFocus', 'announceForAccessibility'),
+      ...answers('setAccessibilityFocus announceForAccessibility'),
     },
     IntentAndroid: { getInitialURL: () => soon(null), canOpenURL: () => soon(true), openURL: () => soon() },
-    KeyboardObserver: answers('addListener', 'removeListeners'),
+    KeyboardObserver: answers('addListener removeListeners'),
     DeviceEventManager: { invokeDefaultBackPressHandler: () => note('leave the app') },
     UIManager: { ...constants({}), getConstantsForViewManager: () => null, getDefaultEventTypes: () => [] },
     BlobModule: {
       ...constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'kelvaro' }),
-      ...answers('addNetworkingHandler', 'addWebSocketHandler', 'removeWebSocketHandler', 'createFromParts', 'release'),
+      ...answers('addNetworkingHandler addWebSocketHandler removeWebSocketHandler createFromParts release'),
     },
     FileReaderModule: { readAsText: ({ blobId }: { blobId: string }) => soon(blobs.get(blobId)) },
     ImageLoader: { getSize: () => soon([10, 10]), prefetchImage: () => soon(true), queryCache: () => soon({}) },
@@ -208,13 +198,13 @@ export function reactNativeModules(phone: NativeSide): Module {
 }
 
 /** Not there, as in a release that was made with none of Expo's own apps and tools. */
-const ABSENT = [
-  ...['NativePerformanceCxx', 'NativePerformanceObserverCxx', 'NativeIntersectionObserverCxx', 'SettingsManager'],
-  ...['NativeMutationObserverCxx', 'DevSettings', 'JSCHeapCapture', 'DevLoadingView', 'DevMenu', 'LogBox', 'RedBox'],
-  ...['LinkingManager', 'ToastAndroid', 'DialogManagerAndroid', 'Clipboard', 'PermissionsAndroid', 'EXDevLauncher'],
-  ...['NativeUnimoduleProxy', 'ClerkExpo', 'ExpoObserve', 'ExpoAppMetrics', 'ExpoGo', 'NativeModulesProxy'],
-  ...['ExpoDevLauncher', 'ExpoGlassEffect', 'ExpoRouter', 'ExpoRouterNativeLinkPreview'],
-];
+const ABSENT = words(`
+  NativePerformanceCxx NativePerformanceObserverCxx NativeIntersectionObserverCxx SettingsManager
+  NativeMutationObserverCxx DevSettings JSCHeapCapture DevLoadingView DevMenu LogBox RedBox LinkingManager
+  ToastAndroid DialogManagerAndroid Clipboard PermissionsAndroid EXDevLauncher NativeUnimoduleProxy ClerkExpo
+  ExpoObserve ExpoAppMetrics ExpoGo NativeModulesProxy ExpoDevLauncher ExpoGlassEffect ExpoRouter
+  ExpoRouterNativeLinkPreview
+`);
 
 /** A module by its name, from those given or made up. */
 export function moduleFinder(modules: Module, makeUp: () => unknown) {

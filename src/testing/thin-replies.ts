@@ -6,31 +6,33 @@ import type { Backend } from '../../dev-backend/backend';
 
 // A real backend leaves out what nobody has filled in, or sends `null` for it. What that can be, the records say.
 
+const words = (text: string) => text.trim().split(/\s+/);
+
 /** Without these it is not the same with less, but something else: another user, who may do less, or the last page. */
-const TELLING = [
-  ...['current_org', 'current_store', 'assigned_stores', 'role', 'permissions', 'store_permissions'],
-  ...['member_onboarding_required', 'session', 'token', 'next', 'previous'],
-  ...['Organization.stores', 'CurrentOrganization.stores'],
-  ...['AuthUser.onboarding_intent', 'AuthUser.is_referrable', 'AuthUser.referral_profile'],
-  ...['OrganizationMember.organization_member_id', 'OrganizationMember.membership_id', 'AIConversation.store'],
-  ...['AffiliateNetwork.level1', 'AffiliateNetwork.level2', 'AffiliateTier.name'],
-];
+const TELLING = words(`
+  current_org current_store assigned_stores role permissions store_permissions
+  member_onboarding_required session token next previous
+  Organization.stores CurrentOrganization.stores
+  AuthUser.onboarding_intent AuthUser.is_referrable AuthUser.referral_profile
+  OrganizationMember.organization_member_id OrganizationMember.membership_id AIConversation.store
+  AffiliateNetwork.level1 AffiliateNetwork.level2 AffiliateTier.name
+`);
 
 /** Readers fill these in (`fill-gaps.ts`), so that the app always has all of them. Their replies may lack all but… */
-const FILLED = [
-  ...['StoreRecord', 'StoreProfile', 'StoreSettings', 'Customer', 'CustomerDetail', 'StockBatch', 'InventoryRow'],
-  ...['Product', 'ProductListItem', 'ProductDetails', 'Variant', 'VariantDetails', 'VariantOnSale'],
-  ...['Sale', 'SaleStore', 'SaleCustomer', 'SaleItem', 'SaleDocument'],
-  ...['SalePayment', 'SaleDelivery', 'SaleReturn', 'SaleRecordItem'],
-];
+const FILLED = words(`
+  StoreRecord StoreProfile StoreSettings Customer CustomerDetail StockBatch InventoryRow
+  Product ProductListItem ProductDetails Variant VariantDetails VariantOnSale
+  Sale SaleStore SaleCustomer SaleItem SaleDocument
+  SalePayment SaleDelivery SaleReturn SaleRecordItem
+`);
 /** …what such a record is about. */
-const ESSENTIAL = [
-  ...['id', 'organization', 'store', 'product', 'variant_id', 'name', 'full_name', 'title', 'created_at'],
-  ...['price', 'quantity', 'available_qty', 'inventory_stock', 'variants', 'variants_count', 'units_available'],
-  ...['items', 'records', 'record_type', 'sale_item', 'sold_at', 'delivered_qty', 'recent_sales'],
-  ...['total_price', 'amount', 'amount_paid', 'status', 'payment_status', 'fulfillment_status'],
-  ...['document_type', 'generated_at'],
-];
+const ESSENTIAL = words(`
+  id organization store product variant_id name full_name title created_at
+  price quantity available_qty inventory_stock variants variants_count units_available
+  items records record_type sale_item sold_at delivered_qty recent_sales
+  total_price amount amount_paid status payment_status fulfillment_status
+  document_type generated_at
+`);
 
 /** The fields of a record by which it is known, and those that its reply may lack. */
 type Shape = { required: string[]; all: string[]; optional: string[] };
