@@ -1,5 +1,3 @@
-import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
-import type { AlertOperations } from '@/core/alerts/alert-context';
 import { isRecord } from '@/core/is-record';
 
 const REQUEST_FAILED = 'Request failed';
@@ -141,23 +139,6 @@ type ReadableReply = { status: number; json: () => Promise<unknown> };
 export async function readApiError(reply: ReadableReply, fallback = REQUEST_FAILED): Promise<never> {
   const data = await reply.json().catch(() => ({}));
   throw new ApiError(formatApiErrorDetail(data, fallback), { status: reply.status, data });
-}
-
-export type AlertFunctions = Partial<Pick<AlertOperations, 'showNetworkAlert' | 'showResponseAlert'>>;
-
-type Notice = AlertFunctions & { message: string; status?: number; isNetwork?: boolean; dedupeKey: string };
-
-/** Raises the alert of a failed call, through the screen's alert functions where it gave any. */
-export function notifyApiError(notice: Notice) {
-  const { message, status, isNetwork = false, dedupeKey, showNetworkAlert, showResponseAlert } = notice;
-  if (isNetwork && showNetworkAlert) {
-    showNetworkAlert({ title: 'Connection issue', message, variant: 'error', dedupeKey });
-  } else if (!isNetwork && showResponseAlert) {
-    const title = status !== undefined && status >= 500 ? 'Server error' : 'Request issue';
-    showResponseAlert({ title, message, variant: status === 404 ? 'info' : 'error', dedupeKey });
-  } else {
-    emitApiErrorAlert({ message, status, isNetwork, dedupeKey });
-  }
 }
 
 /** What the backend refused of single fields, by their names: `{ name: "Already taken." }`. */

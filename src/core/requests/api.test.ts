@@ -5,13 +5,13 @@ import { api, fetchApi } from './api';
 import { isNoReply, UnsentError } from './api-error';
 import {
   clearSessionToken,
-  configureSessionRecovery,
   getSessionToken,
   holdCalls,
   saveSessionDeviceId,
   saveSessionToken,
   setRequestOrganization,
 } from './session';
+import { configureSessionRecovery } from './session-recovery';
 
 const OLD = 'session-token-of-yesterday';
 const NEW = 'session-token-of-today';

@@ -1,9 +1,10 @@
 import { settings } from '@/device/settings';
-import { type AlertFunctions, ApiError, formatApiErrorDetail, toApiError } from './api-error';
+import { ApiError, formatApiErrorDetail, toApiError } from './api-error';
 import { type Path, toPath } from './path-segment';
-import { readOutcome } from './read-outcome';
+import { type AlertFunctions, readOutcome } from './read-outcome';
 import type { ApiReply, RequestInitOptions } from './send-request';
-import { EXCHANGE_LIMIT_MS, getServiceToken, getSessionToken } from './session';
+import { getSessionToken } from './session';
+import { EXCHANGE_LIMIT_MS, getServiceToken } from './session-recovery';
 import { sendWithSession } from './transport';
 
 export const READ_LIMIT_MS = 10_000;

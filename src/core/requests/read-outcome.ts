@@ -1,15 +1,26 @@
-import { isExpectedAccessDenial, isOtherMessageShowing } from '@/core/alerts/alert-bridge';
+import { emitApiErrorAlert, isExpectedAccessDenial, isOtherMessageShowing } from '@/core/alerts/alert-bridge';
+import type { AlertOperations } from '@/core/alerts/alert-context';
 import { markTold } from '@/core/alerts/report-failure';
-import {
-  type AlertFunctions,
-  ApiError,
-  notifyApiError,
-  replyError,
-  SESSION_EXPIRED,
-  SOMETHING_WRONG,
-} from './api-error';
+import { ApiError, replyError, SESSION_EXPIRED, SOMETHING_WRONG } from './api-error';
 import type { ApiReply } from './send-request';
 import type { Outcome } from './transport';
+
+export type AlertFunctions = Partial<Pick<AlertOperations, 'showNetworkAlert' | 'showResponseAlert'>>;
+
+type Notice = AlertFunctions & { message: string; status?: number; isNetwork?: boolean; dedupeKey: string };
+
+/** Raises the alert of a failed call, through the screen's alert functions where it gave any. */
+function notifyApiError(notice: Notice) {
+  const { message, status, isNetwork = false, dedupeKey, showNetworkAlert, showResponseAlert } = notice;
+  if (isNetwork && showNetworkAlert) {
+    showNetworkAlert({ title: 'Connection issue', message, variant: 'error', dedupeKey });
+  } else if (!isNetwork && showResponseAlert) {
+    const title = status !== undefined && status >= 500 ? 'Server error' : 'Request issue';
+    showResponseAlert({ title, message, variant: status === 404 ? 'info' : 'error', dedupeKey });
+  } else {
+    emitApiErrorAlert({ message, status, isNetwork, dedupeKey });
+  }
+}
 
 type Rules = {
   dedupeKey: string;

@@ -11,9 +11,9 @@ import {
   getSessionDeviceId,
   getSessionGeneration,
   isBackend,
-  recoverBackendSession,
 } from './session';
 import { materialOfRead, materialOfWrite } from './session-material';
+import { recoverBackendSession } from './session-recovery';
 
 type HeaderRecord = Record<string, string>;
 type Token = string | null | undefined;

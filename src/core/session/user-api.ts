@@ -2,7 +2,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { ApiError, formatApiErrorDetail } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
-import { getDeviceInfoHeaders } from '@/core/requests/session';
+import { getDeviceInfoHeaders } from '@/core/requests/session-recovery';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
 import type { AuthSession, AuthUser, SignupIntent } from '@/records/user';
 

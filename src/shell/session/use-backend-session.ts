@@ -4,7 +4,8 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
-import { configureSessionRecovery, holdCalls, subscribeSessionRecovery } from '@/core/requests/session';
+import { holdCalls } from '@/core/requests/session';
+import { configureSessionRecovery, subscribeSessionRecovery } from '@/core/requests/session-recovery';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { sayFarewells } from '@/core/session/farewells';
 import { finishOwedSignOut, holdSignIns, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';

@@ -1,0 +1,91 @@
+import { withTimeLimit } from '@/core/with-time-limit';
+import { getDeviceInfo } from '@/device/device-info';
+import { getPositionIfGranted } from '@/device/position';
+import { settings } from '@/device/settings';
+import { sendRequest } from './send-request';
+import { CLIENT_PLATFORM, captureSession, getSessionGeneration, getSessionToken } from './session';
+import { materialOfWrite } from './session-material';
+
+export const EXCHANGE_LIMIT_MS = 10_000;
+const POSITION_LIMIT_MS = 3000;
+
+/** What the backend is told of this device at sign-in. Never asks for a permission. */
+export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
+  const { osName, osVersion, deviceName, modelName } = getDeviceInfo();
+  const position = await withTimeLimit(getPositionIfGranted(), POSITION_LIMIT_MS).catch(() => null);
+  const headers = {
+    'X-Client-Platform': CLIENT_PLATFORM,
+    'X-Device-OS': osName && [osName, osVersion].filter(Boolean).join(' '),
+    'X-Device-Name': deviceName,
+    'X-Device-Model': modelName,
+    'X-Device-Location': position && `${position.latitude},${position.longitude}`,
+  };
+  return Object.fromEntries(Object.entries(headers).filter((header): header is [string, string] => Boolean(header[1])));
+}
+
+/** Exchanges the sign-in service's token for a session of the backend. */
+export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
+  const startedIn = getSessionGeneration();
+  const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
+  const url = `${settings.apiBaseUrl}/auth/login`;
+  const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
+  await captureSession(reply, materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
+  return reply.ok && Boolean(await getSessionToken());
+}
+
+type SessionRecovery = {
+  isClerkSignedIn: () => boolean;
+  getClerkToken: () => Promise<string | null | undefined>;
+  /** Called when the sign-in service has no usable session either. */
+  onClerkSessionInvalid?: () => Promise<unknown> | unknown;
+};
+
+let recovery: SessionRecovery | null = null;
+let running: Promise<boolean> | null = null;
+const listeners = new Set<() => void>();
+
+export function configureSessionRecovery(next: SessionRecovery | null) {
+  recovery = next;
+}
+
+export function subscribeSessionRecovery(listener: () => void) {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** A fresh token of the sign-in service, while somebody is signed in there. */
+export async function getServiceToken(): Promise<string | null> {
+  if (!recovery?.isClerkSignedIn()) return null;
+  return (await recovery.getClerkToken()) ?? null;
+}
+
+async function recover(): Promise<boolean> {
+  try {
+    const token = await getServiceToken();
+    if (!token) {
+      await recovery?.onClerkSessionInvalid?.();
+      return false;
+    }
+    if (!(await bootstrapBackendSession(token))) return false;
+  } catch {
+    return false;
+  }
+  for (const listener of listeners) {
+    try {
+      listener();
+    } catch (error) {
+      console.error('A listener of the renewed session failed:', error);
+    }
+  }
+  return true;
+}
+
+/** Renews an ended session. Everyone who asks while it runs shares the one renewal. */
+export function recoverBackendSession(): Promise<boolean> {
+  running ??= recover().finally(() => {
+    running = null;
+  });
+  return running;
+}
