@@ -12,7 +12,7 @@ export function AboveNavigationBar({ children }: AreaProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.fill, { paddingBottom: insets.bottom, backgroundColor: colors.background }]}>
-      <SafeAreaInsetsContext.Provider value={{ ...insets, bottom: 0 }}>{children}</SafeAreaInsetsContext.Provider>
+      <SafeAreaInsetsContext value={{ ...insets, bottom: 0 }}>{children}</SafeAreaInsetsContext>
     </View>
   );
 }

@@ -13,7 +13,7 @@ export function BelowStatusBar({ children }: { children: ReactNode }) {
   return (
     <>
       <View style={{ height: insets.top, backgroundColor: dark ? colors.primaryContainer : colors.primary }} />
-      <SafeAreaInsetsContext.Provider value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext.Provider>
+      <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
     </>
   );
 }

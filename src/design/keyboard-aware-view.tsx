@@ -76,7 +76,7 @@ export function KeyboardAwareView(props: KeyboardAwareViewProps) {
       pointerEvents="box-none"
       style={[styles.fill, { marginBottom }, style]}
     >
-      <SafeAreaInsetsContext.Provider value={insetsAbove}>{children}</SafeAreaInsetsContext.Provider>
+      <SafeAreaInsetsContext value={insetsAbove}>{children}</SafeAreaInsetsContext>
     </View>
   );
 }

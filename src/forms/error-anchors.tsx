@@ -8,7 +8,7 @@ const AnchorsContext = createContext<ErrorAnchors | null>(null);
 
 /** Ties the fields inside it to their form. */
 export function AppForm({ anchors = null, children }: { anchors?: ErrorAnchors | null; children?: ReactNode }) {
-  return <AnchorsContext.Provider value={anchors}>{children}</AnchorsContext.Provider>;
+  return <AnchorsContext value={anchors}>{children}</AnchorsContext>;
 }
 
 /** The `ref` for a field's outermost view, by which a refused form finds its first error to scroll to. */

@@ -88,9 +88,9 @@ export function LocalAuthProvider({ children }: { children: ReactNode }) {
   };
 
   return (
-    <AuthContext.Provider value={value}>
+    <AuthContext value={value}>
       {lock.lockState.locked ? <StayLocked /> : null}
       {children}
-    </AuthContext.Provider>
+    </AuthContext>
   );
 }

@@ -57,8 +57,8 @@ export function SiteProvider({ children }: { children: ReactNode }) {
   };
 
   return (
-    <SiteContext.Provider value={value}>
+    <SiteContext value={value}>
       <Portal.Host>{children}</Portal.Host>
-    </SiteContext.Provider>
+    </SiteContext>
   );
 }
