@@ -91,6 +91,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
   });
 
   const { f } = saving;
+  const isSending = saving.isSaving || picker.isSending;
   return (
     <FormPage
       title="Support"
@@ -98,7 +99,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
       refresh={refresh}
       form={{
         ...saving,
-        isSaving: saving.isSaving || picker.isSending,
+        isSaving: isSending,
         isChanged: saving.isChanged || picker.files.length > 0,
       }}
       action={{ label: 'Submit request', icon: 'send' }}
@@ -133,7 +134,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
           placeholder="Tell us what happened, what you expected, any error details"
           {...f.text('message', FIELDS.message)}
         />
-        <SupportAttachmentPicker {...picker} />
+        <SupportAttachmentPicker {...picker} isSending={isSending} />
       </AppSurface>
       {children}
     </FormPage>

@@ -62,19 +62,20 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
         isUrgent: true,
       },
     },
-    onSaved: ({ id }) => finish({ request, commentId: id || undefined }),
+    onSaved: ({ id }) => finish({ request, commentId: id || undefined }, !id),
     failed: { title: 'Reply failed', message: 'Failed to send support reply.' },
   });
 
   const { message, created_at, comments, attachments } = request;
   const shown = useGrowingList(comments ?? []);
   const hasWords = saving.form.values.message.trim() !== '';
+  const isSending = saving.isSaving || picker.isSending;
   return (
     <FormPage
       {...frame}
       form={{
         ...saving,
-        isSaving: saving.isSaving || picker.isSending,
+        isSaving: isSending,
         isChanged: hasWords || picker.files.length > 0,
       }}
       action={{ label: 'Send reply', icon: 'send' }}
@@ -106,7 +107,7 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
           placeholder="Share extra context or update us on your issue"
           {...saving.f.text('message', { label: 'Message' })}
         />
-        <SupportAttachmentPicker {...picker} />
+        <SupportAttachmentPicker {...picker} isSending={isSending} />
       </Card>
     </FormPage>
   );

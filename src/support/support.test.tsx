@@ -81,10 +81,28 @@ test('a file that fails is no failure of the reply, and one whose answer was los
   // Without a word it belongs to the request itself.
   const [missing = ''] = ['a.pdf', 'b.pdf', 'c.pdf'].filter((name) => !files().some((one) => one.filename === name));
   await pick(app, missing);
+  backend.setFaults([{ ...UPLOAD, status: 500, times: 1 }]);
+  await app.press('Send reply');
+  await app.see('Nothing was sent');
+  await app.press('OK');
+  await pick(app, missing);
   await app.press('Send reply');
   await app.see('Your support reply was sent successfully.');
   expect(replies()).toHaveLength(1);
   expect(files().at(-1)).toMatchObject({ filename: missing, comment_id: null });
+});
+
+test('the files that show when a text is sent are those that follow it', async () => {
+  const app = await openApp(PAGE, { as: 'owner' });
+  await fillIn(app);
+  await pick(app, 'log.pdf');
+  const release = app.holdReplies(LIST);
+  await app.press('Submit request');
+  await app.see('Sending…');
+  expect(screen.queryByLabelText('Remove log.pdf')).toBeNull();
+  release();
+  await app.see(SENT);
+  expect(app.backend.data.supportFiles.all()).toMatchObject([{ filename: 'log.pdf' }]);
 });
 
 test('a file that no app can open is not passed over in silence', async () => {

@@ -27,16 +27,23 @@ export function useFilesToSend({ title, message, messageWithout }: Telling) {
   const [session] = useState(getSessionGeneration);
   const { mutateAsync } = useUploadSupportAttachments();
 
-  const [finish, isSending] = useSingleAction(async (sent: Sent) => {
+  const [finish, isSending] = useSingleAction(async (sent: Sent, isAllThereIs: boolean) => {
     // The next user of this phone neither sends the last one's files nor hears of them.
     const hasLeft = () => session !== getSessionGeneration();
     if (hasLeft()) return;
     const missing = files.length ? await mutateAsync({ ...sent, files }) : 0;
     if (hasLeft()) return;
     setFiles([]);
-    if (missing) Alert.alert(title, messageWithout(counted(missing, 'attachment')));
+    const lost = counted(missing, 'attachment');
+    if (missing && missing === files.length && isAllThereIs)
+      Alert.alert('Nothing was sent', `${lost} failed to upload.`);
+    else if (missing) Alert.alert(title, messageWithout(lost));
     else showSnackbar({ title, message, variant: 'success' });
   });
 
-  return { picker: { files, setFiles, isSending }, finish: (sent: Sent) => void finish(sent) };
+  return {
+    picker: { files, setFiles, isSending },
+    /** They may be all that there is, without a text. */
+    finish: (sent: Sent, isAllThereIs = false) => void finish(sent, isAllThereIs),
+  };
 }
