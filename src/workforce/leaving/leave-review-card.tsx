@@ -21,7 +21,11 @@ interface LeaveReviewCardProps {
 
 export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewCardProps) {
   const { colors } = useTheme();
-  const [effective_last_day, setLastDay] = useState('');
+  const today = dayOf(new Date());
+  const { last_working_day } = item;
+  // Left blank, it would end their access at once, whatever day they asked for.
+  const [lastDay, setLastDay] = useState<string>();
+  const effective_last_day = lastDay ?? (last_working_day && last_working_day >= today ? last_working_day : '');
   const [review_note, setNote] = useState('');
   useLeaveQuestion(`${effective_last_day}${review_note}` !== '');
   const name = item.member_name || 'Member';
@@ -32,7 +36,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
           {name}
         </Text>
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          {`Role: ${item.role || '—'} · Requested last day: ${item.last_working_day || '—'}`}
+          {`Role: ${item.role || '—'} · Requested last day: ${last_working_day || '—'}`}
         </Text>
         {/* What the app's own form sends names itself already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
@@ -40,7 +44,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
       <DateField
         title="Effective last day (optional)"
         helperText="YYYY-MM-DD or blank for immediate"
-        earliest={dayOf(new Date())}
+        earliest={today}
         value={effective_last_day}
         onChangeText={setLastDay}
       />

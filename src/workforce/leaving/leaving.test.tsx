@@ -104,6 +104,18 @@ test('a leader answers members and partners, with nothing but what was filled in
   expect(screen.getByText('No pending leave requests.')).toBeTruthy();
 });
 
+test.each([
+  ['stays until the day that they asked for', [], 'resigning'],
+  ['leaves at once where a leader takes that day out', [' '], 'inactive'],
+])('whoever may go %s', async (_, typed, status) => {
+  const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
+  const [request] = page.backend.data.resignations.where('status', 'pending');
+  for (const day of typed) await page.type('Effective last day (optional)', day);
+  await page.press('Approve Bisi Ogunleye');
+  await page.see(/^Leave request approved/);
+  expect(page.backend.data.members.get(request?.membership)?.status).toBe(status);
+});
+
 test('a last day that has changed meanwhile is seen before anybody is let go', async () => {
   const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
   const [request] = page.backend.data.resignations.where('status', 'pending');
@@ -113,6 +125,10 @@ test('a last day that has changed meanwhile is seen before anybody is let go', a
   await page.see('This was changed meanwhile. Look at it again before you decide.');
   await page.see(/Requested last day: 2031-05-06/);
   expect(request?.status).toBe('pending');
+  await waitFor(() => expect(screen.getByLabelText('Approve Bisi Ogunleye')).toBeEnabled());
+  await page.press('Approve Bisi Ogunleye');
+  await page.see(/^Leave request approved/);
+  expect(request?.effective_last_day).toBe('2031-05-06');
 });
 
 test('members do not review who leaves', async () => {
