@@ -91,6 +91,17 @@ test('whoever is removed at once is gone from every list, before these are loade
   release();
 });
 
+test('whoever was removed by a press without an answer is gone, and the next press says so', async () => {
+  const { press, see, backend, asked } = await openMember('owner', 'cashier');
+  backend.setFaults([{ method: 'DELETE', path: '/organizations/*/members/*/', drop: 'reply', times: 1 }]);
+  await press(REMOVE);
+  await press('Remove now');
+  await see(/^No answer came/);
+  await press('Remove now');
+  await see('Samuel adeyemi is no longer a member.');
+  expect(asked().filter((call) => call.startsWith('DELETE'))).toHaveLength(1);
+});
+
 test('whoever is to leave later, or may not work, is marked on the list, and the page tells the day', async () => {
   const { press, see, openTab, type, path } = await openApp('/org/manager/organization', { as: 'owner' });
   await openTab('members');

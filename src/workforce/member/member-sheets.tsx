@@ -162,7 +162,8 @@ export function RemovalSheet({ name, member, readAgain, removal, onRemoved, ...s
   const { showSnackbar } = useAlertOperations();
   const sight = (lastDay: string) => ({
     read: readAgain,
-    isDone: ({ effective_last_day: day }: OrganizationMember) => lastDay !== '' && day === lastDay,
+    isDone: ({ status, effective_last_day: day }: OrganizationMember) =>
+      status === 'inactive' ? !lastDay : Boolean(lastDay) && day === lastDay,
     changeOf: ({ effective_last_day: day }: OrganizationMember) =>
       !readsAlike(day, member.effective_last_day) &&
       `By now ${name} ${day ? `leaves on ${formatDateTime(day)}` : 'is to stay'}. Press again to change that.`,
