@@ -5,6 +5,7 @@ import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { runInTurn } from '@/core/requests/single-flight';
 import { useScopedUserId } from '@/core/session/auth-context';
 import type { BankAccountDraft, TransactionFilters } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
@@ -94,7 +95,9 @@ const updateAccount = ({ id, payload }: ChangedAccount) => walletApi.updateBankA
 export const useCreateBankAccount = () => useAccountWrite(walletApi.createBankAccount);
 export const useUpdateBankAccount = () => useAccountWrite(updateAccount);
 export const useDeleteBankAccount = () => useAccountWrite(walletApi.deleteBankAccount);
-export const useSetDefaultBankAccount = () => useAccountWrite(walletApi.setDefaultBankAccount);
+/** One after the other: whichever was pressed last is it, however slow the first. */
+export const useSetDefaultBankAccount = () =>
+  useAccountWrite((id: number) => runInTurn('default bank account', () => walletApi.setDefaultBankAccount(id)));
 
 /** Whether a payout is on its way, also from a page that was left since: there is no other one until it has an answer. */
 export const useIsPayingOut = () => useIsMutating({ mutationKey: walletKeys.payout(useScopedUserId()) }) > 0;

@@ -100,7 +100,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       create: () => create.mutateAsync(draft),
       look: {
         all: walletApi.bankAccounts,
-        toValues: (made) => (isSameAccount(made, draft) ? { ...values, is_default: made.is_default } : {}),
+        // The first one becomes the default by itself.
+        toValues: (made) => (isSameAccount(made, draft) ? values : {}),
         say: ({ bank_name, account_number }) => [bank_name, maskAccountNumber(account_number)],
         isOnly: true,
       },

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { BankAccountFormPage } from './bank-account-form-page';
 import { BankAccountsPage } from './bank-accounts-page';
@@ -22,6 +22,8 @@ async function openFilledForm(number = NUMBER) {
 
 test('an account is one account, though both answers got lost, and payable in the end', async () => {
   const { backend, press, see, stored } = await openFilledForm();
+  // The first one becomes the default, whatever was asked for.
+  backend.data.bankAccounts.clear();
   await press('Add');
   await see('Resolve the account name with Paystack before saving');
   await press('Resolve name');
@@ -74,6 +76,27 @@ test('a verified account changed in nothing but its place needs no new verificat
   await page.see('Bank account updated');
   await waitFor(() => expect(account).toMatchObject({ is_default: true, is_verified: true, bank_name: 'Old Bank' }));
   expect(page.asked()).not.toContain('POST /payments/banks/resolve');
+});
+
+test('of two accounts that are made the default, the one that was pressed last is it, however slow the first', async () => {
+  const backend = createBackend();
+  const { bankAccounts } = backend.data;
+  const user = backend.data.users.find(({ email }) => email.startsWith('affiliate@'))?.id ?? 0;
+  const [known] = bankAccounts.filter((one) => one.user === user);
+  if (!known) throw new Error('There is no account');
+  const { id: _, ...like } = known;
+  bankAccounts.clear();
+  for (const bank_name of ['Old Bank', 'Slow Bank', 'Last Bank']) {
+    bankAccounts.insert({ ...like, bank_name, is_default: bank_name === 'Old Bank' });
+  }
+  const { see } = await openPage(BankAccountsPage, { as: 'affiliate', backend });
+  await see('Last Bank');
+  const path = '/wallet/bank-accounts/*/set_default/';
+  backend.setFaults([{ method: 'POST', path, delayMs: 500, times: 1 }]);
+  for (const button of screen.getAllByRole('button', { name: 'Set Default' })) await fireEvent.press(button);
+  const answered = () => backend.calls.filter((call) => /set_default/.test(call.path) && call.status);
+  await waitFor(() => expect(answered()).toHaveLength(2));
+  expect(bankAccounts.find((one) => one.is_default)?.bank_name).toBe('Last Bank');
 });
 
 test('an account that was changed meanwhile is not deleted unseen', async () => {
