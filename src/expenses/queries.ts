@@ -23,8 +23,12 @@ export const expenseKeys = {
   setup: (orgId: number | null, kind: SetupKind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
 };
 
+/** For a page, which asks whenever it opens: colleagues record and decide on other phones. */
+export const ALWAYS_ANEW = { staleTime: 0 };
+
 export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, enabled = true) =>
   useGatedPages({
+    ...ALWAYS_ANEW,
     queryKey: expenseKeys.list(orgId, filters, limit),
     fetchPage: (page, signal) => expenseApi.listExpenses(orgId, page, limit, filters, signal),
     keepWithin: expenseKeys.lists(orgId),
@@ -39,6 +43,7 @@ async function readExpense(cache: QueryClient, orgId: number, expenseId: number)
 
 export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
   useGatedQuery({
+    ...ALWAYS_ANEW,
     queryKey: expenseKeys.detail(orgId, expenseId),
     queryFn: ({ client }) => readExpense(client, orgId, expenseId),
     enabled: orgId && expenseId && enabled,

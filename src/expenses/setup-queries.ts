@@ -2,12 +2,14 @@ import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
-import { expenseKeys, type SetupKind } from './queries';
+import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
 
 /** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
 function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
+    // What is left of a budget changes with each expense.
+    ...(kind === 'expense-budgets' && ALWAYS_ANEW),
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
     // While another search loads, what the last one found stays.

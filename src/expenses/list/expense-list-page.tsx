@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
@@ -32,6 +32,8 @@ export function ExpenseListPage() {
   const mayView = can('view_expenses');
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState(NO_FILTER);
+  // In a tab it stays, and would be asked for but once.
+  const isFocused = useIsFocused();
   const filterSheet = useBoolean();
   const isChoosing = useOnceTrue(filterSheet.value);
   const categories = useExpenseCategories(isChoosing);
@@ -40,7 +42,7 @@ export function ExpenseListPage() {
     orgId ?? 0,
     { search: useDebounce(search, 300), ...toFilters(filter), store_id: storeId },
     20,
-    mayView,
+    mayView && isFocused,
   );
   const count = itemsOf(expenses.data).length;
   const narrowedBy = describeFilter(filter, categories.data, vendors.data).filter(Boolean);

@@ -24,6 +24,24 @@ test('the list is that of the current store, whatever else narrows it', async ()
   await page.see('12 records loaded');
 });
 
+test('what a colleague has recorded or approved since shows when the list or the budgets are opened again', async () => {
+  const app = await openApp('/org/manager/expenses/list', { as: 'owner' });
+  await app.see('20 records loaded');
+  await app.openTab('More');
+  await app.press(/^Budgets/);
+  await app.see(/^Spent: /);
+  await app.press('Back');
+  const { expenses, expenseBudgets } = app.backend.data;
+  const { category, store } = expenseBudgets.all()[0] ?? {};
+  const [expense] = expenses.where('status', 'pending');
+  Object.assign(expense ?? {}, { title: 'Diesel of today', status: 'approved', amount: 7_000_000, category, store });
+  await app.press(/^Budgets/);
+  await app.see(/^Spent: ₦7,/);
+  await app.press('Back');
+  await app.openTab('All Expenses');
+  await app.see('Diesel of today');
+});
+
 test('a filter by a vendor who was deleted since says so', async () => {
   const app = await openApp('/org/manager/expenses/list', { as: 'owner' });
   await narrow(app, /^Vendor, /, 'Swift Riders');
