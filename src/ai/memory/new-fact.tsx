@@ -2,6 +2,7 @@ import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { FormTextInput } from '@/forms/text-input';
 import { AppForm } from '@/forms/use-app-form';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import { aiApi } from '../api';
 import { useCreateAIMemoryFact } from '../queries';
@@ -25,6 +26,7 @@ export function NewFact({ orgId }: { orgId: number }) {
     failed: { title: 'Could not save', message: 'Try again.' },
   });
   const { f, form, isSaving, submit } = saving;
+  useLeaveQuestion(!isSaving && form.values.statement.trim() !== '');
   return (
     <AppSurface gap={12}>
       <AppForm {...form.formProps}>

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { AIMemoryPage } from '../memory/ai-memory-page';
 import { AIRecommendationsPage } from './ai-recommendations-page';
 
@@ -58,6 +58,14 @@ test('the assistant is taught once, and only what somebody taught it can be take
   expect(screen.queryByLabelText('Deactivate A week runs from Monday to Sunday.')).toBeNull();
   await page.press(`Deactivate ${taught}`);
   await waitFor(() => expect(screen.queryByText(taught)).toBeNull());
+});
+
+test('what the assistant is to be taught isn’t lost without a question', async () => {
+  const app = await openApp('/org/manager/ai/memory', { as: 'owner' });
+  await app.type('New preference or fact', 'We close at 8.');
+  await app.press('Back');
+  await app.press('Cancel');
+  expect(screen.getByLabelText('New preference or fact')).toHaveDisplayValue('We close at 8.');
 });
 
 test('a draft of which goods have gone meanwhile is not accepted unseen', async () => {
