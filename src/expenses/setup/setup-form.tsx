@@ -66,7 +66,9 @@ export function SetupForm<Item extends { id: number }, Values extends object, Dr
       footer={
         <PageFooter>
           <View style={styles.buttons}>
-            <AppButton onPress={onClose}>Cancel</AppButton>
+            <AppButton disabled={saving.isSaving} onPress={onClose}>
+              Cancel
+            </AppButton>
             <AppButton
               mode="contained"
               loading={saving.isSaving}
@@ -76,7 +78,7 @@ export function SetupForm<Item extends { id: number }, Values extends object, Dr
               {`Save ${noun}`}
             </AppButton>
             {item ? (
-              <AppButton mode="outlined" onPress={onClose}>
+              <AppButton mode="outlined" disabled={saving.isSaving} onPress={onClose}>
                 Reset
               </AppButton>
             ) : null}

@@ -27,8 +27,14 @@ test('a category of one’s own is made once, changed and deleted; those of the 
   await page.press('Edit Tea');
   await page.press('Choose icon, Cash');
   await page.press('Coffee');
+  const letGo = page.holdReplies(`/expense-categories/${own()[1]?.id}/`);
   await page.press('Save category');
   await waitFor(() => expect(own()[1]).toMatchObject({ name: 'Tea', icon: 'coffee-outline' }));
+  // What is on its way is not taken back by this.
+  await page.press('Cancel');
+  expect(screen.getByLabelText('Category name')).toBeTruthy();
+  letGo();
+  await waitFor(() => expect(screen.queryByLabelText('Category name')).toBeNull());
 
   await page.press('Delete Tea');
   await page.see('This category will be removed permanently.');
