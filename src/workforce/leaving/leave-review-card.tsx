@@ -60,7 +60,9 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         about={name}
         isBusy={disabled}
         running={busy}
-        decide={(decision) => onReview(decision, { effective_last_day, review_note })}
+        decide={(decision) =>
+          onReview(decision, { effective_last_day: decision === 'approve' ? effective_last_day : '', review_note })
+        }
       />
     </AppSurface>
   );

@@ -105,14 +105,17 @@ test('a leader answers members and partners, with nothing but what was filled in
 });
 
 test.each([
-  ['stays until the day that they asked for', [], 'resigning'],
-  ['leaves at once where a leader takes that day out', [' '], 'inactive'],
-])('whoever may go %s', async (_, typed, status) => {
+  ['may go stays until the day that they asked for', [], 'Approve', 'resigning'],
+  ['may go leaves at once where a leader takes that day out', [' '], 'Approve', 'inactive'],
+  ['may not go stays, and no last day is sent', [], 'Reject', 'active'],
+])('whoever %s', async (_, typed, decision, status) => {
   const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
   const [request] = page.backend.data.resignations.where('status', 'pending');
   for (const day of typed) await page.type('Effective last day (optional)', day);
-  await page.press('Approve Bisi Ogunleye');
-  await page.see(/^Leave request approved/);
+  await page.press(`${decision} Bisi Ogunleye`);
+  await page.see(/^Leave request (approved|rejected)/);
+  const sent = status === 'resigning' ? { effective_last_day: request?.last_working_day } : {};
+  expect(bodiesOf(page, /approve|reject/)).toEqual([sent]);
   expect(page.backend.data.members.get(request?.membership)?.status).toBe(status);
 });
 
