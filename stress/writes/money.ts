@@ -21,7 +21,7 @@ export const money: Write[] = [
     record: {
       in: 'bankAccounts',
       isOne: true,
-      corrected: { is_default: true, is_verified: true },
+      corrected: { is_verified: true },
       other: async ({ type, press, see }) => {
         await type('Account number', '3344556688');
         await press('Resolve name');

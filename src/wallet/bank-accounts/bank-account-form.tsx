@@ -100,8 +100,9 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       create: () => create.mutateAsync(draft),
       look: {
         all: walletApi.bankAccounts,
-        // The first one becomes the default by itself.
-        toValues: (made) => (isSameAccount(made, draft) ? values : {}),
+        // One's first account is the default, whatever was asked for.
+        toValues: (made) =>
+          isSameAccount(made, draft) ? { ...values, is_default: draft.is_default && made.is_default } : {},
         say: ({ bank_name, account_number }) => [bank_name, maskAccountNumber(account_number)],
         isOnly: true,
       },
