@@ -49,7 +49,10 @@ type SaveForm<Values extends object, Result, Stored> = {
   findMade?: false | FindMade<Values, Saved<Result>>;
   /** What the user reads once it was saved. */
   done?: { title?: string; message: string };
+  /** Leads on. Whoever has corrected a record while it was on its way isn't done with it, and stays. */
   onSaved?: (result: Result) => void;
+  /** Comes before that, for whoever stays too. */
+  onAnswer?: (result: Result) => void;
   /** Why this user may not save, known before anything is sent. */
   refused?: { title: string; message: string } | false;
   /** `message` stands in where the backend gave no reason; with `always`, whatever it gave. */
@@ -69,7 +72,7 @@ const isStored = (sent: object, now: object, before: object) =>
 export function useSaveForm<Values extends object, Result, Stored = unknown>(
   options: SaveForm<Values, Result, Stored>,
 ) {
-  const { start, save, latest, findMade, done, onSaved, refused, failed } = options;
+  const { start, save, latest, findMade, done, onSaved, onAnswer, refused, failed } = options;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport();
   const scrollRef = useRef<ScrollView>(null);
@@ -173,7 +176,12 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       });
       return result;
     };
-    running.current = report(write, { done, failed, next: () => onSaved?.(result) });
+    const next = () => {
+      const isCorrected = latest && !readsAlike(form.getValues(), from.current);
+      onAnswer?.(result);
+      if (!isCorrected) onSaved?.(result);
+    };
+    running.current = report(write, { done, failed, next });
     return running.current;
   });
 

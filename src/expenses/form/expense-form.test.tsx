@@ -193,6 +193,19 @@ test('what a colleague has changed meanwhile stays', async () => {
   expect(expense).toMatchObject({ notes: 'Two bundles', amount: 32_750 });
 });
 
+test('what is corrected while it is saved is still to be saved', async () => {
+  const { page, expense } = await openPaperBags();
+  await page.type('Enter notes about the expense', 'Two bundles');
+  page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, delayMs: 500, times: 1 }]);
+  await page.press('Save changes');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
+  await page.type('Enter notes about the expense', 'Three bundles');
+  await page.see('Expense updated successfully.');
+  expect(expense.notes).toBe('Two bundles');
+  await page.press('Save changes');
+  await waitFor(() => expect(expense.notes).toBe('Three bundles'));
+});
+
 test('what both have changed is shown, in words', async () => {
   const { page, expense, change } = await openPaperBags();
   await page.press(/^Payment method/);

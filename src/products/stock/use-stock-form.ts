@@ -35,7 +35,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const { showSnackbar } = useAlertOperations();
   const opening = useRef({});
   const [unanswered, setUnanswered] = useState<Values>();
-  const form = useSaveForm<Values, Ended, Stored>({ start, save, latest, onSaved: finish, failed });
+  const form = useSaveForm<Values, Ended, Stored>({ start, save, latest, onAnswer: tell, onSaved: finish, failed });
   // The same again is the same change: what it did to the figures, if it was made, must not refuse it now.
   const isRepeat = unanswered !== undefined && isSame(unanswered, form.form.values);
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
@@ -55,12 +55,15 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     }
   }
 
-  function finish({ outcome, close }: Ended) {
+  function tell({ outcome }: Ended) {
     if (outcome === 'unchanged') return;
     refetch?.();
     if (outcome) showSnackbar({ variant: 'success', ...outcome });
     if (keeps === 'what was not saved') form.beginNext();
-    close();
+  }
+
+  function finish({ outcome, close }: Ended) {
+    if (outcome !== 'unchanged') close();
   }
 
   const isOpen = Boolean(dialog.value);
