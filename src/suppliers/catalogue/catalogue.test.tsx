@@ -75,6 +75,24 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
 });
 
 test.each([
+  ['Vacuum flask', /500 mL/, '5600.50'],
+  ['Aluminium pot set', undefined, '21500.00'],
+])('%s is offered from 12 units on, and no cheaper than before', async (product, variant, supplier_price) => {
+  const { backend, press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier' });
+  await press('Product');
+  await press(product);
+  if (variant) {
+    await press('Variant');
+    await press(variant);
+  }
+  await waitFor(() => expect(screen.getByLabelText('Wholesale price').props.value).not.toBe(''));
+  await type('Minimum order qty', '12');
+  await press('Publish to catalog');
+  await see('Catalog item saved.');
+  expect(backend.data.catalogItems.where('moq', 12)).toMatchObject([{ supplier_price }]);
+});
+
+test.each([
   ['what a colleague has offered meanwhile, another size of it, is not taken for it', 'request', '10 yd'],
   ['it is there, and needs no second one', 'reply', undefined],
 ] as const)('an offer got no answer: %s', async (_, drop, theirs) => {
