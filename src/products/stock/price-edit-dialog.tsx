@@ -43,11 +43,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       read: () => productApi.storeVariantDetails(storeId, variant.id),
       toValues: ({ price }) => typed(price),
     },
-    send: async ({ cost, initial, final }, { changed, close }) => {
-      if (!Object.keys(changed).length) {
-        showSnackbar({ title: 'No changes', message: 'No price change to save', variant: 'info' });
-        return 'unchanged';
-      }
+    send: async ({ cost, initial, final }, { close }) => {
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
       const reply = await update.mutateAsync({ id: variant.id, price }).catch((error) => {
         close();
@@ -63,6 +59,10 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
     refetch: refreshParent,
     keeps: 'nothing',
   });
+  const submit = async () =>
+    form.isChanged
+      ? form.submit()
+      : showSnackbar({ title: 'No changes', message: 'No price change to save', variant: 'info' });
 
   const { f } = form;
   const [first, second, third] = useNextField(3);
@@ -70,7 +70,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
   // What has one price only may be stored without a first one.
   const hasInitial = !variant.is_fixed_price || Number(initial) > 0;
   return (
-    <StockDialog title="Edit Prices" form={form} action="Save">
+    <StockDialog title="Edit Prices" form={{ ...form, submit }} action="Save">
       <Text variant="bodyMedium">Set new prices for this variant if stock prices have changed.</Text>
       <NumberInput
         {...first}

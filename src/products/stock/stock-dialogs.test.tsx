@@ -379,6 +379,17 @@ test('prices are changed together, or wait for a manager', async () => {
   expect(backend.data.variants.get(variantId)?.price).toEqual({ ...price, final: cost });
 });
 
+test('a price of which only the answer got lost was changed', async () => {
+  const { backend, variantId, press, type, see } = await open();
+  backend.setFaults([{ method: 'POST', path: '/products/*/variants/*/price/', drop: 'reply', times: 1 }]);
+  await press('Edit Price');
+  await type('Initial price', '90000');
+  await press('Save');
+  await see('Price updated successfully');
+  expect(screen.queryByText('No price change to save')).toBeNull();
+  expect(backend.data.variants.get(variantId)?.price.initial).toBe(90_000);
+});
+
 test('a price that another phone has changed since is not changed back', async () => {
   const { backend, variantId, press, type, see } = await open();
   const price = { cost: 10, initial: 40, final: 30 };

@@ -5,7 +5,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 
-type Outcome = AlertInput | 'unchanged' | undefined;
+type Outcome = AlertInput | undefined;
 
 type Opening = {
   /** What was entered in it, for `bookOnce`. */
@@ -35,7 +35,14 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const { showSnackbar } = useAlertOperations();
   const opening = useRef({});
   const [unanswered, setUnanswered] = useState<Values>();
-  const form = useSaveForm<Values, Ended, Stored>({ start, save, latest, onAnswer: tell, onSaved: finish, failed });
+  const form = useSaveForm<Values, Ended, Stored>({
+    start,
+    save,
+    latest,
+    onAnswer: tell,
+    onSaved: ({ close }) => close(),
+    failed,
+  });
   // The same again is the same change: what it did to the figures, if it was made, must not refuse it now.
   const isRepeat = unanswered !== undefined && isSame(unanswered, form.form.values);
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
@@ -56,14 +63,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   }
 
   function tell({ outcome }: Ended) {
-    if (outcome === 'unchanged') return;
     refetch?.();
     if (outcome) showSnackbar({ variant: 'success', ...outcome });
     if (keeps === 'what was not saved') form.beginNext();
-  }
-
-  function finish({ outcome, close }: Ended) {
-    if (outcome !== 'unchanged') close();
   }
 
   const isOpen = Boolean(dialog.value);
