@@ -1,5 +1,7 @@
+import type { Question } from '@/core/alerts/confirm';
+import { counted } from '@/core/formats/text';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
-import { remainingOf } from './order-lines';
+import { figuresOf, remainingOf } from './order-lines';
 
 /** What an organization is to an order. Ordering from itself, it is both. */
 export type PurchaseOrderRole = 'buyer' | 'supplier';
@@ -81,4 +83,27 @@ export function waitsFor(order: PurchaseOrder, orgId: number): string | undefine
     (role) => !own.includes(role) && purchaseOrderNextStatuses(order.status, [role]).some((to) => to !== 'cancelled'),
   );
   return next && order[next].name;
+}
+
+/** Asked before what nobody can take back. */
+export function questionBefore(step: OrderStep, order: PurchaseOrder): Question | undefined {
+  const { remaining } = figuresOf(order);
+  if (step === 'cancelled') {
+    return {
+      title: `Cancel ${order.reference}?`,
+      message: 'A cancelled order can’t be taken up again.',
+      confirmLabel: 'Cancel order',
+      cancelLabel: 'Keep it',
+      destructive: true,
+    };
+  }
+  if (step === 'completed' && remaining > 0) {
+    return {
+      title: `Complete ${order.reference}?`,
+      message: `${counted(remaining, 'unit')} can’t be received any more then.`,
+      confirmLabel: 'Complete',
+      destructive: true,
+    };
+  }
+  return undefined;
 }

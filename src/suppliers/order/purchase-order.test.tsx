@@ -137,6 +137,21 @@ test('whoever was slower than another phone sees what is left for them', async (
 });
 
 test.each([
+  ['submitted', 'Cancel', 'Keep it', 'Cancel order', 'cancelled'],
+  ['delivered', 'Mark completed', 'Cancel', 'Complete', 'completed'],
+])('one tap ends no order that is %s, with goods still to come', async (status, button, no, yes, end) => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find((one) => one.status === status);
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.press(button);
+  await page.press(no);
+  expect(order?.status).toBe(status);
+  await page.press(button);
+  await page.press(yes);
+  await waitFor(() => expect(order?.status).toBe(end));
+});
+
+test.each([
   ['is one of two of that name', 'owner'],
   ['is none of the user’s', 'manager'],
 ] as const)('goods are imported into no other store than the one that ordered them: it %s', async (_, person) => {

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { confirm } from '@/core/alerts/confirm';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
@@ -14,7 +15,7 @@ import {
   useUpdatePurchaseOrderStatus,
 } from '../queries';
 import { isToReceive, quantityToReceive, WHOLE_UNITS } from './order-lines';
-import type { OrderStep } from './order-steps';
+import { type OrderStep, questionBefore } from './order-steps';
 import { type Arrival, type OpenReceives, receiveOnce, unansweredReceives } from './receive-keys';
 
 const FAILED = { title: 'Failed', message: 'Try again.' };
@@ -96,6 +97,11 @@ export function useOrderActions(orgId: number, poId: number) {
     await readUnanswered();
   }
 
+  async function askAndTake(step: OrderStep) {
+    const question = query.data && questionBefore(step, query.data);
+    if (!question || (await confirm(question))) await take(step);
+  }
+
   const [running, setRunning] = useState<OrderStep>();
   const [take, isTaking] = useSingleAction(async (step: OrderStep) => {
     setRunning(step);
@@ -118,7 +124,7 @@ export function useOrderActions(orgId: number, poId: number) {
 
   return {
     query,
-    take: (step: OrderStep) => void take(step),
+    take: (step: OrderStep) => void askAndTake(step),
     running: isTaking || (isOutdated && query.isFetching) ? running : undefined,
     isBusy,
     /** The order has changed, and could not be loaded since. */
