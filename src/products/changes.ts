@@ -141,6 +141,8 @@ export function useVariantSave(productId: number, storeId: number) {
         : productApi.createVariant(productId, variant, checkStore),
     stale: (variant, saved) =>
       variant.id && saved && isWholeVariant(saved) ? STALE_AFTER_PRICE_CHANGE : STALE_AFTER_CATALOGUE_CHANGE,
+    // By what its variants differ may be something else by now.
+    doubtful: [queryKeys.product.storeDetail(storeId, productId)],
     patch: (cache, saved) => {
       // The answer to a changed price may hold no more than that.
       if (!isWholeVariant(saved)) return;

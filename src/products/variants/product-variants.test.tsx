@@ -93,6 +93,18 @@ test('a variant comes in with its first stock, once', async () => {
   await see('Size: 38');
 });
 
+test('a new variant can be given what a colleague has made its product differ by since', async () => {
+  const page = await open();
+  const { press, see, data } = page;
+  await enter(page, '38', '12');
+  data.products.update(DRESS, { attributes: ['size', 'color'] });
+  await press('Save variant');
+  await see('Variant not saved');
+  await press('Go back');
+  await press('Go back');
+  await see('Pick your color');
+});
+
 test('the page counts what lies in its own store, and first stock goes there', async () => {
   const backend = createBackend();
   const { data } = backend;
