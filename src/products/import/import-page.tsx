@@ -54,6 +54,9 @@ const AGAIN = {
   confirmLabel: 'Import again',
 };
 
+/** Files that may have been imported, also by a page that was left before it heard of that. */
+const sent = new Set<string>();
+
 /** Fills a store with the products of a spreadsheet, or one product with variants. */
 export function ProductImportPage() {
   const params = useLocalSearchParams();
@@ -68,11 +71,10 @@ export function ProductImportPage() {
   const [policy, setPolicy] = useState<DuplicatePolicy>('skip');
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
-  /** The file that may have been imported. */
-  const [sent, setSent] = useState<ReturnType<typeof markOf>>();
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
 
   const isForProduct = mode === 'variants_only';
+  const mark = file ? `${mode} ${isForProduct ? productId : storeId} ${markOf(file)}` : '';
   const productImport = useProductImport(storeId);
   const variantImport = useVariantImport(productId, storeId);
   const productTemplate = useProductImportTemplate(storeId, !isForProduct);
@@ -92,10 +94,6 @@ export function ProductImportPage() {
     setLastRun(null);
   };
 
-  function noteSent(mayBeDone: boolean) {
-    if (mayBeDone && !isDryRun && file) setSent(markOf(file));
-  }
-
   /** Also for whoever has left the page. */
   function tell({ succeeded_rows, processed_rows }: ProductImportResult) {
     if (isDryRun) return;
@@ -106,21 +104,22 @@ export function ProductImportPage() {
   const [run, isRunning] = useSingleAction(async () => {
     if (!file) return;
     const { mutateAsync } = isForProduct ? variantImport : productImport;
+    const isKnown = sent.has(mark);
     try {
       await requireUnchanged(file);
+      if (!isDryRun) sent.add(mark);
       const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
       setLastRun({ result, isDryRun, at: Date.now() });
       tell(result);
-      noteSent(true);
     } catch (error) {
       // What an earlier run has said is no answer to this one.
       setLastRun(null);
-      noteSent(!isUndone(error, false));
+      if (!isKnown && isUndone(error, false)) sent.delete(mark);
       reportFailure(error, 'Unable to complete import.', 'Import failed');
     }
   });
   const start = async () => {
-    if (isDryRun || !file || markOf(file) !== sent || (await confirm(AGAIN))) await run();
+    if (isDryRun || !sent.has(mark) || (await confirm(AGAIN))) await run();
   };
 
   return (

@@ -1,4 +1,6 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
 import { openPage } from '@/testing/open-page';
 import { isSupportedFileName, resolveInitialMode } from './import-file';
 import { ProductImportPage } from './import-page';
@@ -55,6 +57,39 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await see('STOCK.CSV');
   await press('Import now');
   await see('1 of 1 rows were imported.');
+});
+
+/** The page, which can be left and opened again. */
+function Doors() {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <Text onPress={() => setIsOpen(!isOpen)}>{isOpen ? 'Leave' : 'Come back'}</Text>
+      {isOpen ? <ProductImportPage /> : null}
+    </>
+  );
+}
+
+test('a file that is still being imported is not imported beside that from the page opened anew', async () => {
+  const { backend, device, press, see, asked } = await openPage(Doors, { as: 'owner' });
+  const choose = async () => {
+    device.pickFile(csv('stock.csv', `Shea oil,${backend.data.stores.get(101)?.categories[0]},989,40`));
+    await press('Choose file');
+    await see('stock.csv');
+    await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
+    await press('Import now');
+  };
+  const isSent = () => asked().filter((call) => call.endsWith('/import/')).length;
+  backend.setFaults([{ method: 'POST', path: '/stores/*/products/import/', delayMs: 2000, times: 1 }]);
+  await choose();
+  await waitFor(() => expect(isSent()).toBe(1));
+  await press('Leave');
+  await press('Come back');
+  await choose();
+  await see('Import this file again?');
+  await press('Cancel');
+  await see('1 of 1 rows were imported.');
+  expect(isSent()).toBe(1);
 });
 
 test('a file that was saved since it was chosen has to be chosen again', async () => {
