@@ -2,8 +2,10 @@ import { screen } from '@testing-library/react-native';
 import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
 import { clearCachedUser } from '@/core/session/cached-user';
 import { openApp } from '@/testing/open-page';
+import { multipart, signedIn } from '../../../dev-backend/testing';
 import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 import { getOnboardingStore } from '../draft/onboarding-store';
+import { buildOwnerCompletePayload } from './owner-payload';
 
 const PLACE = { country: 'NG', state: 'LA', city: 'ikeja' };
 const BUSINESS = {
@@ -64,6 +66,22 @@ test('a business is created once, though the app was closed meanwhile and the an
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
   expect(page.own()).toEqual([{ name: 'Zainab Fashion', slug: 'zainab-fashion', stores: ['Yaba'] }]);
+});
+
+test('whoever has finished on another phone comes into the business that they made there', async () => {
+  const page = await openReview();
+  const { organization, store, profile } = buildOwnerCompletePayload(ANSWERS);
+  const body = { organization, store: { ...store, phone2: '', about: '' }, profile };
+  const parts = Object.entries(body).map(([name, value]) => [name, JSON.stringify(value)]);
+  await signedIn(page.backend, 'newcomer').call(
+    'POST',
+    '/onboarding/owner/complete/',
+    multipart(Object.fromEntries(parts)),
+  );
+  page.answer({ store: { name: 'Yaba' } });
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
 });
 
 test('the first store of a business is opened once', async () => {

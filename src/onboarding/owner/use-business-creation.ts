@@ -65,9 +65,9 @@ export function useBusinessCreation() {
       return await send();
     } catch (error) {
       const isRefused = !isNoReply(error);
-      // A handle may be refused because an earlier try has taken it after all.
       const canExist = !isRefused || isOlder;
-      const made = canExist ? await find(name).catch(() => null) : undefined;
+      // A handle may be refused because an earlier try has taken it after all, or the owner on another phone.
+      const made = await find(name).catch(() => null);
       if (made) return { ...made, isOlder };
       updateOwner({
         unanswered: canExist ? { name, until: 0 } : undefined,
