@@ -36,15 +36,21 @@ const changes = createListeners();
 let settled: Question[] = [];
 
 /**
- * Before a switch to another business: asks for every open page what it asks before it is left, the latest first. A no is
- * one for all. What was begun in that business can be saved there again.
+ * Moves to another business, once every open page was asked what it asks before it is left, the latest first. A no is one
+ * for all. What was begun in that business can be saved there again.
  */
-export async function askToLeaveAll(goal: number): Promise<boolean> {
+export async function leaveAllFor(goal: number, move: () => Promise<boolean>): Promise<boolean> {
   const questions = [...openQuestions.keys()].filter((question) => openQuestions.get(question) !== goal).reverse();
   for (const ask of questions) if (!(await ask())) return false;
-  settled = questions;
-  changes.tell();
-  return true;
+  const settle = (all: Question[]) => {
+    settled = all;
+    changes.tell();
+  };
+  settle(questions);
+  const hasMoved = await move();
+  // The pages are still open, and nobody may close them unasked.
+  if (!hasMoved) settle([]);
+  return hasMoved;
 }
 
 const isUnsaved = () => [...openQuestions.keys()].some((question) => !settled.includes(question));

@@ -246,3 +246,41 @@ test('a change of store closes nothing', async () => {
   await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
   expect(formText()).toBe(1);
 });
+
+test('a switch that failed lets nothing go: another phone then closes no page that is not saved', async () => {
+  const app = await inForm();
+  app.backend.setFaults([{ method: 'POST', path: '/users/set_current_org/', drop: 'request', times: 1 }]);
+  app.device.tapNotification({ route: '/org/customers', params: { storeId: String(MAIN) } });
+  await app.press('Switch');
+  await app.press('Discard');
+  await app.see(/^No answer came/);
+  await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
+  await leadElsewhere(app.backend, 'Acme Stores');
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(formText()).toBe(1);
+});
+
+test('the pages of the last business close beneath one of the same area, too', async () => {
+  const app = await inForm();
+  app.device.tapNotification({ route: '/org/manager/store/[id]', params: { id: String(MAIN) } });
+  await app.press('Switch');
+  await app.press('Discard');
+  await waitFor(() => expect(formText()).toBe(0));
+  expect(app.path()).toBe(`/org/manager/store/${MAIN}`);
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org'));
+});
+
+test('a page that closes because its user was moved asks nothing any more', async () => {
+  const app = await openApp(`/org/manager/store/form?storeId=${MAIN}`, { as: 'owner' });
+  await app.type('Store name', 'Lekki');
+  const { organizations, stores, users } = app.backend.data;
+  const marina = organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
+  const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  users.update(owner, { organization: marina, store: stores.where('organization', marina)[0]?.id });
+  await app.press('Save changes');
+  await app.see('Your store has been updated successfully');
+  await waitFor(() => expect(app.path()).toBe('/org'));
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByText(/This belongs to/)).toBeNull();
+});

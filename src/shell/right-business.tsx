@@ -17,7 +17,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { orgApi } from '@/organizations/api';
 import { useOrg } from '@/organizations/use-org';
-import { askToLeaveAll, LostAccessContext, useIsAnythingUnsaved } from '@/pages/leave-question';
+import { LostAccessContext, leaveAllFor, useIsAnythingUnsaved } from '@/pages/leave-question';
 import type { Organization } from '@/records/organization';
 import type { AuthUser } from '@/records/user';
 import { useCustomerDetail } from '@/sales/customers/queries';
@@ -108,6 +108,8 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
   const checked = useCheckedChange();
   const report = useWriteReport();
   const [isOver, setOver] = useState(false);
+  /** The page has closed, or its business is open by now. */
+  const isSettled = useRef(false);
 
   const findBusiness = async (): Promise<Business | undefined> => {
     const list = { queryKey: queryKeys.organization.list, queryFn: orgApi.list };
@@ -120,6 +122,7 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
   };
 
   const moveToBusiness = async ({ id, name }: Business) => {
+    if (isSettled.current) return false;
     const isMeant = await confirm({
       title: 'Switch Organization',
       message: `This belongs to ${name}, another business of yours. Switch there to open it?`,
@@ -127,10 +130,11 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
     });
     return (
       isMeant &&
-      (await askToLeaveAll(id)) &&
-      report(() => checked(switchOrg(id), ({ current_org }) => current_org?.id === id), {
-        failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
-      })
+      leaveAllFor(id, () =>
+        report(() => checked(switchOrg(id), ({ current_org }) => current_org?.id === id), {
+          failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+        }),
+      )
     );
   };
 
@@ -155,11 +159,17 @@ function WayThere({ storeId, ownerId, isTab }: ReturnType<typeof usePlaceOfPage>
   const lead = useEffectEvent(async () => {
     // Nobody knows whose money it would show: the read that failed has said why.
     const isThere = await goThere().catch(() => false);
+    if (isSettled.current) return;
     if (isTab) forgetStore();
     if (!isThere) leavePage(APP_ROUTES.workspaceHome);
     setOver(true);
   });
-  useEffect(() => void lead(), []);
+  useEffect(() => {
+    void lead();
+    return () => {
+      isSettled.current = true;
+    };
+  }, []);
 
   return isOver ? null : (
     <View testID="way-there" style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }]}>

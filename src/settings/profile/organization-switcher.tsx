@@ -6,7 +6,7 @@ import { getCountryLabel } from '@/core/tables/countries';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useOrg } from '@/organizations/use-org';
-import { askToLeaveAll } from '@/pages/leave-question';
+import { leaveAllFor } from '@/pages/leave-question';
 import type { PostalAddress } from '@/records/person';
 import type { ListedStore } from '@/records/store';
 import { useStore } from '@/stores/use-store';
@@ -29,13 +29,14 @@ export function OrganizationSwitcher({ visible, onClose }: SwitcherProps) {
   const checked = useCheckedChange();
 
   const [change, isChanging] = useSingleAction(async (orgId: number, close: () => void) => {
-    if (!(await askToLeaveAll(orgId))) return;
     const name = organizations.find(({ id }) => id === orgId)?.name;
-    await report(() => checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId), {
-      done: { title: 'Organization switched', message: `You have switched to ${name}.` },
-      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
-      next: close,
-    });
+    await leaveAllFor(orgId, () =>
+      report(() => checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId), {
+        done: { title: 'Organization switched', message: `You have switched to ${name}.` },
+        failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+        next: close,
+      }),
+    );
   });
 
   return (
