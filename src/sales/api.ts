@@ -42,14 +42,8 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
   if (record.receipt) deleteTemporary(record.receipt.uri);
 }
 
-/** A connection may hang for ever, and the queue with it. */
-const SALE_LIMIT_MS = 20_000;
-
 async function create(storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) {
-  // A photo takes as long as it takes.
-  const limitMs = sale.receipt ? undefined : SALE_LIMIT_MS;
-  const options = { ...keyed(key), limitMs };
-  const made = await api.post<Sale | null>(['stores', storeId, 'sales'], appendToFormData(sale), options);
+  const made = await api.post<Sale | null>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key));
   // Nothing says that it was made. Its key makes another try safe.
   if (!made?.id) throw noReplyError(new Error('The reply names no sale.'), false);
   if (sale.receipt) deleteTemporary(sale.receipt.uri);

@@ -15,7 +15,7 @@ type ParamValue = string | number | boolean | null | undefined;
 type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
 export type FetchInit = RequestInitOptions & {
-  /** How long it may take: a read ten seconds, a write as long as it needs, where nothing else is said. */
+  /** How long a read may take, where ten seconds are too few. */
   limitMs?: number;
   /** Statuses of a failed GET or DELETE that raise no alert; "all" keeps every failure from the user. */
   quiet?: readonly number[] | 'all';
@@ -55,7 +55,7 @@ const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 export async function fetchApi(
   path: string,
   token?: string | null,
-  { quiet, limitMs, ...init }: FetchInit = {},
+  { quiet, limitMs = READ_LIMIT_MS, ...init }: FetchInit = {},
   baseUrl = settings.apiBaseUrl,
   alerts?: AlertFunctions,
 ): Promise<ApiReply> {
@@ -66,7 +66,7 @@ export async function fetchApi(
     init: { ...init, method },
     token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
     kind: isRead ? 'read' : 'write',
-    limitMs: limitMs ?? (isRead ? READ_LIMIT_MS : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined),
+    limitMs: isRead ? limitMs : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined,
   });
   if (!isRead) {
     if (outcome.reply) return outcome.reply;

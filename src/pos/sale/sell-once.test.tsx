@@ -69,22 +69,13 @@ async function open() {
   };
 }
 
-const startTimer = globalThis.setTimeout;
-afterEach(() => {
-  globalThis.setTimeout = startTimer;
-});
-
 test.each([
-  ['the connection hangs', { delayMs: 4000 }],
   ['an answer gets lost', { drop: 'reply' }],
   ['the request gets lost', { drop: 'request' }],
   ['a gateway answers', { status: 502, body: '<h1>Bad gateway</h1>' }],
 ] as const)('%s: the sale is made, once, and nobody hears of a failure', async (_, fault) => {
   const { backend, press, see, made, sent } = await open();
   backend.setFaults([{ ...CREATE, ...fault, times: 1 }]);
-  // Nobody waits here as long as a seller does.
-  globalThis.setTimeout = ((run: () => void, ms?: number) =>
-    startTimer(run, ms === 20_000 ? 500 : ms)) as typeof setTimeout;
   await press('Sell');
   await see(/^Sold: S-/);
   expect([made(), sent()]).toEqual([1, 2]);
