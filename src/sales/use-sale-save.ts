@@ -5,10 +5,11 @@ import { useWrite } from '@/core/query-hooks';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
+import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
 import { customerKeys, renewCustomer } from './customers/queries';
-import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
+import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
@@ -31,6 +32,10 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
   }
 }
 
+/** An earlier try may have made it, and somebody else have changed it since. The customer waits, so it has to come soon. */
+const readAnew = (made: Sale, storeId: number) =>
+  salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
+
 type Sold = SaleInHand & {
   /** Removes what was sold from where it lay. It must not fail. */
   clearAway?: () => Promise<void>;
@@ -40,17 +45,21 @@ type Sold = SaleInHand & {
 export function useSaleSave(storeId: number, { clearAway, ...inHand }: Sold) {
   const { isOnline } = useConnection();
   return useWrite({
-    send: (sale: SalePayload) =>
-      bookOnce({
-        ...triedSale(storeId, sale, inHand),
+    send: (sale: SalePayload) => {
+      const tried = triedSale(storeId, sale, inHand);
+      const isRepeat = isSaleUnanswered(tried);
+      return bookOnce({
+        ...tried,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);
-          return untilAnswered(() => salesApi.create(storeId, sale, key));
+          const made = await untilAnswered(() => salesApi.create(storeId, sale, key));
+          return (await isRepeat) ? readAnew(made, storeId) : made;
         },
         onDone: clearAway,
-      }),
+      });
+    },
     patch: (cache, { customer }) => customer && void renewCustomer(cache, storeId, customer.id),
     stale: (_, made) => [...staleAfterSale(storeId), ...(made ? [] : [customerKeys.list(storeId)])],
     // The store's rules come with the user.

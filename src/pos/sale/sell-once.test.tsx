@@ -146,6 +146,22 @@ test.each([
   },
 );
 
+test('a sale is known until its seller hears of it, also if the app ends just before', async () => {
+  const { backend, press, see, restart, holdReplies, asked, made } = await open();
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await press('Sell');
+  await see(/may or may not have been made/);
+  const path = `/stores/101/sales/${backend.data.sales.all().at(-1)?.id}/`;
+  holdReplies(path);
+  await press('Sell');
+  await waitFor(() => expect(asked()).toContain(`GET ${path}`));
+  await restart();
+  await press('Sell');
+  await press('The same one');
+  await waitFor(() => expect(screen.getByText(/^Sold: S-/)).toBeTruthy());
+  expect(made()).toBe(1);
+});
+
 test('what goes wrong later does not turn an unanswered sale into one that was not made', async () => {
   const { backend, device, press, see, made } = await open();
   backend.setFaults([

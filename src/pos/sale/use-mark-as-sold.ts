@@ -7,7 +7,6 @@ import { failureText, isTurnedAway, orNone } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
-import { salesApi } from '@/sales/api';
 import { customerApi } from '@/sales/customers/api';
 import { customerKeys } from '@/sales/customers/queries';
 import { isSaleUnanswered, triedSale } from '@/sales/sale-keys';
@@ -33,17 +32,13 @@ type SaleToMake = {
 };
 
 /** An earlier try may have made the sale, before it was corrected or even reversed: its seller reads how it stands. */
-async function tellWhatStands(made: Sale, sent: SalePayload): Promise<Sale> {
-  // The customer waits, and the sale is made.
-  const sale = await salesApi.detail(made.id, sent.store, { quiet: 'all', limitMs: 3000 }).catch(() => made);
+async function tellWhatStands(sale: Sale, sent: SalePayload) {
   const facts = standsOtherwise(sale, sent);
-  if (facts.length) {
-    const message = `It stands like this now: ${facts.join(', ')}.`;
-    await new Promise<void>((resolve) => {
-      Alert.alert('Your first try made this sale', message, undefined, { onDismiss: resolve });
-    });
-  }
-  return sale;
+  if (!facts.length) return;
+  const message = `It stands like this now: ${facts.join(', ')}.`;
+  await new Promise<void>((resolve) => {
+    Alert.alert('Your first try made this sale', message, undefined, { onDismiss: resolve });
+  });
 }
 
 /** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
@@ -80,7 +75,8 @@ export function useMarkAsSold(options: SaleToMake) {
       if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
       throw error;
     });
-    return isRepeat ? tellWhatStands(made, payload) : made;
+    if (isRepeat) await tellWhatStands(made, payload);
+    return made;
   }
 
   return { markAsSold, isUnanswered, saving: isPending };
