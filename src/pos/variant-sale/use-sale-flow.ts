@@ -119,14 +119,12 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     if (!line) return;
     const buyer = pick.customer ?? customer;
     const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
-    try {
-      const cart = await addToCart([line], choice);
+    const cart = await addToCart([line], choice).catch(() => undefined);
+    if (cart) {
       const message = `${counted(line.quantity, 'item')} added to ${cart.customer?.first_name || 'guest'}'s cart.`;
       showSnackbar({ title: 'Added to cart', message, variant: 'success' });
       finish();
-    } catch {
-      Alert.alert('Cart', 'Failed to add item to cart.');
-    }
+    } else Alert.alert('Cart', 'Failed to add item to cart.');
     setStep(undefined);
   }
 
