@@ -36,17 +36,19 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
 const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
+/** What is sold goes along with its sale: by the time that is sent, the seller may have turned to the next cart. */
 type Sold = SaleInHand & {
+  sale: SalePayload;
   /** Removes what was sold from where it lay. It must not fail. */
   clearAway?: () => Promise<void>;
 };
 
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
-export function useSaleSave(storeId: number, { clearAway, ...inHand }: Sold) {
+export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
   return useWrite({
-    send: (sale: SalePayload) => {
-      const tried = triedSale(storeId, sale, inHand);
+    send: ({ sale, clearAway, ...inHand }: Sold) => {
+      const tried = triedSale(sale.store, sale, inHand);
       const isRepeat = isSaleUnanswered(tried);
       return bookOnce({
         ...tried,
@@ -54,14 +56,14 @@ export function useSaleSave(storeId: number, { clearAway, ...inHand }: Sold) {
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);
-          const made = await untilAnswered(() => salesApi.create(storeId, sale, key));
-          return (await isRepeat) ? readAnew(made, storeId) : made;
+          const made = await untilAnswered(() => salesApi.create(sale.store, sale, key));
+          return (await isRepeat) ? readAnew(made, sale.store) : made;
         },
         onDone: clearAway,
       });
     },
-    patch: (cache, { customer }) => customer && void renewCustomer(cache, storeId, customer.id),
-    stale: (_, made) => [...staleAfterSale(storeId), ...(made ? [] : [customerKeys.list(storeId)])],
+    patch: (cache, { customer }, { sale }) => customer && void renewCustomer(cache, sale.store, customer.id),
+    stale: ({ sale }, made) => [...staleAfterSale(sale.store), ...(made ? [] : [customerKeys.list(sale.store)])],
     // The store's rules come with the user.
     doubtful: [...stockKeys(storeId), queryKeys.auth.index],
   });

@@ -219,19 +219,24 @@ test('each quick press on a stepper counts, though the one before is still being
   slowly.mockRestore();
 });
 
-test('the next cart stays ticked while the last sale is still on its way', async () => {
-  const { toLastStep, press, see, holdReplies, sales } = await open(
+test.each([
+  ['its stock', `/inventory/variants/${DRESS}/`],
+  ['the sale', `/stores/${STORE}/sales/`],
+])('whoever ticks the next cart while %s is still on its way sells the first, and keeps the next', async (_, path) => {
+  const { toLastStep, press, see, holdReplies, asked, sales, stored } = await open(
     { lines: [lineOf(DRESS, 2)] },
     { lines: [lineOf(TOTE, 3)] },
   );
-  const release = holdReplies(`/stores/${STORE}/sales/`);
+  const release = holdReplies(path);
   await toLastStep('cart A');
   await press('Complete Sale');
-  await waitFor(() => expect(sales()).toHaveLength(1));
+  await waitFor(() => expect(asked().at(-1)).toContain(path));
   await press('Close');
   await press('Sell cart B');
   release();
   await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2]]);
+  expect((await stored()).map(({ title }) => title)).toEqual(['cart B']);
   await press('Close');
   await press('Confirm sale');
   await see(/^You are about to mark 3 cart items/);

@@ -46,7 +46,7 @@ export function useMarkAsSold(options: SaleToMake) {
   const { sale, customer_id, onCustomerGone, product, orderRef, cartId, clearAway } = options;
   const store = useSiteContext().storeId ?? 0;
   const cache = useQueryClient();
-  const { mutateAsync, isPending } = useSaleSave(store, { draft: sale, cartId, clearAway });
+  const { mutateAsync, isPending } = useSaleSave(store);
   const { formatAmount } = useAppSettings();
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
@@ -65,7 +65,7 @@ export function useMarkAsSold(options: SaleToMake) {
   async function markAsSold(values: CheckoutValues): Promise<Sale> {
     const payload = payloadOf(values);
     const isRepeat = await isUnanswered(values);
-    const made = await mutateAsync(payload).catch(async (error) => {
+    const made = await mutateAsync({ sale: payload, draft: sale, cartId, clearAway }).catch(async (error) => {
       // Whatever went wrong now, an earlier try may have made it.
       if (await isUnanswered(values)) {
         const isRefused = isTurnedAway(error.cause);
