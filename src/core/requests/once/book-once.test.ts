@@ -132,10 +132,12 @@ test.each(['The same one', 'Another one'])(
     answer(label);
     await signIn(2);
     expect((await deliver('done', { isShared: true }))[0] === key).toBe(label === 'The same one');
-    // Whatever was said, it is known by now.
-    const asked = answer();
+    // Nobody knows yet what became of the first, unless it was the same.
+    const asked = answer('Another one');
     await deliver('done', { isShared: true, entered: {} });
-    expect(asked).toEqual([]);
+    expect(asked).toEqual(label === 'The same one' ? [] : ['Is this another one?']);
+    // The cart still lies there.
+    expect(await deliver('done', { thing: 'cart-1' })).toContain(key);
   },
 );
 

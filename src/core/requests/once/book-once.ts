@@ -64,7 +64,8 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
-    await open.drop(earlier.key);
+    // Whoever sees how things stand learns what became of the first.
+    await (sight ? open.drop(earlier.key) : open.tellApart(earlier.key));
     earlier = undefined;
   }
 

@@ -35,6 +35,8 @@ type OpenTry = {
   body?: unknown;
   /** By what it can be told from what was there before. */
   before?: unknown;
+  /** It was answered when it was sent from elsewhere: the same again is another one, but for the thing itself. */
+  isAnswered?: boolean;
 };
 type OpenTries = Record<string, OpenTry>;
 
@@ -56,6 +58,9 @@ export type Tried = Partial<Source> & {
 
 /** What the user had before them when they last sent something, by its key. */
 const sentFrom = new Map<string, object>();
+
+/** From where the user last sent another one like it, by its key: they have said so there. */
+const toldApartFrom = new Map<string, object | string>();
 
 /** 64 bits of a text. */
 function printOf(text: string): string {
@@ -98,17 +103,22 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   const lifeMs = form && !entered && !isShared ? DAY_MS : REPEAT_MS;
   const isRecent = ({ sentAt }: OpenTry) => Date.now() - sentAt < lifeMs;
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
+  const here = entered ?? name;
+  const isSame = (held: OpenTry) => held.print === print && !held.isAnswered && toldApartFrom.get(held.key) !== here;
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   const read = async () =>
     unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
+  /** The name is free for the next. What was sent under it may have been done all the same. */
+  const letGo = async () =>
+    change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
       const own = await findAmong((held, known) => known === name && isMeant(held));
       // Goods that lay in a cart may be sold from their own page by now.
-      const held = own ?? (await findAmong((other) => other.print === print && isRecent(other)));
+      const held = own ?? (await findAmong((other) => isSame(other) && isRecent(other)));
       return (
         held && {
           ...held,
@@ -121,9 +131,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: () =>
-      findAmong(
-        (held, known) => known !== name && formPrint !== undefined && held.form === formPrint && isRecent(held),
-      ),
+      findAmong((held) => held.print !== print && formPrint !== undefined && held.form === formPrint && isRecent(held)),
     /**
      * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
      * form sent, and isn't asked about it again.
@@ -143,13 +151,25 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
       if (entered) sentFrom.set(held.key, entered);
       return held;
     },
-    /** It was done or refused. Another one that has taken its place meanwhile stays. */
+    /**
+     * It was done or refused. Another one that has taken its place meanwhile stays, and so does a cart that was sold from
+     * elsewhere: it still lies there, and sold again it is that sale.
+     */
     drop: async (key?: string) =>
       change(await place, (tries) =>
-        Object.fromEntries(Object.entries(tries).filter(([known, held]) => (key ? held.key !== key : known !== name))),
+        Object.fromEntries(
+          Object.entries(tries).flatMap(([known, held]) => {
+            if (key ? held.key !== key : known !== name) return [[known, held]];
+            const isOtherThing = ![name, held.print, held.key].includes(known);
+            return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
+          }),
+        ),
       ),
-    /** The thing is gone, and its name free for the next. What was sent of it may have been done all the same. */
-    letGo: async () =>
-      change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others)),
+    letGo,
+    /** This is another one. The first may be tried again. */
+    async tellApart(key: string) {
+      toldApartFrom.set(key, here);
+      await letGo();
+    },
   };
 }
