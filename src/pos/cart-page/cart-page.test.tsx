@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
 import { CartPage } from './cart-page';
@@ -240,6 +240,24 @@ test.each([
   await press('Close');
   await press('Confirm sale');
   await see(/^You are about to mark 3 cart items/);
+});
+
+test('a cart is gone once it is sold, though its seller has switched to another business meanwhile', async () => {
+  const app = await openApp('/org/cart', { as: 'owner', backend: createBackend({ clock: () => Date.now() }) });
+  const { press, see, device, holdReplies, asked } = app;
+  await addToOfflineCart(STORE, [lineOf(DRESS, 2)], { order_ref: 'cart A' });
+  await app.restart();
+  const path = `/stores/${STORE}/sales/`;
+  const release = holdReplies(path);
+  for (const button of ['Sell cart A', 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
+  await waitFor(() => expect(asked()).toContain(`POST ${path}`));
+  await press('Close');
+  device.tapNotification({ route: '/org/manager/store/[id]', params: { id: '103' } });
+  await press('Switch');
+  await see('Marina Depot');
+  release();
+  await see(/^S-\S+: /);
+  expect(await getOfflineStoreCarts(STORE)).toEqual([]);
 });
 
 test('what is chosen for one cart is not chosen for the next', async () => {

@@ -10,8 +10,8 @@ import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
 import {
+  clearSoldItems,
   useCartCustomerRemoval,
-  useSoldItemsDelete,
   useSyncCartWithVariants,
   useUnansweredCartsRenewal,
 } from '../carts/use-store-carts';
@@ -57,7 +57,6 @@ export function useCartSale(
   { onSold, onCut, onSeeSales }: CartSaleOptions,
 ) {
   const { mutateAsync: fitToStock, isPending: isFitting } = useSyncCartWithVariants(storeId);
-  const { mutateAsync: deleteSold } = useSoldItemsDelete(storeId);
   const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
   const made = useMadeSale();
@@ -86,7 +85,7 @@ export function useCartSale(
 
   async function clearAway() {
     if (!cart) return;
-    await deleteSold(cart).catch(() => {
+    await clearSoldItems(cache, storeId, cart).catch(() => {
       Alert.alert(
         'Sale completed',
         'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',

@@ -195,9 +195,8 @@ export function withoutSold(carts: OfflineCart[], { id, items }: OfflineCart): O
   });
 }
 
-export async function deleteSoldItems(storeId: number, sold: OfflineCart): Promise<OfflineCart> {
+export async function deleteSoldItems(storeId: number, sold: OfflineCart): Promise<void> {
   if (storeId) await changeCarts(storeId, (carts) => withoutSold(carts, sold));
-  return sold;
 }
 
 export type LineChange = { cartId: string; line: CartLine };

@@ -1,4 +1,4 @@
-import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useMutation } from '@/core/use-mutation';
@@ -77,9 +77,14 @@ export const useCartDelete = (storeId: number) =>
     (carts, deletedId) => carts.filter(({ id }) => id !== deletedId),
   );
 
-/** Takes the cart as it was when its sale was sent: what was put into it since stays. */
-export const useSoldItemsDelete = (storeId: number) =>
-  useCartMutation(storeId, (sold: OfflineCart) => deleteSoldItems(storeId, sold), withoutSold);
+/**
+ * Takes the cart as it was when its sale was sent: what was put into it since stays. Its seller may work in another store
+ * by then.
+ */
+export async function clearSoldItems(cache: QueryClient, storeId: number, sold: OfflineCart): Promise<void> {
+  await deleteSoldItems(storeId, sold);
+  cache.setQueryData(cartsQuery(storeId).queryKey, (carts) => carts && withoutSold(carts, sold));
+}
 
 export const useCartItemDelete = (storeId: number, cartId: string) =>
   useCartMutation(
