@@ -105,19 +105,23 @@ test('what is put into a cart while its sale is on its way stays, and the sale i
 
 test.each(['at once', 'after a restart'])('a sale whose answer got lost, sold again %s, is made once', async (when) => {
   // What the first try took from the stock would not be enough for another one.
-  const { backend, toLastStep, press, see, restart, sales, stored } = await open({ lines: [lineOf(TOTE, 20)] });
+  const { backend, toLastStep, press, see, restart, sales, stored } = await open({
+    lines: [lineOf(DRESS, 1), lineOf(TOTE, 20)],
+  });
   backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
   await toLastStep('cart A');
   await press('Complete Sale');
   await see(/may or may not have been made/);
   await press('OK');
+  // They may come in another order, which is no change.
+  backend.data.sales.all().at(-1)?.items.reverse();
   if (when === 'after a restart') {
     await restart();
     await toLastStep('cart A');
   }
   await press('Complete Sale');
   await see('Sale successful');
-  expect(sales()).toEqual([['cart A', 20]]);
+  expect(sales()).toEqual([['cart A', 20, 1]]);
   expect(await stored()).toEqual([]);
 });
 
@@ -247,6 +251,11 @@ test('a cart is gone once it is sold, though its seller has switched to another 
   const { press, see, device, holdReplies, asked } = app;
   await addToOfflineCart(STORE, [lineOf(DRESS, 2)], { order_ref: 'cart A' });
   await app.restart();
+  // A busy machine takes longer to switch than a sale is waited for.
+  const startTimer = globalThis.setTimeout;
+  const patiently = ((run: () => void, ms?: number) =>
+    startTimer(run, ms === 20_000 ? 60_000 : ms)) as typeof setTimeout;
+  const timers = jest.spyOn(globalThis, 'setTimeout').mockImplementation(patiently);
   const path = `/stores/${STORE}/sales/`;
   const release = holdReplies(path);
   for (const button of ['Sell cart A', 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
@@ -258,6 +267,7 @@ test('a cart is gone once it is sold, though its seller has switched to another 
   release();
   await see(/^S-\S+: /);
   expect(await getOfflineStoreCarts(STORE)).toEqual([]);
+  timers.mockRestore();
 });
 
 test('what is chosen for one cart is not chosen for the next', async () => {

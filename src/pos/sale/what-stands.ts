@@ -1,5 +1,6 @@
 import type { Sale, SaleDelivery, SalePayment } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
+import { getSaleItemVariantId } from '@/sales/returns/return-rules';
 
 const paymentOf = ({ records }: Sale) =>
   records.find((record): record is SalePayment => record.record_type === 'payment');
@@ -25,7 +26,8 @@ export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status
 export function standsOtherwise(sale: Sale, sent: SalePayload): string[] {
   if (isTakenBack(sale)) return ['reversed since'];
   const payment = paymentOf(sale);
-  const isElsewhere = sale.items.some(({ delivered_qty }, index) => delivered_qty !== sent.items[index]?.delivered_qty);
+  const deliveredOf = (variant: number) => sent.items.find(({ variant_id }) => variant_id === variant)?.delivered_qty;
+  const isElsewhere = sale.items.some((item) => item.delivered_qty !== deliveredOf(getSaleItemVariantId(item)));
   const way = deliveryOf(sale)?.delivery_method;
   return [
     sale.status === 'partial_reversed' ? 'some of it has come back' : '',
