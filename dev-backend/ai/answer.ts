@@ -4,6 +4,7 @@ import type { Data } from '../core/data';
 import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
+import { peopleIn } from './names';
 import { lastDays, todayIn } from './period';
 import { type About, understand } from './question';
 import { topics } from './topics';
@@ -34,7 +35,9 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
 
   // What a customer bought, or one of the staff sold, is a figure of its own.
   const isOf = (facet: string) => by === facet || facet in only;
-  const isOwn = only.seller?.every(({ label }) => label === 'You');
+  const isOwn = only.seller?.every(
+    ({ keys }) => keys[0] === peopleIn(data, asked).seller.get(standing.membership.user),
+  );
   const maySee =
     topic?.needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one)) &&
     (!isOf('seller') || isOwn || sees.employee_metrics) &&
@@ -83,7 +86,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
   if (about) {
     const reply = answerAbout(data, scope, about);
-    const days = about.periods[0] ?? reply.about?.days ?? earlier?.days;
+    const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;
     // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
     const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
     const then = isOpen && days && !reply.about?.days && { ...about, periods: [days] };

@@ -61,7 +61,7 @@ test.each([
   [
     'Good morning! What did I sell on Monday?',
     ['sales', 'revenue'],
-    /You sold \*\*₦[\d,.]+\*\* in Main on Monday/,
+    /^Ngozi Eze sold \*\*₦[\d,.]+\*\* in Main on Monday/,
     unknown,
   ],
   ['How much did Annex sell?', ['sales', 'revenue'], /You sold \*\*₦[\d,.]+\*\* in Annex/, /Main/],
@@ -168,12 +168,17 @@ test('whoever may see all stores compares them, and asks about one of them', asy
   expect(one?.content).toBe(all?.content);
 });
 
-test('whoever sells among others hears of their own sales', async () => {
+test('whoever works for others hears of their own sales and tasks', async () => {
   const role = backend.data.roles.find((row) => row.organization === main && row.name === 'employee');
   role?.permissions.push('ai.chat', 'insights.view', 'insights.sales', 'insights.revenue');
   const all = (await ask(as('owner'), ['How much did Samuel sell last month?']))?.content;
   const own = (await ask(as('cashier'), ['How much did I sell last month?']))?.content;
-  expect(own).toBe(all?.replace('Samuel Adeyemi', 'You'));
+  expect(own).toBe(all);
+  for (const [name, answer] of [
+    ['manager', /^There is \*\*1 task\*\* open with Ngozi Eze/],
+    ['owner', /\*\*no tasks\*\* open with Adaeze Okafor/],
+  ] as const)
+    expect((await ask(as(name), ['What are my tasks?']))?.content).toMatch(answer);
   expect((await ask(as('cashier'), ['How much did Ngozi sell last month?']))?.content).toMatch(refused);
 });
 

@@ -24,7 +24,8 @@ interface Slice extends Named {
   rows: Row[];
 }
 
-const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
+const says = ({ about }: Asked, ...senses: string[]) =>
+  senses.some((sense) => about.senses.includes(sense) || (sense[0] === '@' && sense.slice(1) in about.only));
 
 const isOf = (row: Row, facet: Group, { keys }: Named) =>
   !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
@@ -47,7 +48,9 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
   );
 }
 
-const formats: Partial<Record<Group, string>> = { day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' };
+const formats: Partial<Record<Group, string>> = {
+  ...{ weekday: 'dddd', day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' },
+};
 
 /** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
 function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
@@ -122,7 +125,9 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const text = say.replace('{}', bold(figure)).replace(/ ?%/, states && ` ${states}`);
   const rest = facetsOf(asked, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
-  return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
+  return names
+    ? all.replace(/^\w+( owe| work)?/, (_, verb) => listed(names) + (verb ? verb + (names[1] ? '' : 's') : ''))
+    : capitalize(all);
 }
 
 /** Counts the lines of the books that a question is about, and says what they come to. */
@@ -214,6 +219,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isTold = !second && top?.label && headline.includes(plain(top.label));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
+  // "It" is the one order that was listed, and "she" the one customer.
+  const isKnown = topic.facets.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -232,6 +239,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       ),
     }),
     ...(end && { days: period }),
-    ...(isSplit && first.length === 1 && top?.label && topic.facets.includes(group) && { first: { [kind]: first } }),
+    ...(isFirst && group === 'day' && { days: oneDay(today, dayjs(top.rows[0]?.day)) }),
+    ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
   };
 }

@@ -125,8 +125,12 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
-  const back = spoken && /^(?:the )?(?:(day|week|month|year) )?before(?: that)?$/.exec(text);
-  if (back) return { period: before(spoken, today, back[1]), rest: '' };
+  if (spoken && /^(?:(?:on )?that day|then)$/.test(text)) return { period: spoken, rest: '' };
+  const [, unit, way] = /^(?:the )?(?:(day|week|month|year) )?(before|after)(?: that)?$/.exec(text) ?? [];
+  if (spoken && way) {
+    const period = beside(spoken, today, way === 'after' ? -1 : 1, unit);
+    return [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
+  }
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';
   // "1 to 10 December" names the month once.
@@ -145,13 +149,13 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
   return last.isBefore(first) ? null : { period: between(today, first, last), rest: (end ?? start).rest };
 }
 
-/** The week, the month or the year before, or as many days right before. */
-function before({ first, last, unit }: Period, today: Dayjs, asked = unit as string | undefined): Period {
+/** The week, the month or the year before or after, or as many days right beside. */
+function beside({ first, last, unit }: Period, today: Dayjs, back = 1, asked = unit as string | undefined): Period {
   const start = dayjs(first);
-  if (asked && asked !== 'day') return whole(today, asked as Unit, 1, start);
+  if (asked && asked !== 'day') return whole(today, asked as Unit, back, start);
   const days = dayjs(last).diff(first, 'day') + 1;
-  const words = days === 1 ? 'the day before' : `in the ${days} days before`;
-  return dated(today, words, start.subtract(days, 'day'), start.subtract(1, 'day'));
+  const from = start.subtract(back * days, 'day');
+  return days === 1 ? oneDay(today, from) : between(today, from, from.add(days - 1, 'day'));
 }
 
 /** The same days of an earlier week or month, as long as the later one isn't over. */
@@ -164,6 +168,6 @@ export function sameDays(later: Period, earlier: Period, today: Dayjs): Period {
 /** What somebody compares with who names one day, week, month or year: that of today, or the one before. */
 export function counterpart(period: Period, today: Dayjs, isLater: boolean): Period | null {
   if (!period.unit && period.first !== period.last) return null;
-  if (!isLater || today.isSame(period.last, 'day')) return before(period, today);
+  if (!isLater || today.isSame(period.last, 'day')) return beside(period, today);
   return period.unit ? whole(today, period.unit) : todayOnly(today);
 }

@@ -1,4 +1,3 @@
-import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
@@ -41,7 +40,7 @@ interface Part {
   period?: Period;
 }
 
-const nouns = 'day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
+const nouns = 'weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
 const records = 'sale|spend|order|return|task|bill';
 const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
@@ -68,7 +67,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
-    (find(`((?:big|latest|earliest) (?:${records}))`) && 'of') ??
+    (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
@@ -83,7 +82,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const names = namesIn(data, scope);
   const today = todayIn(scope);
   // "20-25 Nov"
-  const words = spelled(wordsOf(question.replace(goesOn, '').replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ')), names);
+  const text = question.replace(goesOn, '').replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
+  // "In Main only?"
+  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) only\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
   const kind = earlier?.only.product?.[0] && wordsOf(earlier.only.product[0].label).at(-1);
@@ -93,7 +94,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
     // After linen blouses, "the ankara one" is a blouse.
     const name = nameAt(names, kind ? rest.map((word) => (word === 'one' ? kind : word)) : rest);
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
-    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.periods[0];
+    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.days;
     const { period, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
     const days = period && { period, senses: ['days'], length: rest.length - wordsOf(others).length };
     const meanings = [days, phraseAt(rest), title].flatMap((one) => one ?? []);
@@ -130,7 +131,7 @@ interface Wording {
 /** Words that any topic takes. */
 const general =
   'much money many which what tell most least each compare less change have is place store everywhere together here why with' +
-  ' day week month latest earliest when how big all range name title';
+  ' day weekday week month latest earliest when how big all range name title';
 
 const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
 
@@ -213,10 +214,11 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 }
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
-function joined(own: readonly string[], { senses, periods }: About): string[] {
+function joined(own: readonly string[], { senses, periods, only }: About): string[] {
   const first = Math.min(...own.map(kindOf).filter((kind) => kind >= 0));
   // "Better than Samuel?" "And Adaeze?"
-  const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (one === 'low' && own.includes('title'));
+  const isOver = (one: string) =>
+    (/compare|with/.test(one) && !periods[1]) || (one === 'low' && own.includes('title') && only.product);
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 0 && /latest|earliest/.test(one));
   const place = senses.findIndex((one) => !isKept(one));
   return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
@@ -255,16 +257,18 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isWithin = Boolean(isOn('it') || isOfThem || isOfList || (said.length < 2 && !isOpen));
   const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
+  const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
   // "Sales and profit" are two questions.
   const isNothing =
     parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
-    (isOn('it') && !isOpen && Object.keys(spoken).every((facet) => facet === 'store')) ||
+    (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store')) ||
     (text === 'many' && /customer|seller/.test(earlier?.by ?? ''));
   const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
-  const self = isOn('i') && !grants(scope.standing, 'store.manage') && { seller: [{ label: 'You', keys: [name] }] };
+  const isOwn = isOn('i') && (!scope.standing.isLeader || isOn('task'));
+  const self = isOwn && { seller: [{ label: name, keys: [name] }] };
   const alone: Wording = { parts, senses, periods: own, known: { ...self } };
   const tries: Wording[] = [];
   if (earlier) {

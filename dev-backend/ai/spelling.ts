@@ -6,7 +6,7 @@ import { isSame, phraseWords, singular } from './words';
 const soundOf = (word: string) =>
   word
     .replace(/c(?=[eik])/g, (_, at) => (word[at + 1] === 'k' ? '' : 's'))
-    .replace(/(?!^)[aeiouy]/g, '')
+    .replace(/(?!^)[aeiouyh]/g, '')
     .replace(/(.)\1+/g, '$1');
 const sorted = (word: string) => [...word].sort().join();
 const lacksOne = (word: string, right: string) =>
@@ -26,7 +26,7 @@ function isSlip(word: string, right: string): boolean {
 export function spelled(words: readonly string[], names: readonly Name[]): string[] {
   const known = new Set([...calendarWords, ...phraseWords, ...names.flatMap((name) => name.words)].map(singular));
   return words.flatMap((word) => {
-    if (word.length < 4 || /\d/.test(word) || known.has(singular(word))) return word;
+    if (word.length < 3 || /\d/.test(word) || known.has(singular(word))) return word;
     // "Bedsheet" is written in two words there.
     const pairs = names.flatMap((name) => name.words.map((one, at) => [one, name.words[at + 1] ?? '']));
     const close = [...known].filter((one) => one.length > 3 && isSlip(singular(word), one));

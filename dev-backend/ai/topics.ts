@@ -22,7 +22,7 @@ import { type Facet, type Key, kindOf, peopleIn } from './names';
 import { wantedGoods } from './restock';
 import { bold, plain } from './wording';
 
-type Column = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'ordered';
+type Column = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'cost' | 'ordered';
 
 /** A line of the books: what it can be found by, and what it comes to. */
 export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>> & {
@@ -51,7 +51,7 @@ export interface Measure {
   metric?: string;
 }
 
-export type Group = Facet | 'category' | 'day' | 'week' | 'month';
+export type Group = Facet | 'category' | 'weekday' | 'day' | 'week' | 'month';
 
 /** Something that the assistant knows. */
 export interface Topic {
@@ -108,8 +108,10 @@ function factsOf(data: Data, scope: ReportScope, { sale_ref: of, sold_at: at, st
   return { of, title, customer, seller, store, day: dayOf(scope, at), at };
 }
 
-const memberOf = (data: Data, scope: ReportScope, membership: number) =>
-  peopleIn(data, scope).seller.get(data.members.get(membership)?.user ?? 0);
+function memberIn(data: Data, scope: ReportScope, row: { membership: number; store: number | null }) {
+  const seller = peopleIn(data, scope).seller.get(data.members.get(row.membership)?.user ?? 0);
+  return { of: row.membership, seller, store: row.store ?? scope.stores };
+}
 
 function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, 'variant' | 'product_title'>) {
   const variant = data.variants.get(id);
@@ -148,7 +150,8 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
     const isIn = (some: StockedVariant[]) => some.some((one) => one.store === store && one.variant === variant);
     return {
       ...{ ...kindOf(product, variant), store, of: `${store} ${variant.id}`, title: names(product, variant).label },
-      ...{ units, reserved, price: variant.price.final, money: worthOf(data, movementsOf(data, store, variant.id)) },
+      ...{ units, reserved, price: variant.price.final, cost: variant.price.cost },
+      money: worthOf(data, movementsOf(data, store, variant.id)),
       status: [
         ...[units <= 0 && 'sold out', isLow(stock) && 'low on stock'],
         ...[isIn(expired) && 'expired', isIn(expiring) && 'close to the expiry date'],
@@ -164,7 +167,7 @@ export const known = (data: Data, scope: ReportScope): Row[] =>
       return { of, customer: peopleIn(data, scope).customer.get(of), store, day: dayOf(scope, created_at) };
     });
 
-const lowest = (rows: readonly Row[]) => Math.min(...rows.map(({ price = 0 }) => price));
+const lowest = (column: Column) => (rows: readonly Row[]) => Math.min(...rows.map((row) => row[column] ?? 0));
 
 type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
 const topic = (name: string, needs: string, facets: string, rest: Rest): Topic => ({ name, needs, facets, ...rest });
@@ -189,7 +192,7 @@ export const topics: Topic[] = [
         text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
       })),
     measures: [
-      number('{}… low on stock. To order for a month', 'product', { label: 'Low on stock', metric: 'low_stock_count' }),
+      number('{}… low on stock. To order for a month', 'variant', { label: 'Low on stock', metric: 'low_stock_count' }),
     ],
   }),
   topic('returns', 'sales', `${goods} ${buyers}`, {
@@ -220,7 +223,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|unanswered|supplier|name @of|spend @supplier' +
-      ' / late worth get cost spend pending / customer|people|spend supplier|worth missing|coming days|missing days',
+      ' / late worth get cost spend pending / customer|people|spend supplier|worth missing|money missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -230,7 +233,7 @@ export const topics: Topic[] = [
           ...{ supplier: data.organizations.get(order.supplier)?.name, store: order.store, of: order.reference },
           title: `${order.reference} (${order.status})`,
           day: dayOf(scope, order.submitted_at ?? ''),
-          status: [order.status, late.includes(order) && 'late', !/delivered|completed/.test(order.status) && 'open'],
+          status: [order.status, late.includes(order) && 'late', order.status !== 'completed' && 'open'],
           money: line.quantity * Number(line.unit_price),
           ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
         })),
@@ -259,25 +262,42 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
+  topic('staff', 'employee_metrics store.manage', staff, {
+    words: 'here|work|seller many / now / days|day|came|late|most|least|sale|customer|task|work @seller|many @seller',
+    days: 'now',
+    rows: (data, scope) => [
+      ...data.storeMembers
+        .filter(({ membership }) => data.members.get(membership)?.status !== 'suspended')
+        .map((row) => ({ ...memberIn(data, scope, row), status: 'employed' })),
+      ...data.attendanceSessions
+        .filter((row) => !row.clock_out_at && dayOf(scope, row.clock_in_at) === dayOf(scope, scope.now))
+        .map((row) => ({ ...memberIn(data, scope, row), status: 'at work' })),
+    ],
+    states: { '': 'employed', here: 'at work' },
+    measures: [number('There are {} %…', 'colleague'), number('You work {}… right now', 'shift', { on: '@seller' })],
+    parts: 'seller',
+  }),
   topic('attendance', 'employee_metrics store.manage', staff, {
-    words: 'work|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale',
+    words:
+      'came|work day|work days|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale|task',
     days: 'today',
     rows: (data, scope) =>
-      data.attendanceSessions.all().map(({ membership: of, store, clock_in_at: at, status }) => {
-        return { of, seller: memberOf(data, scope, of), store, day: dayOf(scope, at), at, status };
+      data.attendanceSessions.all().map((row) => {
+        const { clock_in_at: at, status } = row;
+        return { ...memberIn(data, scope, row), day: dayOf(scope, at), at, status };
       }),
     states: { late: 'late' },
     measures: [
       number('{} came to work %…', 'colleague'),
-      number('You came to work %… on {}', 'day', { by: 'day', on: 'name most least day' }),
+      number('You came to work %… on {}', 'day', { by: 'day', on: '@seller most least day' }),
     ],
     parts: 'seller',
   }),
-  topic('tasks', 'employee_metrics task.manage', staff, {
+  topic('tasks', 'employee_metrics task.manage', `${staff} of`, {
     words: 'task / left open pending / much',
     rows: (data, scope) =>
-      data.tasks.where('organization', scope.organization.id).map(({ id, title, status, membership, store }) => ({
-        ...{ seller: memberOf(data, scope, membership), store: store ?? scope.stores, of: id, title },
+      data.tasks.where('organization', scope.organization.id).map(({ id: of, title, status, ...row }) => ({
+        ...{ ...memberIn(data, scope, row), of, title },
         status: /assigned|progress/.test(status) ? 'open' : status === 'cancelled' ? status : 'done',
       })),
     days: 'now',
@@ -315,11 +335,11 @@ export const topics: Topic[] = [
       ),
     measures: [
       amount('Customers paid {}… for what they bought'),
-      number('Customers paid for {}', 'sale', { status: 'completed', label: 'Completed sales' }),
+      number('Customers paid for {}', 'completed sale', { status: 'completed', label: 'Completed sales' }),
     ],
     parts: 'method',
   }),
-  topic('stock', 'operations', `${goods} of`, {
+  topic('stock', 'operations', goods, {
     words:
       'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer',
@@ -329,9 +349,10 @@ export const topics: Topic[] = [
     measures: [
       pieces('You have {}… left'),
       amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth money' }),
-      number('You have {} %…', 'product', { on: 'low out expired expiring' }),
+      number('You have {} %…', 'variant', { on: 'low out expired expiring' }),
       pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
-      amount('The lowest price… is {}', { of: lowest, on: 'price charge cost is' }),
+      amount('The lowest cost price… is {}', { of: lowest('cost'), needs: 'cost', on: 'ours' }),
+      amount('The lowest price… is {}', { of: lowest('price'), on: 'price charge cost is' }),
     ],
   }),
   topic('profit', 'profit', '', {

@@ -12,10 +12,10 @@ const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks
 const phrases = {
   much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
-  many: 'how many|number|count',
+  many: 'how many|number|count|(?:by|in) units',
   'many times': 'how often|how many times',
-  which: `which|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
-  what: 'what|wat|wetin|anything|list|whats',
+  which: `which|list|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  what: 'what|wat|wetin|anything|whats',
   who: 'by whom?|who|whos|anybody|anyone|whose',
   'which customer': 'to whom?|whom|who(?= .*\\bto$)',
   when: 'when',
@@ -24,8 +24,8 @@ const phrases = {
   together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?first one|then|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?',
-  'it have': 'any(?= (?:in|on|today|yesterday|this|last)(?: |$)|$)',
+  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  'it have': 'any(?= (?:in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
@@ -34,13 +34,13 @@ const phrases = {
   most: 'most(?: often)?|fastest|pass',
   'most sale': 'busiest',
   'least big': 'smallest|lowest',
-  least: 'least|slowest|fewest',
+  least: 'least|slowest|slowly|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest buy': 'last (?:here|visit|visited)',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
-  compare: `than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
+  compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
     'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
@@ -60,6 +60,7 @@ const phrases = {
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
   supplier: 'suppliers?|wholesalers?|vendors?',
   method: '(?:payment )?methods?',
+  weekday: 'day of (?:the )?week|weekday',
   day: '(?:sales? )?days?',
   'each day': 'daily',
   week: '(?:sales? )?weeks?',
@@ -85,7 +86,7 @@ const phrases = {
   owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)`,
   'customer owe': 'debtors?',
   pending: `pending|unfinished|waiting|(?:have )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
-  return: 'returns?|returned|(?:bring|brought) back',
+  return: 'returns?|returned|(?:bring|brought)(?: it| them)? back',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
   have: 'have|had|got|any|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
@@ -104,11 +105,12 @@ const phrases = {
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
-  spend: 'spends?|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)|costs? (?:us|me)',
+  spend: 'spends?|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)',
+  'cost ours': 'costs? (?:us|me)(?: to buy)?|(?:cost|buying) price',
   bill: 'bills?|due|(?:have|need) to pay|must pay',
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
-  budget: 'budgets?',
+  budget: '(?:(?:over|within|above) (?:(?:the|my|our) )?)?budgets?',
   order:
     'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
@@ -116,27 +118,28 @@ const phrases = {
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
   new: 'new',
-  work: 'came|come|(?:at |to )?work|works|working|worked|on duty',
-  here: 'here|around|present|in(?= (?:today|now)$|$)',
+  'came work': '(?:came|come)(?: to work)?|worked',
+  work: 'works?(?: here)?',
+  here: 'at work|working|on (?:duty|shift)|here|around|present|in(?= (?:today|now)$|$)',
   late: '(?:came |come )?(?:in )?late|slow|issues?(?: (?:i|we) should review)?',
-  task: 'tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
+  task: 'working on$|tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
   open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
   done: 'done|completed|finished',
   attention:
     '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
   how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?',
-  /** Who doesn't manage the store speaks of their own sales. */
-  i: 'i',
+  /** Who doesn't lead the business speaks of their own sales, and everybody of their own tasks. */
+  i: 'i|my(?= (?:(?:\\w+ )?tasks?|to dos?|sales?)(?: |$))',
   /** They change no answer. */
   filler:
     'at all|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that' +
-    '|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
+    '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
-  with: 'with',
+  with: 'with(?! (?:us|me)(?: |$))',
 };
 
 const patterns = Object.entries(phrases).map(([senses, source]) => ({

@@ -74,6 +74,7 @@ export function readBooks({ data, clock }: Pick<Backend, 'data' | 'clock'>) {
       category: categoryLabel(product?.category ?? ''),
       size: sizeNames[size ?? ''] ?? size ?? '',
       price: variant?.price.final ?? 0,
+      cost: variant?.price.cost ?? 0,
       isKept,
     };
   }
@@ -296,13 +297,14 @@ export function readBooks({ data, clock }: Pick<Backend, 'data' | 'clock'>) {
         return items.map(({ line }) => lines.find(({ id }) => id === line)?.product_title ?? '');
       });
 
-  /** Who came to work on a day, with how the clock judged it. */
+  /** Who came to work on a day, with how the clock judged it, and whether they are still there. */
   const attendance = (day: string) =>
     data.attendanceSessions
       .filter(({ store, clock_in_at }) => store in stores && dayIn(timezone, clock_in_at) === day)
-      .map(({ membership, status }) => ({
+      .map(({ membership, status, clock_out_at }) => ({
         name: nameOf(data.users.get(data.members.get(membership)?.user)),
         status,
+        isHere: clock_out_at === null,
       }));
 
   return {

@@ -598,9 +598,59 @@ const questions: Question[] = [
     ask: 'how many leather shoes did we sell last month',
     figures: (books) => count(books.sold({ ...november, category: 'Shoes', product: 'Leather' }).units),
   },
-  { ask: 'what does a linen blouse cost us', figures: unknown },
   { ask: 'is the rent paid', figures: unknown },
   { ask: 'what arrived yesterday', figures: unknown },
+
+  // What is so right now isn't what was so today, and a name that was narrowed stays narrowed.
+  {
+    ask: 'who is at work now',
+    figures: (books) => {
+      const here = books.attendance(today.from).filter(({ isHere }) => isHere);
+      return [...here.map(({ name }) => name), `${here.length} colleagues`];
+    },
+  },
+  { ask: 'who works in annex', figures: () => ['2 colleagues', 'Ngozi Eze', 'Bisi Ogunleye'] },
+  { ask: 'how many customers came today', figures: unknown },
+  {
+    ask: 'wich purchase orders are still open',
+    figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'completed' ? [] : reference)),
+  },
+  { ask: 'is there money missing', figures: unknown },
+  { ask: 'fuel expenses last month', figures: (books) => naira(books.spent({ ...november, category: 'fuel' })) },
+  {
+    ask: 'what was the biggest one',
+    figures: (books) => naira(books.expenses({ ...november, category: 'fuel' })[0]?.amount ?? 0),
+    follows: true,
+  },
+  { ask: 'what is almost finished', figures: (books) => count(books.low().length) },
+  { ask: 'in shoes', figures: (books) => count(books.low({ category: 'Shoes' }).length), follows: true },
+  {
+    ask: 'how many cast iron pots did we sell last week',
+    figures: (books) => count(books.sold({ ...lastWeek, product: 'Cast-iron pot' }).units),
+  },
+  { ask: 'any left?', figures: (books) => count(books.left({ product: 'Cast-iron pot' })), follows: true },
+  {
+    ask: 'what does it cost us',
+    figures: (books) => naira(...books.stock({ product: 'Cast-iron pot' }).map(({ cost }) => cost)),
+    follows: true,
+  },
+  {
+    ask: 'our slowest day last week',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek).at(-1)?.value ?? 0),
+  },
+  {
+    ask: 'how many sales did we make then',
+    figures: (books) => count(books.sold(on(books.ranked('day', 'money', lastWeek).at(-1)?.name ?? '')).sales),
+    follows: true,
+  },
+  {
+    ask: 'and the day after',
+    figures: (books) => {
+      const slowest = Date.parse(books.ranked('day', 'money', lastWeek).at(-1)?.name ?? '');
+      return count(books.sold(on(new Date(slowest + 86_400_000).toISOString().slice(0, 10))).sales);
+    },
+    follows: true,
+  },
 
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
