@@ -5,7 +5,7 @@ import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { peopleIn } from './names';
-import { lastDays, todayIn } from './period';
+import { lastDays, todayIn, todayOnly } from './period';
 import { type About, understand } from './question';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
@@ -35,9 +35,8 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
 
   // What a customer bought, or one of the staff sold, is a figure of its own.
   const isOf = (facet: string) => by === facet || facet in only;
-  const isOwn = only.seller?.every(
-    ({ keys }) => keys[0] === peopleIn(data, asked).seller.get(standing.membership.user),
-  );
+  const own = peopleIn(data, asked).seller.get(standing.membership.user);
+  const isOwn = only.seller?.every(({ keys }) => keys[0] === own);
   const maySee =
     topic?.needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one)) &&
     (!isOf('seller') || isOwn || sees.employee_metrics) &&
@@ -50,11 +49,8 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   return { answer, about: { ...about, first, days } };
 }
 
-/** What to do about that which needs attention. */
+/** What to do about that which needs attention, where its own words don't say it. */
 const ways: Record<string, string> = {
-  low_stock: 'Ask me what to restock: I tell you how many of each to order.',
-  expired_stock: 'Take these goods off the shelf, and write them off on the product’s page.',
-  expiring_stock: 'Put them in front or lower their price, so that they are sold in time.',
   loss: 'Look at what costs the most, and at goods that are sold too cheaply.',
   falling_sales: 'See whether your best sellers are on the shelf.',
   debts_due: 'Remind those who owe you the most.',
@@ -87,9 +83,10 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about) {
     const reply = answerAbout(data, scope, about);
     const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;
-    // "What sold best?" asks for all that there was, or goes on about the days that were spoken of.
+    // "What sold best?" asks for all that there was, or goes on about the days that were spoken of, and a sum about today.
     const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
-    const then = isOpen && days && !reply.about?.days && { ...about, periods: [days] };
+    const latest = days ?? (!about.by && reply.answer.metadata ? todayOnly(todayIn(scope)) : undefined);
+    const then = isOpen && latest && !reply.about?.days && { ...about, periods: [latest] };
     const next = then && answerAbout(data, scope, then).answer.content.split('\n')[0];
     return {
       answer: tell(reply.answer.content, { next, ...reply.answer.metadata }),

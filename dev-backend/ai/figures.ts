@@ -6,7 +6,7 @@ import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named } from './names';
-import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
+import { oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
 import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
@@ -125,9 +125,7 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const text = say.replace('{}', bold(figure)).replace(/ ?%/, states && ` ${states}`);
   const rest = facetsOf(asked, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
-  return names
-    ? all.replace(/^\w+( owe| work)?/, (_, verb) => listed(names) + (verb ? verb + (names[1] ? '' : 's') : ''))
-    : capitalize(all);
+  return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
 
 /** Counts the lines of the books that a question is about, and says what they come to. */
@@ -215,7 +213,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);
     return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
   };
-  const isOpen = period === usual && topic.days === 'growing' && !isSplit && !measure.on;
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isTold = !second && top?.label && headline.includes(plain(top.label));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
@@ -226,9 +223,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   return {
     ...tell(`${headline}${during(period)}${step || ''}.`, {
       list: [
-        ...(isOpen ? [todayOnly(today), lastDays(today, 30)] : []).map(
-          (days) => `${capitalize(days.words)}: ${bold(show(valueIn(days)))}`,
-        ),
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),

@@ -125,10 +125,9 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
-  if (spoken && /^(?:(?:on )?that day|then)$/.test(text)) return { period: spoken, rest: '' };
-  const [, unit, way] = /^(?:the )?(?:(day|week|month|year) )?(before|after)(?: that)?$/.exec(text) ?? [];
+  const [, unit, way] = /^(?:the )?(?:(day|week|month|year) )?(after|then|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
-    const period = beside(spoken, today, way === 'after' ? -1 : 1, unit);
+    const period = beside(spoken, today, ['after', 'then', 'before'].indexOf(way) - 1, unit);
     return [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
   }
   if (isCompared) return daysAt(text, today);

@@ -41,6 +41,7 @@ interface Part {
 }
 
 const nouns = 'weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
+const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
 const records = 'sale|spend|order|return|task|bill';
 const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
@@ -133,8 +134,6 @@ const general =
   'much money many which what tell most least each compare less change have is place store everywhere together here why with' +
   ' day weekday week month latest earliest when how big all range name title';
 
-const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
-
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
   const { parts, senses, known, isRest, isWithin } = wording;
@@ -151,24 +150,20 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     const facet = possible.find((one) => !isPerson(one)) ?? roles.find((one) => possible.includes(one));
     // Two of a kind are joined by a word: "shoes and bags".
     if (!facet || (own[facet] && !/^(and|or|than|vs|versus|against|with|to)$/.test(part.link))) return null;
-    // "Etim" is the one among those who were just spoken of.
-    const all = part.found?.[facet] ?? [];
-    const same = all.filter(({ label }) => known[facet]?.some((one) => one.label === label));
-    const meant = same.length ? same : all;
+    const meant = part.found?.[facet] ?? [];
     if (meant.length > 1) whom = meant;
     own[facet] = [...(own[facet] ?? []), ...meant];
   }
-  // "Cash or transfer?" and "compared to Samuel?" ask for these alone, whatever was listed before.
-  const isAdded = isRest && parts.some(({ sense }) => sense === 'compare') && Object.keys(own).length > 0;
-  const by = isAdded || (isRest && Object.values(own).some((all) => all[1])) ? undefined : shape.by;
+  // "Cash or transfer?" asks for these alone, whatever was listed before.
+  const by = isRest && Object.values(own).some((all) => all[1]) ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
-    (own.product && !isAdded ? isOfGoods(facet) : facet === by && !(facet === 'product' && (isWithin || isRest))) ||
+    (own.product ? isOfGoods(facet) : facet === by && !(facet === 'product' && (isWithin || isRest))) ||
     (facet === 'of' && parts.some(({ found, period }) => found || period)) ||
     (facet === 'seller' && !topic.facets.includes(facet));
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
-  const only = isAdded ? both(kept, own) : { ...kept, ...own };
+  const only = { ...kept, ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
 
   const [cues = '', _, never] = topic.words.split(' / ');
@@ -189,8 +184,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
   const isTime = /day|week|month/.test(by ?? '');
-  const isWide = ({ first, last }: Period) => !isTime || named[0] || first < last;
-  const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? wording.periods.filter(isWide) : [];
+  const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
   const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
   const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
@@ -203,14 +197,12 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
-    has('with') && !has('compare'),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
   if (isWrong.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
-  const meant = senses.map((one) => (one === 'spend' && has('customer', 'who') ? 'buy' : one));
-  return { topic: topic.name, senses: meant, by, many, periods, only, whom };
+  return { topic: topic.name, senses: [...senses], by, many, periods, only, whom };
 }
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
@@ -244,11 +236,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const senses = plain.flatMap((one) => (one === 'which' ? [one, ...listed] : one));
   const text = senses.join(' ');
 
-  // "How many sales?", "And Ngozi?", "Which was best?"
-  const isCounted = (at: number) => senses[at - 1] === 'many' && records.includes(senses[at] ?? '');
+  // "How many?", "And Ngozi?", "Which was best?"
+  const isOpen = !senses.some(isAct);
   const isRanked = /most|least|compare/.test(text);
-  const isSame = (sense: string) => isRanked && !/what|which|who/.test(text) && earlier?.senses.includes(sense);
-  const isOpen = senses.every((sense, at) => !isAct(sense) || isCounted(at) || isSame(sense));
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.

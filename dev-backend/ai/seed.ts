@@ -13,18 +13,13 @@ import type { Turn } from './rows';
 const questions = [
   'Good morning! How much did I sell yesterday?',
   'And how much of it was cash?',
-  'And the best sellers?',
   'And the day before yesterday?',
-  'Did my team win last night?',
   'What did I spend yesterday?',
   'Thanks',
   'How much came in today?',
   'And what sold best?',
   'Will it rain today?',
   'How much did customers pay by card today?',
-  'And yesterday?',
-  'Did I make a profit today?',
-  'What should I cook tonight?',
   'Thank you, until tomorrow!',
 ];
 
@@ -56,7 +51,7 @@ export function seedAssistant({ data, people: { owner, affiliate }, places, now,
     });
   }
   // Two thousand messages.
-  talk(mainStore, 31, 67);
+  talk(mainStore, 31, 101);
   talk(null, 4, 1, ['How much did I sell yesterday?', 'Compare my stores.']);
   talk(mainStore, 1, 1, ['How much did I sell today?', 'What sold best?']);
 

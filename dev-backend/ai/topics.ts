@@ -64,7 +64,7 @@ export interface Topic {
    */
   words: string;
   /**
-   * Which days it is about unless some are named: "now" is about none, and "growing" sums tell the latest days, too.
+   * Which days it is about unless some are named: "now" is about none, and "growing" sums tell of the latest days, too.
    * Else it is about all that there was.
    */
   days?: 'now' | 'today' | 'growing';
@@ -262,34 +262,26 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('staff', 'employee_metrics store.manage', staff, {
-    words: 'here|work|seller many / now / days|day|came|late|most|least|sale|customer|task|work @seller|many @seller',
-    days: 'now',
+  topic('attendance', 'employee_metrics store.manage', staff, {
+    words:
+      'work|here|employed|late who|late seller|late people|late @seller / day / customer|sale|task' +
+      '|employed days|employed day|employed most|employed @seller',
+    days: 'today',
     rows: (data, scope) => [
+      ...data.attendanceSessions.all().map(({ clock_in_at: at, clock_out_at: end, status, ...row }) => {
+        const day = dayOf(scope, at);
+        const isHere = !end || day < dayOf(scope, scope.now);
+        const states = ['came to work', status === 'late' && 'came late', isHere && 'at work'];
+        return { ...memberIn(data, scope, row), day, at, status: states };
+      }),
       ...data.storeMembers
         .filter(({ membership }) => data.members.get(membership)?.status !== 'suspended')
         .map((row) => ({ ...memberIn(data, scope, row), status: 'employed' })),
-      ...data.attendanceSessions
-        .filter((row) => !row.clock_out_at && dayOf(scope, row.clock_in_at) === dayOf(scope, scope.now))
-        .map((row) => ({ ...memberIn(data, scope, row), status: 'at work' })),
     ],
-    states: { '': 'employed', here: 'at work' },
-    measures: [number('There are {} %…', 'colleague'), number('You work {}… right now', 'shift', { on: '@seller' })],
-    parts: 'seller',
-  }),
-  topic('attendance', 'employee_metrics store.manage', staff, {
-    words:
-      'came|work day|work days|here @seller|here who|late who|late seller|late people|late @seller / day / customer|sale|task',
-    days: 'today',
-    rows: (data, scope) =>
-      data.attendanceSessions.all().map((row) => {
-        const { clock_in_at: at, status } = row;
-        return { ...memberIn(data, scope, row), day: dayOf(scope, at), at, status };
-      }),
-    states: { late: 'late' },
+    states: { '': 'came to work', late: 'came late', here: 'at work', employed: 'employed' },
     measures: [
-      number('{} came to work %…', 'colleague'),
-      number('You came to work %… on {}', 'day', { by: 'day', on: '@seller most least day' }),
+      number('{} %…', 'colleague'),
+      number('You %… on {}', 'day', { by: 'day', on: '@seller most least day' }),
     ],
     parts: 'seller',
   }),
@@ -373,7 +365,7 @@ export const topics: Topic[] = [
     words:
       'how|sell|sale|earn|buy|spend @customer|spend customer|spend who|charge|profit' +
       ' / pending pay worth get customer people store product done good bad how average not spend times' +
-      ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product',
+      ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.

@@ -118,8 +118,8 @@ const phrases = {
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
   new: 'new',
-  'came work': '(?:came|come)(?: to work)?|worked',
-  work: 'works?(?: here)?',
+  work: '(?:came|come)(?: to work)?|works?|worked',
+  employed: 'works? (?:here|in|for)|employed',
   here: 'at work|working|on (?:duty|shift)|here|around|present|in(?= (?:today|now)$|$)',
   late: '(?:came |come )?(?:in )?late|slow|issues?(?: (?:i|we) should review)?',
   task: 'working on$|tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
