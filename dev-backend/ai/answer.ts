@@ -56,8 +56,6 @@ const ways: Record<string, string> = {
   debts_due: 'Remind those who owe you the most.',
   returns_pending: 'Open the approvals and decide on each return.',
   expenses_pending: 'Open the approvals: only what is approved counts as spent.',
-  late_orders: 'Ask the supplier when the goods come.',
-  bills_due: 'Pay these bills, and record each of them as an expense.',
 };
 
 /** What another page hands over. It is meant over the days for which it reads as it did there. */

@@ -127,12 +127,9 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
     near.filter((name) => length && isMeant(name, said)),
     ({ facet }) => facet,
   ).map(([facet, all]) => {
-    // "Bags" are the category of that name, rather than all products that end like it.
-    const whole = all.filter((name) => name.words.length === length);
-    const meant = whole.length ? whole : all;
-    if (isPerson(facet)) return [facet, meant];
-    const label = meant.length > 3 ? said.join(' ') : meant.map((one) => one.label).join(', ');
-    return [facet, [{ label, keys: meant.flatMap(({ keys }) => keys) }]];
+    if (isPerson(facet)) return [facet, all];
+    const label = all.length > 3 ? said.join(' ') : all.map((one) => one.label).join(', ');
+    return [facet, [{ label, keys: all.flatMap(({ keys }) => keys) }]];
   });
   return length ? { found: Object.fromEntries(found), length } : null;
 }

@@ -251,8 +251,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "Sales and profit" are two questions.
   const isNothing =
     parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
-    (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store')) ||
-    (text === 'many' && /customer|seller/.test(earlier?.by ?? ''));
+    (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
   const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
 

@@ -12,13 +12,11 @@ import type { Turn } from './rows';
 /** What a shopkeeper asks in the course of a day. */
 const questions = [
   'Good morning! How much did I sell yesterday?',
-  'And how much of it was cash?',
   'And the day before yesterday?',
   'What did I spend yesterday?',
   'Thanks',
   'How much came in today?',
   'And what sold best?',
-  'Will it rain today?',
   'How much did customers pay by card today?',
   'Thank you, until tomorrow!',
 ];
@@ -51,7 +49,7 @@ export function seedAssistant({ data, people: { owner, affiliate }, places, now,
     });
   }
   // Two thousand messages.
-  talk(mainStore, 31, 101);
+  talk(mainStore, 31, 126);
   talk(null, 4, 1, ['How much did I sell yesterday?', 'Compare my stores.']);
   talk(mainStore, 1, 1, ['How much did I sell today?', 'What sold best?']);
 

@@ -109,8 +109,9 @@ function factsOf(data: Data, scope: ReportScope, { sale_ref: of, sold_at: at, st
 }
 
 function memberIn(data: Data, scope: ReportScope, row: { membership: number; store: number | null }) {
-  const seller = peopleIn(data, scope).seller.get(data.members.get(row.membership)?.user ?? 0);
-  return { of: row.membership, seller, store: row.store ?? scope.stores };
+  const { user = 0, status } = data.members.get(row.membership) ?? {};
+  const seller = peopleIn(data, scope).seller.get(user);
+  return { of: row.membership, seller, store: row.store ?? scope.stores, status };
 }
 
 function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, 'variant' | 'product_title'>) {
@@ -274,11 +275,9 @@ export const topics: Topic[] = [
         const states = ['came to work', status === 'late' && 'came late', isHere && 'at work'];
         return { ...memberIn(data, scope, row), day, at, status: states };
       }),
-      ...data.storeMembers
-        .filter(({ membership }) => data.members.get(membership)?.status !== 'suspended')
-        .map((row) => ({ ...memberIn(data, scope, row), status: 'employed' })),
+      ...data.storeMembers.all().map((row) => memberIn(data, scope, row)),
     ],
-    states: { '': 'came to work', late: 'came late', here: 'at work', employed: 'employed' },
+    states: { '': 'came to work', late: 'came late', here: 'at work', employed: 'active, resigning' },
     measures: [
       number('{} %…', 'colleague'),
       number('You %… on {}', 'day', { by: 'day', on: '@seller most least day' }),

@@ -8,10 +8,9 @@ export const plain = (name: string): string => name.replace(/[\\`*_[\]<>#|~]/g, 
 
 export const bold = (text: string | number): string => `**${text}**`;
 
-type Money = (amount: number | string | null | undefined) => string;
 export const moneyIn =
-  (currency: string): Money =>
-  (amount) =>
+  (currency: string) =>
+  (amount: number | string | null | undefined): string =>
     formatPrice(amount ?? 0, currency);
 
 type Line = string | false | undefined;
