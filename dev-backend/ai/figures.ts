@@ -218,6 +218,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   // "It" is the one order that was listed, and "she" the one customer.
   const isKnown = topic.facets.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
+  const homes = about.only.customer?.length === 1 ? slicesOf(asked, rows, 'store').filter((one) => one.rows[0]) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -227,7 +228,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
-      next: why,
+      next: why || (homes[1] && `That is of all customers of this name, in ${listed(homes)}.`),
       evidence: [measure, ...others].flatMap((one) =>
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),

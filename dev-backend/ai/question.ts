@@ -64,7 +64,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const person = /buy|pay|owe|return|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
-  const many = find(`many (${things})`) ?? find(`(?<!big )(?:most|least) (${records})`);
+  const many = find(`many (?:open |pending )?(${things})`) ?? find(`(?<!big )(?:most|least) (${records})`);
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
@@ -110,7 +110,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
 function rolesOf({ link, found }: Part, senses: readonly string[]): Facet[] {
   const isBought = /\b(buy|pay|owe|return|spend)\b/.test(senses.join(' '));
-  if (link === 'to') return ['customer'];
+  if (link === 'to' && !senses.includes('compare')) return ['customer'];
   // "Cash from Ngozi" may have been hers, or have come through her.
   if (link === 'from') return isBought ? ['seller'] : found?.seller ? [] : ['customer'];
   if (isBought) return ['customer'];
@@ -250,7 +250,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
   // "Sales and profit" are two questions.
   const isNothing =
-    parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
+    parts.some(
+      ({ link, sense, found }) => (link === 'and' && isAct(sense)) || (found?.seller && isCompared && isOn('i')),
+    ) ||
     (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
   const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };

@@ -13,8 +13,6 @@ import type { Turn } from './rows';
 const questions = [
   'Good morning! How much did I sell yesterday?',
   'And the day before yesterday?',
-  'What did I spend yesterday?',
-  'Thanks',
   'How much came in today?',
   'And what sold best?',
   'How much did customers pay by card today?',
@@ -49,7 +47,7 @@ export function seedAssistant({ data, people: { owner, affiliate }, places, now,
     });
   }
   // Two thousand messages.
-  talk(mainStore, 31, 126);
+  talk(mainStore, 31, 168);
   talk(null, 4, 1, ['How much did I sell yesterday?', 'Compare my stores.']);
   talk(mainStore, 1, 1, ['How much did I sell today?', 'What sold best?']);
 
@@ -58,7 +56,6 @@ export function seedAssistant({ data, people: { owner, affiliate }, places, now,
   learn('system', 'definition', 'A week runs from Sunday to Saturday.');
   learn('system', 'definition', 'What customers still owe counts as sold.');
   learn('user', 'preference', 'Prefer conservative restock levels.');
-  learn('user', 'preference', 'We pay suppliers on Fridays.');
 
   const call = { data, user: affiliate, now: daysAgo(6) };
   const question = 'How do I share my link?';

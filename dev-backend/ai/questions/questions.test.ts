@@ -30,6 +30,7 @@ const october = { from: '2026-10-01', to: '2026-10-31' };
 const [main, annex, both] = [{ store: 'Main' }, { store: 'Annex' }, { store: 'both' }] as const;
 
 const naira = (...amounts: number[]) => amounts.map((amount) => formatPrice(amount, 'NGN'));
+const dayNames = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const count = (units: number) => [String(units)];
 const first = (rows: { name: string }[], count = 1) => rows.slice(0, count).map(({ name }) => name);
 const products = (rows: { product: string }[]) => [...new Set(rows.map(({ product }) => product))];
@@ -616,6 +617,28 @@ const questions: Question[] = [
     figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'completed' ? [] : reference)),
   },
   { ask: 'is there money missing', figures: unknown },
+  {
+    ask: 'how many open orders do we have',
+    figures: (books) => count(books.orders().filter(({ status }) => status !== 'completed').length),
+  },
+  {
+    ask: 'which day of the week do we sell the least shoes',
+    figures(books) {
+      const days = books.ranked('day', 'money', { category: 'Shoes' });
+      const sums = dayNames.map((_, at) =>
+        sum(
+          days.filter(({ name }) => new Date(name).getUTCDay() === at),
+          ({ value }) => value,
+        ),
+      );
+      return [dayNames[sums.indexOf(Math.min(...sums))] ?? '', ...naira(Math.min(...sums))];
+    },
+  },
+  { ask: 'did i sell more than samuel today', figures: unknown },
+  {
+    ask: 'how much did samuel sell last week compared to ngozi',
+    figures: (books) => naira(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money)),
+  },
   { ask: 'fuel expenses last month', figures: (books) => naira(books.spent({ ...november, category: 'fuel' })) },
   {
     ask: 'what was the biggest one',
@@ -691,7 +714,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(142);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(158);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
