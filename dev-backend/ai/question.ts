@@ -236,8 +236,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const senses = plain.flatMap((one) => (one === 'which' ? [one, ...listed] : one));
   const text = senses.join(' ');
 
-  // "How many?", "And Ngozi?", "Which was best?"
-  const isOpen = !senses.some(isAct);
+  // "How many sales?", "And Ngozi?", "Which was best?"
+  const isOpen = !senses.some((one, at) => isAct(one) && (senses[at - 1] !== 'many' || !records.includes(one)));
   const isRanked = /most|least|compare/.test(text);
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;

@@ -94,7 +94,7 @@ const phrases = {
   price: '(?:selling )?prices?',
   'most price': '(?:most )?(?:expensive|costly)|dearest',
   'least price': 'cheapest|least expensive',
-  is: 'how much (?:is|be|are|for)(?! left)|na how much',
+  is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
   worth: 'worth|value',
   reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,

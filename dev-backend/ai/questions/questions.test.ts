@@ -617,6 +617,13 @@ const questions: Question[] = [
     figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'completed' ? [] : reference)),
   },
   { ask: 'is there money missing', figures: unknown },
+  { ask: 'how much is in stock of linen blouse', figures: (books) => count(books.left({ product: 'Linen blouse' })) },
+  { ask: 'who was the best cashier last week', figures: (books) => first(books.ranked('seller', 'money', lastWeek)) },
+  {
+    ask: 'how many sales',
+    figures: (books) => count(books.ranked('seller', 'sales', lastWeek)[0]?.value ?? 0),
+    follows: true,
+  },
   {
     ask: 'how many open orders do we have',
     figures: (books) => count(books.orders().filter(({ status }) => status !== 'completed').length),
@@ -714,7 +721,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(158);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(161);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
