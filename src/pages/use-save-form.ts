@@ -6,8 +6,9 @@ import { isLocalUpload } from '@/core/formats/form-data';
 import { isSame } from '@/core/formats/lists';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { LookAgainError, lookAgain } from '@/core/look-again';
-import { beforeSending, fieldProblems, isNoReply, UnsentError } from '@/core/requests/api-error';
+import { beforeSending, fieldProblems, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
+import { isRefusal, toNoReply } from '@/core/requests/once/book-once';
 import { createOnce, type FindMade } from '@/core/requests/once/create-once';
 import { runInTurn } from '@/core/requests/single-flight';
 import { useWriteReport } from '@/core/use-reported-write';
@@ -172,7 +173,8 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       const saving = latest ? runInTurn(latest.of, () => saveNow(given)) : saveNow(given);
       result = await saving.catch((error) => {
         if (!(error instanceof LookAgainError)) form.refuse(fieldProblems(error));
-        throw error;
+        // An earlier try may have saved it all the same.
+        throw isUnanswered.current && isTurnedAway(error) && !isRefusal(error) ? toNoReply(error) : error;
       });
       return result;
     };

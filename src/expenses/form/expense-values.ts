@@ -21,14 +21,14 @@ export interface ExpenseFormValues {
 }
 
 /** The fields of a stored expense, or those of a new one. */
-export const expenseValues = (expense?: Expense): ExpenseFormValues => ({
+export const expenseValues = (expense?: Expense, day = today()): ExpenseFormValues => ({
   title: expense?.title ?? '',
   description: expense?.description ?? '',
   amount: String(expense?.amount ?? ''),
   category_id: expense?.category ?? null,
   vendor_id: expense?.vendor ?? null,
   store_id: expense?.store ?? null,
-  expense_date: expense?.expense_date.slice(0, 10) || today(),
+  expense_date: expense?.expense_date.slice(0, 10) || day,
   payment_method: expense?.payment_method || 'cash',
   notes: expense?.notes ?? '',
   receipt: expense?.receipt ?? undefined,
