@@ -157,6 +157,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     jest.isolateModules(() => {
       for (const [name, library] of Object.entries(shared)) jest.doMock(name, () => library);
       jest.doMock('react-native', () => ({
+        AppState: { currentState: 'active', addEventListener: () => ({ remove: () => undefined }) },
         Alert: { alert: (...given: Parameters<typeof onNativeAlert>) => own === open && onNativeAlert(...given) },
         Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
       }));
