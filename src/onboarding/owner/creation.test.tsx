@@ -68,21 +68,24 @@ test('a business is created once, though the app was closed meanwhile and the an
   expect(page.own()).toEqual([{ name: 'Zainab Fashion', slug: 'zainab-fashion', stores: ['Yaba'] }]);
 });
 
-test('whoever has finished on another phone comes into the business that they made there', async () => {
-  const page = await openReview();
-  const { organization, store, profile } = buildOwnerCompletePayload(ANSWERS);
-  const body = { organization, store: { ...store, phone2: '', about: '' }, profile };
-  const parts = Object.entries(body).map(([name, value]) => [name, JSON.stringify(value)]);
-  await signedIn(page.backend, 'newcomer').call(
-    'POST',
-    '/onboarding/owner/complete/',
-    multipart(Object.fromEntries(parts)),
-  );
-  page.answer({ store: { name: 'Yaba' } });
-  await page.press('Create My Business');
-  await page.see('Your organization is ready.');
-  expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
-});
+test.each(['zainab-textiles', 'zainab-fashion'])(
+  'whoever has finished on another phone comes into the business that they made there, also with the handle %s',
+  async (slug) => {
+    const page = await openReview();
+    const { organization, store, profile } = buildOwnerCompletePayload(ANSWERS);
+    const body = { organization, store: { ...store, phone2: '', about: '' }, profile };
+    const parts = Object.entries(body).map(([name, value]) => [name, JSON.stringify(value)]);
+    await signedIn(page.backend, 'newcomer').call(
+      'POST',
+      '/onboarding/owner/complete/',
+      multipart(Object.fromEntries(parts)),
+    );
+    page.answer({ organization: { slug }, store: { name: 'Yaba' } });
+    await page.press('Create My Business');
+    await page.see('Your organization is ready.');
+    expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
+  },
+);
 
 test('the first store of a business is opened once', async () => {
   const page = await openReview();

@@ -10,6 +10,7 @@ import { isLocalUpload } from '@/core/formats/form-data';
 import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { userApi } from '@/core/session/user-api';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
@@ -59,6 +60,9 @@ export function useBusinessCreation() {
     const isOlder = owner.unanswered !== undefined;
     const earlier = owner.unanswered && (await findEarlier(creation, owner.unanswered));
     if (earlier) return { ...earlier, isOlder };
+    // They may have finished on another phone, under another handle.
+    const { current_org: own, current_store: store } = user?.current_org ? {} : await userApi.current();
+    if (own) return { orgId: own.id, storeId: store?.id };
 
     updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS } });
     try {
