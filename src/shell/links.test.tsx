@@ -110,6 +110,20 @@ test('whatever link is tapped over a half-filled form, the way back leads to it'
   }
 }, 180_000);
 
+test('a link to the open form itself, with other parameters, lies above it', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const form = '/org/manager/store/form';
+  await act(async () => goTo(form));
+  await app.type('Store name', 'Lekki');
+  await follow(form);
+  await follow(`${form}?storeId=${ANNEX}`);
+  await app.see('Save changes');
+  await act(async () => router.back());
+  await waitFor(() => expect(screen.queryAllByDisplayValue('Lekki')).toHaveLength(1));
+  expect(app.path()).toBe(form);
+});
+
 test.each(LINKS)('%s opens a closed app', async (link, shows) => {
   const app = await openApp(link, { as: 'owner' });
   await look(app, shows ?? 'Business Overview');

@@ -1,7 +1,12 @@
 import { type Href, router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/store';
+import { resolveHref } from 'expo-router/build/link/href';
+import { findFocusedRoute } from 'expo-router/react-navigation';
+import { isSame } from '../formats/lists';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
+
+type State = Parameters<typeof findFocusedRoute>[0];
 
 /** What the app's own stack holds: the signed-in area, and the pages that need no sign-in. */
 export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
@@ -12,11 +17,23 @@ export const isOverSignedInArea = () =>
     .slice(0, -1)
     .some(({ name }) => name === '(root)');
 
+/** Whether the open page has just the parameters that a link names. */
+function hasParamsOf(page: Href) {
+  const goal = store.linking?.getStateFromPath?.(resolveHref(page), store.linking.config);
+  const [asked, open] = [goal, store.state].map((state) => state && findFocusedRoute(state as State)?.params);
+  return isSame({ ...asked }, { ...open });
+}
+
 /**
- * Opens the page that a link or a notification leads to, above what the user has open. The signed-in area is there once:
- * what another link has opened over it makes way.
+ * Opens the page that a link or a notification leads to, above what the user has open: with other parameters, `navigate`
+ * would put it in the place of the open one. The signed-in area is there once: what another link has opened over it makes
+ * way.
  */
-export const openLink = (page: Href) => (isOverSignedInArea() ? router.dismissTo(page) : router.navigate(page));
+export function openLink(page: Href) {
+  if (isOverSignedInArea()) router.dismissTo(page);
+  else if (hasParamsOf(page)) router.navigate(page);
+  else router.push(page);
+}
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 
