@@ -4,7 +4,7 @@ import { goTo } from '@/core/routes/go-to';
 import { createBackend, openApp } from '@/testing/open-page';
 import { leadElsewhere } from '@/testing/other-phone';
 import { join } from '../../dev-backend/organizations/create';
-import { signedIn } from '../../dev-backend/testing';
+import { multipart, signedIn } from '../../dev-backend/testing';
 
 const MAIN = 101;
 const ANNEX = 102;
@@ -67,6 +67,22 @@ test('whoever stays in their business goes back to where they were', async () =>
   await waitFor(() => expect(app.path()).toBe('/org'));
   await app.see(MARINA_HOME);
   expect(app.asked()).not.toContain('POST /users/set_current_org/');
+});
+
+test('a link that starts the app asks, too, where another phone has led away since', async () => {
+  const saleId = createBackend().data.sales.where('store', MAIN)[0]?.id;
+  const app = await openApp(`/org/history/sales/${saleId}?storeId=${MAIN}`, { as: 'owner' });
+  await app.see('Sale Record Timeline');
+  const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
+  await signedIn(app.backend, 'owner', marina).call(
+    'POST',
+    '/users/set_current_org/',
+    multipart({ org_id: `${marina}` }),
+  );
+  await app.restart();
+  await app.see(/This belongs to Acme Stores/);
+  await app.press('Switch');
+  await app.see('Sale Record Timeline');
 });
 
 test('while nobody knows to which business a page belongs, it is not shown in this one', async () => {

@@ -61,7 +61,7 @@ function usePlaceOfPage() {
  * waited for it stays open.
  */
 export function RightBusiness({ children }: { children: ReactNode }) {
-  const { user } = useLocalAuth();
+  const { user, sessionToken } = useLocalAuth();
   const pathname = usePathname();
   const { orgId, storeId: workplace } = useSiteContext();
   const place = usePlaceOfPage();
@@ -77,7 +77,8 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (hasMoved && orgId && lastOrgId) closeOldPages({ exceptLast: isWaiting.current });
     if (hasMoved) setLastOrgId(orgId);
-    isWaiting.current = !isOpen;
+    // Until the session is renewed, only the device says where the user works.
+    isWaiting.current = !isOpen || !sessionToken;
   });
 
   // A tab keeps its address, and would ask again whenever the user comes back to it from another store.
