@@ -43,6 +43,8 @@ export function useSettingChanges<Settings extends object>({ send, onSaved, onFa
   return {
     /** The settings that are being saved; several that are sent together go by the name of the first. */
     saving,
+    /** The end of the save that goes by this name, while it is on its way. */
+    running: (name: keyof Settings & string) => latest.current.get(name)?.end,
     change: (changes: Partial<Settings>) => void change(changes),
   };
 }

@@ -33,9 +33,9 @@ export function BatchPolicy(policy: PolicyProps) {
   );
 }
 
-function SalesRetention({ settings, saving, change }: PolicyProps) {
+function SalesRetention({ settings, saving, running, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
-  const [days, setDays] = useEdited(stored);
+  const [days, setDays] = useEdited(stored, () => running('sales_retention_days'));
   const isValid = isWhole(days, 1);
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
@@ -58,10 +58,11 @@ function SalesRetention({ settings, saving, change }: PolicyProps) {
   );
 }
 
-function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
+function ExpiryThresholds({ settings, saving, running, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
-  const [warning, setWarning] = useEdited(settings.expiry_warning_threshold ?? 20);
-  const [critical, setCritical] = useEdited(settings.expiry_critical_threshold ?? 10);
+  const runningSave = () => running('expiry_warning_threshold');
+  const [warning, setWarning] = useEdited(settings.expiry_warning_threshold ?? 20, runningSave);
+  const [critical, setCritical] = useEdited(settings.expiry_critical_threshold ?? 10, runningSave);
   const thresholds = { expiry_warning_threshold: warning, expiry_critical_threshold: critical };
   const isStored = warning === settings.expiry_warning_threshold && critical === settings.expiry_critical_threshold;
   const isSaving = saving.includes('expiry_warning_threshold');

@@ -23,6 +23,7 @@ export interface PolicyProps {
   /** As the backend has them: some may never have been set. */
   settings: Changes;
   saving: readonly string[];
+  running: (name: keyof Changes) => Promise<void> | undefined;
   change: (changes: Changes) => void;
 }
 
@@ -77,7 +78,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
-  const { saving, change } = useSettingChanges<OrganizationSettings>({
+  const { saving, running, change } = useSettingChanges<OrganizationSettings>({
     send: mutateAsync,
     onSaved: (changes) => {
       showSnackbar({ title: 'Updated', message: wordsFor(changes).done, variant: 'success' });
@@ -95,7 +96,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
     onChange: (name: string, value: boolean) => change({ [name]: value }),
     itemLoading: saving,
   };
-  const fields: PolicyProps = { settings, saving, change };
+  const fields: PolicyProps = { settings, saving, running, change };
 
   return (
     <>

@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import { SettingsSection } from './settings-section';
@@ -65,6 +66,22 @@ test('what is typed stays until it is saved, whatever is saved beside it', async
   await page.press('Save verification URL');
   await page.see('Receipt verification URL updated.');
   expect(screen.getByLabelText('Warning threshold').props.value).toBe('40');
+});
+
+test('what is being saved is not called unsaved, and nothing is asked any more once it is', async () => {
+  const page = await openPage(Policies, { as: 'owner' });
+  await page.type('Warning threshold', '35');
+  await act(async () => router.replace('/elsewhere' as Href));
+  await page.see('What you entered is not saved yet.');
+  await page.press('Cancel');
+  const answer = page.holdReplies(`/organizations/${ACME}/settings/`);
+  await page.press('Save expiry thresholds');
+  await page.see('Saving...');
+  await act(async () => router.replace('/elsewhere' as Href));
+  await page.see('Leave before it is saved?');
+  answer();
+  await page.see('Expiry thresholds updated.');
+  await waitFor(() => expect(screen.queryByText('Leave before it is saved?')).toBeNull());
 });
 
 test('thresholds that never loaded are not saved, and stored zeros are no defaults', async () => {

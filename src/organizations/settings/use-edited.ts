@@ -1,10 +1,16 @@
 import { useState } from 'react';
-import { useLeaveQuestion } from '@/pages/leave-question';
+import { askToDiscard, askToLeaveSaving, useLeaveQuestion } from '@/pages/leave-question';
 
-/** What somebody types in place of a stored value, until that one changes. */
-export function useEdited<Value>(stored: Value): [Value, (value: Value) => void] {
+/** What somebody types in place of a stored value, until that one changes. `running` gives the save that is on its way. */
+export function useEdited<Value>(
+  stored: Value,
+  running: () => Promise<void> | undefined,
+): [Value, (value: Value) => void] {
   const [edited, setEdited] = useState({ stored, value: stored });
   if (edited.stored !== stored) setEdited({ stored, value: stored });
-  useLeaveQuestion(!Object.is(edited.value, stored));
+  useLeaveQuestion(!Object.is(edited.value, stored), () => {
+    const save = running();
+    return save ? askToLeaveSaving(save) : askToDiscard();
+  });
   return [edited.value, (value) => setEdited({ stored, value })];
 }

@@ -7,10 +7,10 @@ import { useEdited } from './use-edited';
 const EXAMPLE = 'https://receipts.example.com';
 
 /** Where customers have their receipts verified. */
-export function VerificationAddress({ settings, saving, change }: PolicyProps) {
+export function VerificationAddress({ settings, saving, running, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
   const stored = settings.receipt_verification_base_url ?? '';
-  const [typed, setTyped] = useEdited(stored);
+  const [typed, setTyped] = useEdited(stored, () => running('receipt_verification_base_url'));
   const address = typed.trim();
   const isSaving = saving.includes('receipt_verification_base_url');
 
