@@ -151,6 +151,19 @@ test.each([
   await waitFor(() => expect(order?.status).toBe(end));
 });
 
+test('nobody cancels an order that has moved on since they looked at it', async () => {
+  const backend = createBackend();
+  const { purchaseOrders } = backend.data;
+  const id = purchaseOrders.find(({ status }) => status === 'submitted')?.id ?? 0;
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'supplier', backend, params: { poId: id } });
+  await page.press('Cancel');
+  purchaseOrders.update(id, { status: 'preparing' });
+  await page.press('Cancel order');
+  await page.see('This order is being prepared by now.');
+  expect(purchaseOrders.get(id)?.status).toBe('preparing');
+  await page.see('Mark dispatched');
+});
+
 test.each([
   ['is one of two of that name', 'owner'],
   ['is none of the user’s', 'manager'],

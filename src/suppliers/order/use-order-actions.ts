@@ -3,10 +3,11 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import type { PurchaseOrder } from '@/records/purchase-order';
+import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import {
   useCreateShipment,
   useIssueInvoice,
@@ -26,6 +27,7 @@ const NOTHING_TO_RECEIVE = {
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
   variant: 'info',
 } as const;
+const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being prepared' : status);
 const NONE: OpenReceives = new Map();
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
@@ -62,6 +64,12 @@ export function useOrderActions(orgId: number, poId: number) {
   };
   const make = (write: () => Promise<unknown>, words: Report) => report(() => sent(write), words);
 
+  async function readAnew() {
+    const { data, error } = await query.refetch();
+    if (!data || error) throw beforeSending(error);
+    return data;
+  }
+
   /**
    * Somebody else may have unpacked the same goods. What got no answer goes out again all the same: the backend knows by
    * its key whether it was booked, and no figure tells.
@@ -69,11 +77,10 @@ export function useOrderActions(orgId: number, poId: number) {
   async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder) {
     const fresh = arrivals.filter(({ item_id }) => !unanswered.has(item_id));
     if (fresh.length === 0) return;
-    const { data, error } = await query.refetch();
-    if (!data || error) throw beforeSending(error);
+    const now = await readAnew();
     const receivedOf = (order: PurchaseOrder, line: number) =>
       order.items.find(({ id }) => id === line)?.quantity_received;
-    const hasMoved = fresh.some(({ item_id }) => receivedOf(data, item_id) !== receivedOf(seen, item_id));
+    const hasMoved = fresh.some(({ item_id }) => receivedOf(now, item_id) !== receivedOf(seen, item_id));
     if (hasMoved) throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
   }
 
@@ -98,12 +105,13 @@ export function useOrderActions(orgId: number, poId: number) {
   }
 
   async function askAndTake(step: OrderStep) {
-    const question = query.data && questionBefore(step, query.data);
-    if (!question || (await confirm(question))) await take(step);
+    const seen = query.data;
+    const question = seen && questionBefore(step, seen);
+    if (!question || (await confirm(question))) await take(step, seen);
   }
 
   const [running, setRunning] = useState<OrderStep>();
-  const [take, isTaking] = useSingleAction(async (step: OrderStep) => {
+  const [take, isTaking] = useSingleAction(async (step: OrderStep, seen?: PurchaseOrder) => {
     setRunning(step);
     if (step === 'receive') {
       if (query.data) await receiveRemainingStock(query.data);
@@ -113,7 +121,13 @@ export function useOrderActions(orgId: number, poId: number) {
     } else if (step === 'invoice') {
       await make(() => invoice.mutateAsync(poId), { done: { message: 'Invoice issued' }, failed: FAILED });
     } else if (step !== 'rate') {
-      await make(() => status.mutateAsync({ poId, status: step }), { failed: FAILED });
+      const sight = {
+        read: readAnew,
+        isDone: (now: PurchaseOrder) => now.status === step,
+        changeOf: (now: PurchaseOrder) => now.status !== seen?.status && `This order is ${wordOf(now.status)} by now.`,
+      };
+      const send = () => sent(() => status.mutateAsync({ poId, status: step }));
+      await report(() => decideAsSeen(sight, send), { failed: FAILED });
     }
   });
 
