@@ -92,6 +92,23 @@ test.each([
   expect(backend.data.catalogItems.where('moq', 12)).toMatchObject([{ supplier_price }]);
 });
 
+test('who changes the minimum order leaves the price that a colleague has set meanwhile', async () => {
+  const { backend, press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier' });
+  await press('Product');
+  await press('Vacuum flask');
+  await press('Variant');
+  await press(/500 mL/);
+  await waitFor(() => expect(screen.getByLabelText('Wholesale price').props.value).toMatch(/5,600/));
+  await type('Minimum order qty', '12');
+  const { catalogItems } = backend.data;
+  const offer = catalogItems.find(({ supplier_price }) => supplier_price === '5600.50');
+  catalogItems.update(offer?.id ?? 0, { supplier_price: '7000.00' });
+  await press('Publish to catalog');
+  await see(/^By now this is offered so: 500 mL · Wholesale price 7000.00 · MOQ 6\./);
+  await waitFor(() => press('Publish to catalog').then(() => expect(offer?.moq).toBe(12)));
+  expect(offer?.supplier_price).toBe('7000.00');
+});
+
 test.each([
   ['what a colleague has offered meanwhile, another size of it, is not taken for it', 'request', '10 yd'],
   ['it is there, and needs no second one', 'reply', undefined],

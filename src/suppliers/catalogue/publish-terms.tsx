@@ -1,7 +1,11 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
+import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { createOnce } from '@/core/requests/once/create-once';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
@@ -14,7 +18,8 @@ import type { ProductListItem } from '@/records/product';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import type { Variant } from '@/records/variant';
 import { supplierApi } from '../api';
-import { useOwnCatalog, usePublishCatalogItem } from '../queries';
+import { supplierKeys, useOwnCatalog, usePublishCatalogItem } from '../queries';
+import { termsOf } from './catalog-terms';
 
 const START = { moq: '1' };
 
@@ -36,7 +41,9 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
   const catalog = useOwnCatalog(orgId).data;
   // Offered once more, it gets new terms: the form begins with those that it has.
   const names = [variant?.short_title, variant?.label];
-  const offer = catalog?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
+  const offerIn = (items?: SupplierCatalogItem[]) =>
+    items?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
+  const offer = offerIn(catalog);
   // Until somebody types a price for this product.
   const own = typed && typed.of === product?.id ? typed.price : undefined;
   const price = own ?? offer?.supplier_price ?? String((catalog && variant?.price?.cost) ?? '');
@@ -45,6 +52,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
   const showMoq = useEffectEvent(form.setValues);
   useEffect(() => showMoq({ moq }), [moq]);
 
+  const cache = useQueryClient();
   const { mutateAsync } = usePublishCatalogItem(orgId);
 
   const checkBusiness = useBegunHere(Boolean(product) || own !== undefined);
@@ -52,24 +60,35 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
     async () => {
       checkBusiness();
       const terms = { supplier_price: price || '0', moq: Number(form.values.moq) || 1 };
-      return createOnce({
-        form: `catalog item of business ${orgId}`,
-        values: { ...terms, product: product?.title, variant: variant?.short_title },
-        create: () =>
-          mutateAsync({ ...terms, variant_id: variant?.id ?? 0, is_published: true }) as Promise<SupplierCatalogItem>,
-        look: {
-          all: () => supplierApi.listOwnCatalog(orgId),
-          known: catalog,
-          toValues: (made) => ({ ...made, product: made.product_title, variant: nameOf(made) }),
-          by: ['product'],
-          say: ({ product_title, variant_label, supplier_price }) => [
-            product_title,
-            variant_label,
-            formatAmount(supplier_price),
-          ],
-          isOnly: true,
-        },
-      });
+      const sight = {
+        read: async () =>
+          offerIn(await readAnew(cache, supplierKeys.ownCatalog(orgId), () => supplierApi.listOwnCatalog(orgId))),
+        isDone: (now?: SupplierCatalogItem) => readsAlike({ ...now, ...terms, is_published: true }, now),
+        changeOf: (now?: SupplierCatalogItem) =>
+          now &&
+          !readsAlike(now, offer) &&
+          `By now this is offered so: ${termsOf(now)}. Look at it again, then publish.`,
+      };
+      const send = () =>
+        createOnce({
+          form: `catalog item of business ${orgId}`,
+          values: { ...terms, product: product?.title, variant: variant?.short_title },
+          create: () =>
+            mutateAsync({ ...terms, variant_id: variant?.id ?? 0, is_published: true }) as Promise<SupplierCatalogItem>,
+          look: {
+            all: () => supplierApi.listOwnCatalog(orgId),
+            known: catalog,
+            toValues: (made) => ({ ...made, product: made.product_title, variant: nameOf(made) }),
+            by: ['product'],
+            say: ({ product_title, variant_label, supplier_price }) => [
+              product_title,
+              variant_label,
+              formatAmount(supplier_price),
+            ],
+            isOnly: true,
+          },
+        });
+      return decideAsSeen(sight, send);
     },
     {
       done: { title: 'Published', message: 'Catalog item saved.' },
