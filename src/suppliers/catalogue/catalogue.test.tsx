@@ -104,7 +104,7 @@ test('who changes the minimum order leaves the price that a colleague has set me
   const offer = catalogItems.find(({ supplier_price }) => supplier_price === '5600.50');
   catalogItems.update(offer?.id ?? 0, { supplier_price: '7000.00' });
   await press('Publish to catalog');
-  await see(/^By now this is offered so: 500 mL · Wholesale price 7000.00 · MOQ 6\./);
+  await see(/^Somebody has set other terms already: 500 mL · Wholesale price 7000.00 · MOQ 6\./);
   await waitFor(() => press('Publish to catalog').then(() => expect(offer?.moq).toBe(12)));
   expect(offer?.supplier_price).toBe('7000.00');
 });

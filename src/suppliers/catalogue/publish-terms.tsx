@@ -67,7 +67,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
         changeOf: (now?: SupplierCatalogItem) =>
           now &&
           !readsAlike(now, offer) &&
-          `By now this is offered so: ${termsOf(now)}. Look at it again, then publish.`,
+          `Somebody has set other terms already: ${termsOf(now)}. Look at them, then publish.`,
       };
       const send = () =>
         createOnce({
