@@ -92,7 +92,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
   for (const [quantity, answer] of [
     ['4', /^No answer came, /],
-    ['1', /^This receive key was already used/],
+    ['1', /^An earlier try, with another quantity, has arrived/],
     ['4', 'Received'],
   ] as const) {
     await page.type(page.box, quantity);

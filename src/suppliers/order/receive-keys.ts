@@ -79,7 +79,7 @@ export function isReceiveIdempotencyConflict(error: unknown): boolean {
 
 export function receiveConflictMessage(error: unknown): string {
   if (isReceiveIdempotencyConflict(error)) {
-    return 'This receive key was already used with a different quantity. Use a new receive, or retry the exact previous quantity.';
+    return 'An earlier try, with another quantity, has arrived after all. Receive that quantity again: it counts only once.';
   }
   return error instanceof Error ? error.message : 'Receive failed.';
 }
