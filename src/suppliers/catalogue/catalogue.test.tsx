@@ -102,9 +102,9 @@ test('who changes the minimum order leaves the price that a colleague has set me
   await type('Minimum order qty', '12');
   const { catalogItems } = backend.data;
   const offer = catalogItems.find(({ supplier_price }) => supplier_price === '5600.50');
-  catalogItems.update(offer?.id ?? 0, { supplier_price: '7000.00' });
+  catalogItems.update(offer?.id ?? 0, { supplier_price: '7000.00', moq: 3 });
   await press('Publish to catalog');
-  await see(/^Somebody has set other terms already: 500 mL · Wholesale price 7000.00 · MOQ 6\./);
+  await see(/^Somebody has set other terms already: 500 mL · Wholesale price 7000.00 · MOQ 3\./);
   await waitFor(() => press('Publish to catalog').then(() => expect(offer?.moq).toBe(12)));
   expect(offer?.supplier_price).toBe('7000.00');
 });

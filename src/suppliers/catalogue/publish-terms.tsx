@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
@@ -49,8 +49,15 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
   const price = own ?? offer?.supplier_price ?? String((catalog && variant?.price?.cost) ?? '');
 
   const moq = String(offer?.moq ?? START.moq);
-  const showMoq = useEffectEvent(form.setValues);
-  useEffect(() => showMoq({ moq }), [moq]);
+  const shown = useRef({ of: variant?.id, moq });
+  const showMoq = useEffectEvent(() => {
+    const { of, moq: before } = shown.current;
+    shown.current = { of: variant?.id, moq };
+    // What was typed for this variant stays, whatever others change.
+    if (of !== variant?.id || form.values.moq === before) form.setValues({ moq });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the offer has another one
+  useEffect(() => showMoq(), [moq]);
 
   const cache = useQueryClient();
   const { mutateAsync } = usePublishCatalogItem(orgId);
