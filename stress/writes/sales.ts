@@ -61,6 +61,7 @@ export const sales: Write[] = [
       await press('Next');
       await type('Refund amount', '7');
       await press('Next');
+      await press('Refund ₦7');
       await type('Type REVERSE to confirm', 'reverse');
     },
     press: ['Process reverse'],

@@ -191,6 +191,7 @@ test.each([
       await press('Next');
       await type('Refund amount', '10');
       await press('Next');
+      await press('Refund ₦10');
       await type('Type REVERSE to confirm', 'reverse');
     },
     buttons: ['OK', 'Process reverse'],
@@ -209,6 +210,7 @@ test.each([
       await press('Next');
       await type('Refund amount', '10');
       await press('Next');
+      await press('Refund ₦10');
       await type('Type REVERSE to confirm', 'reverse');
     },
     buttons: ['OK', 'Process reverse'],

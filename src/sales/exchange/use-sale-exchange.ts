@@ -5,7 +5,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
-import { isNoRefundMeant } from '../returns/refund-question';
+import { isRefundMeant } from '../returns/refund-question';
 import {
   type ChangeEntries,
   dueInExchange,
@@ -41,8 +41,7 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
       refuse('Replacement required', 'Add at least one replacement item.');
     } else {
       const exchange = toExchange(sale, entries);
-      const due = dueInExchange(sale, entries);
-      if (due > 0 && exchange.refund.amount === 0 && !(await isNoRefundMeant(formatAmount(due)))) return;
+      if (!(await isRefundMeant(exchange.refund.amount, dueInExchange(sale, entries), formatAmount))) return;
       await onSubmit(exchange);
     }
   });

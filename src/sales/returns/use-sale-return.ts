@@ -9,7 +9,7 @@ import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { useProblemCheck } from '../problem';
-import { isNoRefundMeant } from './refund-question';
+import { isRefundMeant } from './refund-question';
 import {
   dueBack,
   EMPTY_DRAFT,
@@ -50,11 +50,6 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const validateStepItems = () => isFine(itemsProblem(sale, draft));
   const validateStepRefund = () => isFine(refundProblem(sale, draft));
 
-  async function isRefundMeant() {
-    const due = dueBack(sale, draft);
-    return due === 0 || refundAmount(draft) > 0 || isNoRefundMeant(formatAmount(due));
-  }
-
   const [handleSubmit, isSending] = useSingleAction(async () => {
     // Booked already: the window is closing.
     if (!visible) return;
@@ -85,7 +80,9 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
     handleBack: () => goTo(step === 'review' ? 'refund' : 'items'),
     async handleNext() {
       if (step === 'items' && validateStepItems()) goTo('refund');
-      if (step === 'refund' && validateStepRefund() && (await isRefundMeant())) goTo('review');
+      if (step === 'refund' && validateStepRefund()) {
+        if (await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount)) goTo('review');
+      }
     },
     handleSubmit: () => void handleSubmit(),
   };
