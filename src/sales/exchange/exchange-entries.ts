@@ -113,12 +113,16 @@ export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
   return Math.max(0, roundMoney(credit - replacementTotal(sale, entries)));
 }
 
+/** What the goods that go out cost beyond those that come back. */
+export const missingInExchange = (sale: Sale, entries: ExchangeEntries) =>
+  Math.max(0, roundMoney(replacementTotal(sale, entries) - returnedValue(sale, entries)));
+
 /** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
 export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
   const { replacements, payment } = entries;
   const key = (replacements.at(-1)?.key ?? 0) + 1;
   const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }] };
-  const missing = roundMoney(replacementTotal(sale, next) - returnedValue(sale, entries));
+  const missing = missingInExchange(sale, next);
   return missing > 0 ? { ...next, payment: { ...payment, amount: missing.toFixed(2) } } : next;
 }
 

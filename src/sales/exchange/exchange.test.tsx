@@ -81,7 +81,7 @@ test.each([
   const { backend, press, see, enter, made, item } = await open({ isLike: true, isFixed });
   await enter();
   await press('Confirm exchange');
-  if (isFixed) await press('Refund nothing');
+  if (isFixed) await press('Refund ₦0');
   await see(/^Replacement sale/);
   const price = isFixed ? item.price - 1 : item.price;
   const [sale] = made();
@@ -147,6 +147,9 @@ test('the same goods go out at the price at which they come back, and more of th
   await press('Add replacement');
   await see(`Line total: ${formatPrice(item.price, 'NGN')}`);
   await type('Quantity', '2');
+  await press('Confirm exchange');
+  await see(`${formatPrice(item.price - 925, 'NGN')} stays unpaid`);
+  await press('Go back');
   await press(/^Difference: /);
   await press('Confirm exchange');
   await see(/^Replacement sale/);
