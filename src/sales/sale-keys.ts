@@ -62,6 +62,3 @@ export const isCartUnanswered = async (storeId: number, cartId: string): Promise
 
 /** The next sale of this cart is another one: the user said so. */
 export const forgetCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).drop();
-
-/** The cart is gone, and a later one may get its number. Its customer may still be at the counter. */
-export const letGoOfCart = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).letGo();

@@ -77,15 +77,30 @@ test('lines go to the cart chosen, the customer’s, the guest’s last or a new
     add(3, { customer, force_new: true, order_ref: 'A-3' }),
   ]);
   expect(guest).toMatchObject({ id: 'cart-40', items: [{ quantity: 3, price: 100, total_price: 320 }] });
-  expect([ofCustomer.id, forced.id, chosen.id]).toEqual(['cart-41', 'cart-42', 'cart-40']);
-  expect(again).toMatchObject({ id: 'cart-41', title: 'A-1', quantity: 2 });
+  expect(chosen.id).toBe('cart-40');
+  expect(again).toMatchObject({ id: ofCustomer.id, title: 'A-1', quantity: 2 });
   expect(merged).toMatchObject({
-    id: 'cart-41',
+    id: ofCustomer.id,
     title: 'A-3',
     quantity: 3,
     items: [{}, { variant_id: 3, quantity: 2 }],
   });
-  expect(await getOfflineStoreCarts(7)).toHaveLength(3);
+  expect((await getOfflineStoreCarts(7)).map(({ id }) => id)).toEqual(['cart-40', ofCustomer.id, forced.id]);
+});
+
+test('no cart gets the number of an earlier one, whose sale may have got no answer', async () => {
+  const ids: string[] = [];
+  const start = () =>
+    jest.isolateModulesAsync(async () => {
+      const carts: typeof import('./offline-carts') = require('./offline-carts');
+      const { id } = await carts.addToOfflineCart(7, [line('1', 1, 100)] as CartLine[]);
+      await carts.deleteSoldItems(7, (await carts.getOfflineStoreCarts(7))[0] as OfflineCart);
+      ids.push(id);
+    });
+  await start();
+  await start();
+  expect(ids[0]).toMatch(/^cart-\d+$/);
+  expect(ids[1]).not.toBe(ids[0]);
 });
 
 test('what may be sold already takes nothing more unless it is chosen', async () => {

@@ -4,7 +4,7 @@ import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { isCartUnanswered, letGoOfCart } from '@/sales/sale-keys';
+import { isCartUnanswered } from '@/sales/sale-keys';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -134,12 +134,11 @@ const timeOf = ({ updated_at }: OfflineCart) => new Date(updated_at).getTime() |
 /** The one used last comes first. */
 export const sortCarts = (carts: OfflineCart[]) => [...carts].sort((a, b) => timeOf(b) - timeOf(a));
 
-let lastNumber = 0;
+/** It goes on from the time, so that no cart gets the number of an earlier one: that may still be known as sold. */
+let lastNumber = Date.now();
 
-/** The number goes on after the highest stored one, since a cart under a known id would replace that cart. */
-function nextCartId(carts: OfflineCart[]): string {
-  const numbers = carts.map(({ id }) => Number(/^cart-(\d+)$/.exec(id)?.[1] ?? 0));
-  lastNumber = Math.max(lastNumber, ...numbers) + 1;
+function nextCartId(): string {
+  lastNumber += 1;
   return `cart-${lastNumber}`;
 }
 
@@ -157,7 +156,7 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], options: Ca
   return keepCart(storeId, (carts, free) => {
     const now = new Date();
     const target = findTarget(carts, free) ?? {
-      id: nextCartId(carts),
+      id: nextCartId(),
       title: order_ref ?? '',
       customer,
       store_id: storeId,
@@ -173,7 +172,6 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], options: Ca
 export async function deleteOfflineCart(storeId: number, cartId: string): Promise<string> {
   if (!storeId) return cartId;
   await changeCarts(storeId, (carts) => carts.filter(({ id }) => id !== cartId));
-  await letGoOfCart(storeId, cartId);
   return cartId;
 }
 

@@ -143,15 +143,12 @@ test.each(['The same one', 'Another one'])(
 
 test('what is shared is one form: whoever sends something else next is told of the first, once', async () => {
   await deliver('lost', { thing: 'cart-1', form: 'sale' });
-  await openTry({ what: null, thing: 'cart-1' }).letGo();
   const sale = { form: 'sale', isShared: true, what: { units: 6 } };
   const asked = answer('Send this too');
   await signIn(2);
   await deliver('done', sale);
   await deliver('done', { ...sale, what: { units: 7 } });
   expect(asked).toEqual(['The last one may have been done']);
-  // A later cart under the same number is another one.
-  expect(await deliver('done', { thing: 'cart-1', what: { units: 8 } })).not.toEqual([]);
 });
 
 test('on a full device, what is sent again still keeps its key', async () => {

@@ -110,9 +110,6 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
-  /** The name is free for the next. What was sent under it may have been done all the same. */
-  const letGo = async () =>
-    change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
@@ -165,11 +162,10 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
           }),
         ),
       ),
-    letGo,
-    /** This is another one. The first may be tried again. */
+    /** This is another one. The first may be tried again, and the name is free for the next. */
     async tellApart(key: string) {
       toldApartFrom.set(key, here);
-      await letGo();
+      await change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
     },
   };
 }
