@@ -4,6 +4,8 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
+import { sumOf } from '@/core/formats/lists';
+import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError } from '@/core/requests/api-error';
@@ -121,11 +123,12 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
     name: 'exchange',
     send: salesApi.processExchange,
     entryOf: ({ returns, note }: SaleExchangeRequest) => ({ isReturn: true, goods: unitsBack(returns), note }),
-    // Prices may change before it is tried again, and the money with them.
-    whatOf: ({ returns, replacements }) => {
+    // Prices may change before it is tried again, and the money with them. What the customer gets for the goods stays.
+    whatOf: ({ returns, replacements, refund, payment }) => {
       const out: Record<number, number> = {};
       for (const { variant_id, quantity } of replacements) out[variant_id] = (out[variant_id] ?? 0) + quantity;
-      return [unitsBack(returns), out];
+      const worth = sumOf(replacements, ({ price, quantity }) => roundMoney(price * quantity));
+      return [unitsBack(returns), out, roundMoney(worth + refund.amount - payment.amount)];
     },
   });
 

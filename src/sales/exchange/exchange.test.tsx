@@ -138,6 +138,23 @@ test.each([
   expect(asked().filter((call) => call.endsWith('/exchange/'))).toHaveLength(1);
 });
 
+test('an exchange whose money is corrected after a lost answer is another one, and the first is told', async () => {
+  const { backend, press, type, see, enter, made } = await open();
+  await enter();
+  backend.setFaults(lostAnswer('POST', '/**/exchange/'));
+  await press('Confirm exchange');
+  await see(/may or may not have been done/);
+  await type('Collect from customer', '1');
+  await press('Confirm exchange');
+  await press('Leave it unpaid');
+  await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
+  await press('Confirm exchange');
+  await press('Leave it unpaid');
+  await see('The last one may have been done');
+  await press('Cancel');
+  expect(made()).toHaveLength(1);
+});
+
 test('the same goods go out at the price at which they come back, and more of them at that of today', async () => {
   const { backend, press, type, see, made, item, sold } = await open({ cheaper: 925 });
   await press(new RegExp(`^${item.product_title}`));
