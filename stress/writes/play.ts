@@ -249,7 +249,7 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
   if (isRestarted) await page.restart();
   await settle();
   for (const refresh of ['OK', 'Refresh order', 'Try again']) {
-    if (!isThere(refresh)) continue;
+    if (!screen.queryByRole('button', { name: refresh })) continue;
     await page.press(refresh);
     await settle();
   }
