@@ -50,6 +50,8 @@ const unsold: Pick<Write, 'prepare' | 'params'> = {
 const maskOf = ({ products }: Pick<Data, 'products'>) =>
   products.find(({ title }) => title === 'Carved wall mask')?.id ?? 0;
 
+let filesMade = 0;
+
 export const products: Write[] = [
   {
     name: 'a product',
@@ -266,8 +268,14 @@ export const products: Write[] = [
     name: 'products are imported',
     as: 'owner',
     page: ProductImportPage,
+    // The app knows a file by its size, as long as it runs: here each comes first.
+    prepare: () => {
+      filesMade += 1;
+    },
     enter: async ({ device, press, see }) => {
-      const rows = 'product_title,category_name,price_final,quantity\nNew palm oil,bags,987,40';
+      const rows = 'product_title,category_name,price_final,quantity\nNew palm oil,bags,987,40'.concat(
+        '\n'.repeat(filesMade),
+      );
       device.pickFile(new File([rows], 'stock.csv', { type: 'text/csv' }));
       await press('Choose file');
       await see('stock.csv');
