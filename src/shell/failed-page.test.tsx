@@ -52,6 +52,7 @@ test('the pages beneath one that is loaded anew keep what was entered', async ()
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
   await app.type('Store name', 'Lekki');
   await act(async () => router.navigate('/org/policy/terms'));
+  await app.see('Try again');
   // A form that waits for its record is gone meanwhile.
   backend.setFaults([{ method: 'GET', path: '/stores/101/', delayMs: 300 }]);
   await app.press('Try again');

@@ -9,6 +9,7 @@ import { getStateLabel } from '@/core/tables/nigeria-states';
 import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { Sheet } from '@/design/sheet';
+import { useOpenings } from '@/design/use-openings';
 import { FieldFrame } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';
 import { RegionSelects } from '@/forms/region-selects';
@@ -16,53 +17,68 @@ import { TextInput } from '@/forms/text-input';
 import type { FormFieldBinding } from '@/forms/use-app-form';
 import type { MediaValue } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
-import { ProfilePart } from './profile-part';
+import { useProfilePart } from './profile-part';
 
 type ProfileEditModalsProps = { visible: boolean; onClose: () => void; user: AuthUser };
 
 /** Each detail of the profile is changed and saved by itself. */
-export const ProfileEditModals = ({ visible, onClose, user }: ProfileEditModalsProps) => (
-  <Sheet visible={visible} onClose={onClose} title="Edit Profile">
-    <ListSection title="Account">
-      <ListRow
-        icon="mail-outline"
-        title="Login ID"
-        value={user.email || 'N/A'}
-        description="Contact support to change this"
-        disabled
-        last
-      />
-    </ListSection>
-    <ListSection title="Personal details" style={styles.section}>
-      <Photo user={user} />
-      <FullName user={user} />
-      <DisplayName user={user} />
-      <Phone user={user} />
-    </ListSection>
-    <ListSection title="Address" style={styles.section}>
-      <Location user={user} />
-    </ListSection>
-  </Sheet>
-);
+export function ProfileEditModals(props: ProfileEditModalsProps) {
+  const openings = useOpenings(props.visible);
+  return <ProfileWindows key={openings} {...props} />;
+}
 
-type PartProps = { user: AuthUser };
+function ProfileWindows({ visible, onClose, user }: ProfileEditModalsProps) {
+  const photo = usePhoto(user);
+  const fullName = useFullName(user);
+  const displayName = useDisplayName(user);
+  const phone = usePhone(user);
+  const location = useLocation(user);
+  return (
+    <>
+      <Sheet visible={visible} onClose={onClose} title="Edit Profile">
+        <ListSection title="Account">
+          <ListRow
+            icon="mail-outline"
+            title="Login ID"
+            value={user.email || 'N/A'}
+            description="Contact support to change this"
+            disabled
+            last
+          />
+        </ListSection>
+        <ListSection title="Personal details" style={styles.section}>
+          {photo.row}
+          {fullName.row}
+          {displayName.row}
+          {phone.row}
+        </ListSection>
+        <ListSection title="Address" style={styles.section}>
+          {location.row}
+        </ListSection>
+      </Sheet>
+      {photo.window}
+      {fullName.window}
+      {displayName.window}
+      {phone.window}
+      {location.window}
+    </>
+  );
+}
 
-const Photo = ({ user }: PartProps) => (
-  <ProfilePart
-    user={user}
-    valuesOf={({ photo }) => ({ photo: photo as MediaValue | null | undefined })}
-    changesOf={({ photo }) => ({ photo: isLocalUpload(photo) ? photo : undefined })}
-    row={({ photo }) => ({
+const usePhoto = (user: AuthUser) =>
+  useProfilePart(user, {
+    valuesOf: ({ photo }) => ({ photo: photo as MediaValue | null | undefined }),
+    changesOf: ({ photo }) => ({ photo: isLocalUpload(photo) ? photo : undefined }),
+    row: ({ photo }) => ({
       icon: 'image-outline',
       title: 'Profile photo',
       value: getMediaUrl(photo) ? 'Set' : 'Not set',
       description: 'Update your display image',
-    })}
-    title="Edit Profile Photo"
-    saved="Profile photo updated"
-    isStored={({ photo }) => !isLocalUpload(photo)}
-  >
-    {({ raw }) => {
+    }),
+    title: 'Edit Profile Photo',
+    saved: 'Profile photo updated',
+    isStored: ({ photo }) => !isLocalUpload(photo),
+    fields({ raw }) {
       const photo = raw<MediaValue | null | undefined>('photo', { say: () => undefined });
       return (
         <Uploader
@@ -73,38 +89,32 @@ const Photo = ({ user }: PartProps) => (
           error={photo.errorMessage}
         />
       );
-    }}
-  </ProfilePart>
-);
+    },
+  });
 
-const FullName = ({ user }: PartProps) => (
-  <ProfilePart
-    user={user}
-    valuesOf={({ first_name, last_name }) => ({ first_name: first_name ?? '', last_name: last_name ?? '' })}
-    row={(names) => ({ icon: 'person-outline', title: 'Full name', value: bothNamesOf(names) || 'N/A' })}
-    title="Edit Full Name"
-    saved="Name updated"
-    lacks={({ first_name, last_name }) => !(first_name && last_name) && 'Enter your first and last name.'}
-  >
-    {({ firstName, lastName }) => (
+const useFullName = (user: AuthUser) =>
+  useProfilePart(user, {
+    valuesOf: ({ first_name, last_name }) => ({ first_name: first_name ?? '', last_name: last_name ?? '' }),
+    row: (names) => ({ icon: 'person-outline', title: 'Full name', value: bothNamesOf(names) || 'N/A' }),
+    title: 'Edit Full Name',
+    saved: 'Name updated',
+    lacks: ({ first_name, last_name }) => !(first_name && last_name) && 'Enter your first and last name.',
+    fields: ({ firstName, lastName }) => (
       <>
         <TextInput {...firstName('first_name')} title="First name" placeholder="Your name" />
         <TextInput {...lastName('last_name')} title="Last name" placeholder="Your surname" />
       </>
-    )}
-  </ProfilePart>
-);
+    ),
+  });
 
-const DisplayName = ({ user }: PartProps) => (
-  <ProfilePart
-    user={user}
-    valuesOf={({ display_name }) => ({ display_name: display_name ?? '' })}
-    row={({ display_name }) => ({ icon: 'sparkles-outline', title: 'Display name', value: display_name || 'N/A' })}
-    title="Edit Display Name"
-    saved="Display name updated"
-    lacks={({ display_name }) => !display_name && 'Enter a display name.'}
-  >
-    {({ name }) => (
+const useDisplayName = (user: AuthUser) =>
+  useProfilePart(user, {
+    valuesOf: ({ display_name }) => ({ display_name: display_name ?? '' }),
+    row: ({ display_name }) => ({ icon: 'sparkles-outline', title: 'Display name', value: display_name || 'N/A' }),
+    title: 'Edit Display Name',
+    saved: 'Display name updated',
+    lacks: ({ display_name }) => !display_name && 'Enter a display name.',
+    fields: ({ name }) => (
       <>
         <Text variant="bodyMedium">How do you want to be addressed publicly?</Text>
         <TextInput
@@ -113,24 +123,19 @@ const DisplayName = ({ user }: PartProps) => (
           helperText="This name will be used to identify you publicly. You can change the way you want to be addressed by your customers and team members."
         />
       </>
-    )}
-  </ProfilePart>
-);
+    ),
+  });
 
-function Phone({ user }: PartProps) {
+function usePhone(user: AuthUser) {
   const [isWrong, setIsWrong] = useState(false);
-  return (
-    <ProfilePart
-      user={user}
-      valuesOf={({ phone }) => ({ phone: phone ?? '' })}
-      row={({ phone }) => ({ icon: 'call-outline', title: 'Phone number', value: phone || 'N/A', last: true })}
-      title="Edit Phone Number"
-      saved="Phone number updated"
-      lacks={({ phone }) => (phone ? isWrong && 'A phone number has digits only.' : 'Enter your phone number.')}
-    >
-      {({ telephone }) => <PhoneField {...telephone('phone')} isWrong={isWrong} setIsWrong={setIsWrong} />}
-    </ProfilePart>
-  );
+  return useProfilePart(user, {
+    valuesOf: ({ phone }) => ({ phone: phone ?? '' }),
+    row: ({ phone }) => ({ icon: 'call-outline', title: 'Phone number', value: phone || 'N/A', last: true }),
+    title: 'Edit Phone Number',
+    saved: 'Phone number updated',
+    lacks: ({ phone }) => (phone ? isWrong && 'A phone number has digits only.' : 'Enter your phone number.'),
+    fields: ({ telephone }) => <PhoneField {...telephone('phone')} isWrong={isWrong} setIsWrong={setIsWrong} />,
+  });
 }
 
 type PhoneFieldProps = FormFieldBinding & { isWrong: boolean; setIsWrong: (isWrong: boolean) => void };
@@ -153,28 +158,26 @@ const PhoneField = ({ isWrong, setIsWrong, ...field }: PhoneFieldProps) => (
   />
 );
 
-const Location = ({ user }: PartProps) => (
-  <ProfilePart
-    user={user}
-    valuesOf={({ address }) => ({
+const useLocation = (user: AuthUser) =>
+  useProfilePart(user, {
+    valuesOf: ({ address }) => ({
       state: address?.state ?? '',
       city: address?.city ?? '',
       street: address?.street ?? '',
-    })}
+    }),
     // The country is not shown here, and stays.
-    changesOf={(place, now) => ({ address: { ...now?.address, ...place } })}
-    row={({ city, state }) => ({
+    changesOf: (place, now) => ({ address: { ...now?.address, ...place } }),
+    row: ({ city, state }) => ({
       icon: 'location-outline',
       title: 'Location',
       value: city ? [getCityLabel(city), getStateLabel(state)].filter(Boolean).join(', ') : 'N/A',
       description: 'State, city and street address',
       last: true,
-    })}
-    title="Edit Location"
-    saved="Location updated"
-    lacks={({ city }) => !city && 'Choose your city.'}
-  >
-    {({ raw, text }) => {
+    }),
+    title: 'Edit Location',
+    saved: 'Location updated',
+    lacks: ({ city }) => !city && 'Choose your city.',
+    fields({ raw, text }) {
       const state = raw<string>('state', { say: getStateLabel });
       const city = raw<string>('city', { say: getCityLabel });
       return (
@@ -193,8 +196,7 @@ const Location = ({ user }: PartProps) => (
           <TextInput {...text('street')} title="Street address" placeholder="Enter street address" />
         </>
       );
-    }}
-  </ProfilePart>
-);
+    },
+  });
 
 const styles = StyleSheet.create({ section: { marginTop: 8 }, region: { gap: 16 } });

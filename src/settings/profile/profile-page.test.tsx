@@ -1,5 +1,5 @@
-import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { ProfilePage } from './profile-page';
 
 test('a changed name shows on the page, beside what was changed on another phone and is typed in other windows', async () => {
@@ -18,6 +18,17 @@ test('a changed name shows on the page, beside what was changed on another phone
   await page.see('Ada Eze');
   expect(owner).toMatchObject({ first_name: 'Ada', last_name: 'Eze' });
   await page.see('+2348000000000');
+});
+
+test('what is typed into a window of the profile is still there once a page that a link opened is left', async () => {
+  const app = await openApp('/org/profile', { as: 'owner' });
+  await app.press('Edit profile');
+  await app.press('Full name');
+  await app.type('First name', 'Ada');
+  await act(async () => app.device.tapNotification({ route: '/org/notifications' }));
+  await waitFor(() => expect(app.path()).toBe('/org/notifications'));
+  await app.press('Back');
+  await waitFor(() => expect(screen.getByDisplayValue('Ada')).toBeTruthy());
 });
 
 test('another place in the same country is one in that country', async () => {

@@ -9,8 +9,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { AuthUser } from '@/records/user';
 import { type ProfileChanges, useProfileUpdate } from './use-profile-update';
 
-type ProfilePartProps<Values extends object> = {
-  user: AuthUser;
+type ProfilePart<Values extends object> = {
   valuesOf: (user: AuthUser) => Values;
   /** What is sent, where it isn't just these; `user` is the record as it is by now. */
   changesOf?: (values: Values, user?: AuthUser) => ProfileChanges;
@@ -23,12 +22,15 @@ type ProfilePartProps<Values extends object> = {
   lacks?: (values: Values) => string | false;
   /** There is nothing to send: the window only closes. */
   isStored?: (values: Values) => boolean;
-  children: (f: FieldBuilders<Values>, values: Values) => ReactNode;
+  fields: (f: FieldBuilders<Values>) => ReactNode;
 };
 
-/** One detail of the profile, or several that belong together: saved by themselves, whatever is typed into the others. */
-export function ProfilePart<Values extends object>(props: ProfilePartProps<Values>) {
-  const { user, valuesOf, changesOf, row, title, saved, lacks, isStored, children } = props;
+/**
+ * One detail of the profile, or several that belong together: saved by themselves, whatever is typed into the others. The
+ * window stands beside the one that holds the row, which gives way with all that is in it when a page opens over both.
+ */
+export function useProfilePart<Values extends object>(user: AuthUser, part: ProfilePart<Values>) {
+  const { valuesOf, changesOf, row, title, saved, lacks, isStored, fields } = part;
   const { refetchUser } = useLocalAuth();
   const { showSnackbar } = useAlertOperations();
   const updateProfile = useProfileUpdate();
@@ -46,9 +48,9 @@ export function ProfilePart<Values extends object>(props: ProfilePartProps<Value
   });
   const { values } = form.form;
   const missing = lacks?.(values);
-  return (
-    <>
-      <ListRow {...row(values)} onPress={sheet.onTrue} />
+  return {
+    row: <ListRow {...row(values)} onPress={sheet.onTrue} />,
+    window: (
       <FormSheet
         visible={sheet.value}
         onClose={sheet.onFalse}
@@ -61,8 +63,8 @@ export function ProfilePart<Values extends object>(props: ProfilePartProps<Value
           onPress: isStored?.(values) ? sheet.onFalse : () => void form.submit(),
         }}
       >
-        {children(form.f, values)}
+        {fields(form.f)}
       </FormSheet>
-    </>
-  );
+    ),
+  };
 }
