@@ -101,6 +101,8 @@ interface AppFormOptions<Values extends object> {
   /** Called after the user changed a field; may write a cleaned copy back with `setValues`. */
   onChange?: (values: Values) => void;
   scrollViewRef?: RefObject<ScrollView | null>;
+  /** While it is true, the fields keep what they hold. */
+  takesNoInput?: RefObject<boolean>;
   locale?: FormLocale;
 }
 
@@ -118,7 +120,7 @@ interface FormContent<Values> {
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,
-  { onSubmit, onChange, scrollViewRef, locale = 'en' }: AppFormOptions<Values> = {},
+  { onSubmit, onChange, scrollViewRef, takesNoInput, locale = 'en' }: AppFormOptions<Values> = {},
 ): [AppFormState<Values>, FieldBuilders<Values>] {
   // Every draw needs builders of its own: bindings kept from an earlier one would hide which fields are on the screen.
   'use no memo';
@@ -180,6 +182,7 @@ export function useAppForm<Values extends object>(
   }
 
   function takeInput(path: string, value: unknown) {
+    if (takesNoInput?.current) return;
     edited.current.add(path);
     setField(path, value);
     reportingChange.current = true;

@@ -50,10 +50,8 @@ type SaveForm<Values extends object, Result, Stored> = {
   findMade?: false | FindMade<Values, Saved<Result>>;
   /** What the user reads once it was saved. */
   done?: { title?: string; message: string };
-  /** Leads on. Whoever has corrected a record while it was on its way isn't done with it, and stays. */
+  /** Leads on. */
   onSaved?: (result: Result) => void;
-  /** Comes before that, for whoever stays too. */
-  onAnswer?: (result: Result) => void;
   /** Why this user may not save, known before anything is sent. */
   refused?: { title: string; message: string } | false;
   /** `message` stands in where the backend gave no reason; with `always`, whatever it gave. */
@@ -73,7 +71,7 @@ const isStored = (sent: object, now: object, before: object) =>
 export function useSaveForm<Values extends object, Result, Stored = unknown>(
   options: SaveForm<Values, Result, Stored>,
 ) {
-  const { start, save, latest, findMade, done, onSaved, onAnswer, refused, failed } = options;
+  const { start, save, latest, findMade, done, onSaved, refused, failed } = options;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport();
   const scrollRef = useRef<ScrollView>(null);
@@ -84,11 +82,13 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   /** What was sent got no answer. */
   const isUnanswered = useRef(false);
   const running = useRef<Promise<unknown>>(undefined);
+  /** What the user reads as saved is what stands in the form. */
+  const takesNoInput = useRef(false);
   /** It is still drawn as a change. */
   const isJustSaved = useRef(false);
 
   // A valid form hands its values back, and they are sent from here.
-  const [form, f] = useAppForm(start, { scrollViewRef: scrollRef, onSubmit: (values) => values });
+  const [form, f] = useAppForm(start, { scrollViewRef: scrollRef, takesNoInput, onSubmit: (values) => values });
 
   const isChanged = !isSame(form.values, shownFrom);
   const checkBusiness = useBegunHere(isChanged);
@@ -123,9 +123,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     return { stored, values: merged };
   }
 
-  /** Once it was saved: what was typed since stays, the rest begins anew. */
-  const beginNext = () => void follow(lastStart.current);
-
   /** Takes back whatever was typed. */
   function reset() {
     form.setValues(lastStart.current);
@@ -153,13 +150,12 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       return save(later, { stored, changed: {} });
     });
     isUnanswered.current = false;
-    // What was typed while it was on its way is the next one.
-    isJustSaved.current = readsAlike(form.getValues(), values);
-    if (findMade && isJustSaved.current) {
+    isJustSaved.current = true;
+    if (findMade) {
       reset();
       // In a tab it is still there for the next one, which begins with its first field.
       scrollRef.current?.scrollTo({ y: 0, animated: false });
-    } else if (!findMade) setFrom(values);
+    } else setFrom(values);
     return result;
   }
 
@@ -170,20 +166,20 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     }
     let result: Result;
     const write = async () => {
+      takesNoInput.current = true;
       const saving = latest ? runInTurn(latest.of, () => saveNow(given)) : saveNow(given);
-      result = await saving.catch((error) => {
-        if (!(error instanceof LookAgainError)) form.refuse(fieldProblems(error));
-        // An earlier try may have saved it all the same.
-        throw isUnanswered.current && isTurnedAway(error) && !isRefusal(error) ? toNoReply(error) : error;
-      });
+      result = await saving
+        .catch((error) => {
+          if (!(error instanceof LookAgainError)) form.refuse(fieldProblems(error));
+          // An earlier try may have saved it all the same.
+          throw isUnanswered.current && isTurnedAway(error) && !isRefusal(error) ? toNoReply(error) : error;
+        })
+        .finally(() => {
+          takesNoInput.current = false;
+        });
       return result;
     };
-    const next = () => {
-      const isCorrected = latest && !readsAlike(form.getValues(), from.current);
-      onAnswer?.(result);
-      if (!isCorrected) onSaved?.(result);
-    };
-    running.current = report(write, { done, failed, next });
+    running.current = report(write, { done, failed, next: () => onSaved?.(result) });
     return running.current;
   });
 
@@ -203,5 +199,5 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     if (latest || !isUnanswered.current) follow(start);
   });
 
-  return { f, form, scrollRef, isSaving, isChanged, submit, send, reset, beginNext, mayLeave };
+  return { f, form, scrollRef, isSaving, isChanged, submit, send, reset, mayLeave };
 }

@@ -208,17 +208,16 @@ test('what a colleague has changed meanwhile stays', async () => {
   expect(expense).toMatchObject({ notes: 'Two bundles', amount: 32_750 });
 });
 
-test('what is corrected while it is saved is still to be saved', async () => {
+test('what is on its way to the backend takes no other values', async () => {
   const { page, expense } = await openPaperBags();
   await page.type('Enter notes about the expense', 'Two bundles');
   page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, delayMs: 500, times: 1 }]);
   await page.press('Save changes');
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
   await page.type('Enter notes about the expense', 'Three bundles');
+  expect(screen.queryByDisplayValue('Three bundles')).toBeNull();
   await page.see('Expense updated successfully.');
   expect(expense.notes).toBe('Two bundles');
-  await page.press('Save changes');
-  await waitFor(() => expect(expense.notes).toBe('Three bundles'));
 });
 
 test('what both have changed is shown, in words', async () => {

@@ -39,8 +39,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     start,
     save,
     latest,
-    onAnswer: tell,
-    onSaved: ({ close }) => close(),
+    onSaved: tell,
     failed,
   });
   // The same again is the same change: what it did to the figures, if it was made, must not refuse it now.
@@ -62,10 +61,11 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     }
   }
 
-  function tell({ outcome }: Ended) {
+  function tell({ outcome, close }: Ended) {
     refetch?.();
     if (outcome) showSnackbar({ variant: 'success', ...outcome });
-    if (keeps === 'what was not saved') form.beginNext();
+    if (keeps === 'what was not saved') form.reset();
+    close();
   }
 
   const isOpen = Boolean(dialog.value);

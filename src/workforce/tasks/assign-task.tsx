@@ -45,10 +45,8 @@ export function AssignTask() {
       },
     },
     done: { title: 'Assigned', message: 'Task assigned.' },
-    onSaved: () => {
-      // Whoever plans somebody's day goes on with the next task, unless somebody else was chosen for it since.
-      form.setValues((now) => ({ ...now, member: now.member || form.values.member }));
-    },
+    // Whoever plans somebody's day goes on with the next task.
+    onSaved: () => form.setField('member', form.values.member),
     failed: { title: 'Tasks', message: 'Could not assign task.' },
   });
 

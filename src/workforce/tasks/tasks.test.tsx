@@ -104,27 +104,6 @@ test('a task whose answer got lost is shown and assigned once, and once more whe
   await waitFor(() => expect(screen.getAllByLabelText('Cancel Wash the window')).toHaveLength(2));
 });
 
-test('the next task goes to whoever was chosen for it while the last one was on its way', async () => {
-  const backend = withTasks(0);
-  const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
-  await page.press('Select member');
-  await page.press('Samuel Adeyemi');
-  await page.type('Title', 'Wash the window');
-  const letGo = page.holdReplies(TEAM);
-  await page.press('Assign');
-  await page.press('Samuel Adeyemi');
-  await page.press('Ngozi Eze');
-  await page.type('Title', 'Count the stock');
-  letGo();
-  await page.see('Task assigned.');
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
-  await page.press('Assign');
-  const { data } = backend;
-  await waitFor(() => expect(data.tasks.all()).toHaveLength(2));
-  const assignees = data.tasks.all().map(({ membership }) => data.users.get(data.members.get(membership)?.user)?.email);
-  expect(assignees).toEqual(['cashier@acme.example', 'manager@acme.example']);
-});
-
 test('a task like it that a colleague has given somebody else meanwhile is not taken for one that got lost', async () => {
   const backend = withTasks(0);
   const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });

@@ -58,15 +58,22 @@ test('a repeat that is turned away gives its reason, and leaves the first try op
 });
 
 test('what could not be sent was not done, unless an earlier try may have been', async () => {
-  const send = async () => {
+  const send = jest.fn(async (_key: string) => {
     throw new UnsentError();
-  };
+  });
   await expect(bookOnce({ what: { units: 5 }, ...AS_BEFORE, send })).rejects.toBeInstanceOf(UnsentError);
-  const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
-  expect(stored.join()).not.toContain('inv_');
   const [key] = await deliver('lost');
+  expect(send).not.toHaveBeenCalledWith(key);
   await expect(bookOnce({ what: { units: 5 }, ...AS_BEFORE, send })).rejects.not.toBeInstanceOf(UnsentError);
   expect(await deliver('done')).toContain(key);
+});
+
+test('what was done is known until its user has read of it: the app may end before that', async () => {
+  const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
+  const [key] = await deliver('done');
+  expect(await onDevice()).toContain(key);
+  await deliver('done');
+  expect(await onDevice()).not.toContain(key);
 });
 
 test('something else in between does not make the first one another', async () => {

@@ -65,7 +65,8 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
     // Whoever sees how things stand learns what became of the first.
-    await (sight ? open.drop(earlier.key) : open.tellApart(earlier.key));
+    if (sight) open.drop(earlier.key);
+    else await open.tellApart(earlier.key);
     earlier = undefined;
   }
 
@@ -81,7 +82,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     const shown = came.map(({ words }) => words);
     if (earlier && shown.length > 0 && (await isTheirs(earlier.sentAt, shown))) {
       await onDone?.();
-      await open.drop(earlier.key);
+      open.drop(earlier.key);
       tellThere(shown);
       return undefined;
     }
@@ -100,11 +101,10 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     result = await send(key, first as Body);
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
-    if (isOver) await open.drop(key);
+    if (isOver) open.drop(key);
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
   await onDone?.();
-  // The user hears of it first. Whatever is sent next waits for this.
-  void open.drop(key);
+  open.drop(key);
   return result;
 }

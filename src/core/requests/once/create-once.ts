@@ -125,13 +125,13 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     const own = earlier && (await findOwn(alike(came), last.sentAt));
     if (own) {
       markTold(own);
-      await open.drop();
+      open.drop();
       return own;
     }
     if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
   } else if (last) {
     if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
-    await open.drop();
+    open.drop();
   }
 
   await checkCaller();
@@ -140,14 +140,14 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
   await open.hold(makeIdempotencyKey(), { before });
   try {
     const made = await create();
-    await open.drop();
+    open.drop();
     return made;
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
     if (now && alike(cameSince(before, now)).length) return lookAndCreate(creation);
-    if (isOver) await open.drop();
+    if (isOver) open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
 }

@@ -74,6 +74,16 @@ function printOf(text: string): string {
   return [high, low].map((half) => (half >>> 0).toString(36)).join('-');
 }
 
+/** What was answered stays known until the user has read of it: should the app end before that, it is asked about. */
+const READ_MS = 3000;
+const answered = new Set<() => Promise<void>>();
+
+async function forgetAnswered() {
+  const all = [...answered];
+  answered.clear();
+  for (const forget of all) await forget();
+}
+
 /** Where a full device takes no more, work goes on. */
 const unstored = new Map<string, OpenTries>();
 
@@ -106,8 +116,10 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   const here = entered ?? name;
   const isSame = (held: OpenTry) => held.print === print && !held.isAnswered && toldApartFrom.get(held.key) !== here;
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
-  const read = async () =>
-    unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
+  async function read() {
+    await forgetAnswered();
+    return unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
+  }
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
   return {
@@ -136,6 +148,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
       const fresh: OpenTry = { key, body, before, print, form: formPrint, sentAt: Date.now() };
       let held = fresh;
+      await forgetAnswered();
       await change(await place, ({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
         if (isRepeat) held = { ...known, before: before ?? known.before };
@@ -152,16 +165,18 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
      * It was done or refused. Another one that has taken its place meanwhile stays, and so does a cart that was sold from
      * elsewhere: it still lies there, and sold again it is that sale.
      */
-    drop: async (key?: string) =>
-      change(await place, (tries) =>
+    drop(key?: string) {
+      const without = (tries: OpenTries) =>
         Object.fromEntries(
           Object.entries(tries).flatMap(([known, held]) => {
             if (key ? held.key !== key : known !== name) return [[known, held]];
             const isOtherThing = ![name, held.print, held.key].includes(known);
             return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
           }),
-        ),
-      ),
+        );
+      answered.add(async () => change(await place, without));
+      setTimeout(forgetAnswered, READ_MS);
+    },
     /** This is another one. The first may be tried again, and the name is free for the next. */
     async tellApart(key: string) {
       toldApartFrom.set(key, here);
