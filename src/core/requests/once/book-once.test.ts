@@ -70,9 +70,12 @@ test('what could not be sent was not done, unless an earlier try may have been',
 
 test('what was done is known until its user has read of it: the app may end before that', async () => {
   const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
-  const [key] = await deliver('done');
+  const deliverBoth = () => Promise.all([deliver('done'), deliver('done', { thing: 'cart 1' })]);
+  const [[key], [ofCart]] = await deliverBoth();
   expect(await onDevice()).toContain(key);
-  await deliver('done');
+  const next = await deliverBoth();
+  expect(next.flat()).not.toContain(key);
+  expect(next.flat()).not.toContain(ofCart);
   expect(await onDevice()).not.toContain(key);
 });
 

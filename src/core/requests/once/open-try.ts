@@ -76,12 +76,14 @@ function printOf(text: string): string {
 
 /** What was answered stays known until the user has read of it: should the app end before that, it is asked about. */
 const READ_MS = 3000;
-const answered = new Set<() => Promise<void>>();
+const answered: (() => Promise<void>)[] = [];
+let forgetting = Promise.resolve();
 
-async function forgetAnswered() {
-  const all = [...answered];
-  answered.clear();
-  for (const forget of all) await forget();
+function forgetAnswered() {
+  forgetting = forgetting.then(async () => {
+    for (const forget of answered.splice(0)) await forget();
+  });
+  return forgetting;
 }
 
 /** Where a full device takes no more, work goes on. */
@@ -174,7 +176,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
             return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
           }),
         );
-      answered.add(async () => change(await place, without));
+      answered.push(async () => change(await place, without));
       setTimeout(forgetAnswered, READ_MS);
     },
     /** This is another one. The first may be tried again, and the name is free for the next. */
