@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { EmptyState } from '@/design/area-kit';
 import { DataPage } from '@/pages/data-page';
 import type { PageQuery } from '@/pages/page';
 import { type AffiliateTierRow, affiliateTiersGuide, normalizeAffiliateTiers } from './partner-tiers';
 import { useAffiliateDashboard, useAffiliateTiers } from './queries';
-import { AchievementRow, EmptyState, type Medal, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
+import { AchievementRow, type Medal, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
 const MEDALS: Medal[] = ['bronze', 'silver', 'gold'];
 

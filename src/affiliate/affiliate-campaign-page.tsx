@@ -1,10 +1,11 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { EmptyState } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateCampaign } from '@/records/affiliate';
 import { useAffiliateCampaign } from './queries';
-import { DetailRow, EmptyState, formatRate, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
+import { DetailRow, formatRate, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
 /** What the programme pays at present, and for what. */
 export function AffiliateCampaignPage() {

@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useGrowingList } from '@/core/use-growing-list';
+import { EmptyState } from '@/design/area-kit';
 import { ListRow } from '@/design/list-row';
 import { Sheet } from '@/design/sheet';
 import { DataPage } from '@/pages/data-page';
@@ -20,7 +21,7 @@ import {
   referralSourceLabel,
 } from './network-members';
 import { useAffiliateNetwork, useOwnerAffiliates } from './queries';
-import { DetailRow, EmptyState, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
+import { DetailRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
 /** Who brought the user here, whom they brought, and what the businesses among these have earned them. */
 export function AffiliateNetworkPage() {

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { type DimensionValue, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Icon, ProgressBar, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
@@ -7,7 +7,7 @@ import { leavePage } from '@/core/routes/leave-page';
 import { Amount } from '@/design/amount';
 import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow, type ListRowProps } from '@/design/list-row';
-import { PageHeader, type PageHeaderProps } from '@/design/page-header';
+import type { PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
@@ -15,24 +15,11 @@ import { ListedValue } from '@/design/value-row';
 
 // What every page of the affiliate area is made of.
 
-export { EmptyState } from '@/design/area-kit';
-
 /** For the `header` of each page above the first, which is where those go back to who began here. */
 export const REFER_HEADER: Omit<PageHeaderProps, 'title'> = {
   hideActions: true,
   onBackPress: () => leavePage(APP_ROUTES.orgAffiliate),
 };
-
-interface ReferAppBarProps {
-  title: string;
-  /** An action at the end. */
-  right?: ReactElement;
-  hideBack?: boolean;
-}
-
-export const ReferAppBar = ({ title, right, hideBack }: ReferAppBarProps) => (
-  <PageHeader {...REFER_HEADER} title={title} noBack={hideBack} actions={[right]} />
-);
 
 const MEDALS = { bronze: '#CD7F32', silver: '#A8A9AD', gold: '#D4AF37' };
 

@@ -70,8 +70,3 @@ export function referralPayloadForOrgCreate(code?: unknown, source?: string | nu
 /** A business that exists already was referred by nobody. */
 export const referralFieldsForOrgSave = (code?: unknown, hasOrganization = false, source?: string | null) =>
   hasOrganization ? {} : referralPayloadForOrgCreate(code, source);
-
-export function omitReferrerCode<Fields extends object>(fields: Fields) {
-  const { referrer_code: _code, referral_source: _source, ...rest } = fields as Fields & ReferralAttribution;
-  return rest as Omit<Fields, keyof ReferralAttribution>;
-}

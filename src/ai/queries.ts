@@ -14,7 +14,6 @@ const keyOf = (orgId: Id, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'ai'
 export const aiKeys = {
   all: (orgId: Id) => keyOf(orgId),
   conversations: (orgId: Id) => keyOf(orgId, 'conversations'),
-  conversation: (orgId: Id, conversationId: Id) => keyOf(orgId, 'conversations', conversationId),
   messages: (orgId: Id, conversationId: Id) => keyOf(orgId, 'conversations', conversationId, 'messages'),
   recommendations: (orgId: Id) => keyOf(orgId, 'recommendations'),
   recommendationsOf: (orgId: Id, filters: AIRecommendationFilters) => keyOf(orgId, 'recommendations', filters),
@@ -27,7 +26,6 @@ export const aiKeys = {
 /** The help chat for affiliates belongs to the user, not to a business. */
 export const affiliateAiKeys = {
   conversations: ['affiliate', 'ai', 'conversations'],
-  conversation: (conversationId: Id) => ['affiliate', 'ai', 'conversations', conversationId],
   messages: (conversationId: Id) => ['affiliate', 'ai', 'conversations', conversationId, 'messages'],
 };
 

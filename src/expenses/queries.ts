@@ -1,4 +1,4 @@
-import type { QueryClient } from '@tanstack/react-query';
+import type { Query, QueryClient } from '@tanstack/react-query';
 import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
@@ -6,7 +6,6 @@ import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
 
-type StoreId = number | null;
 /** What expenses refer to. */
 export type SetupKind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
 
@@ -17,9 +16,6 @@ export const expenseKeys = {
   lists: (orgId: number) => keyOf(orgId, 'infinite'),
   list: (orgId: number, filters: ExpenseFilters, pageSize: number) => keyOf(orgId, 'infinite', filters, pageSize),
   detail: (orgId: number, expenseId: number) => keyOf(orgId, expenseId),
-  /** Sums of the expenses; without what they are of, all of a kind. */
-  figures: (orgId: number, kind: 'dashboard' | 'trend' | 'breakdown' | 'insights', ...of: (StoreId | undefined)[]) =>
-    keyOf(orgId, kind, ...of),
   setup: (orgId: number | null, kind: SetupKind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
 };
 
@@ -53,34 +49,6 @@ export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
 export const latestExpense = (cache: QueryClient, orgId: number, expenseId: number) =>
   readAnew(cache, expenseKeys.detail(orgId, expenseId), () => readExpense(cache, orgId, expenseId));
 
-export const useExpenseDashboard = (orgId: number, storeId?: StoreId, enabled = true) =>
-  useGatedQuery({
-    queryKey: expenseKeys.figures(orgId, 'dashboard', storeId),
-    queryFn: () => expenseApi.dashboard(orgId, storeId),
-    enabled: orgId && enabled,
-  });
-
-export const useExpenseTrend = (orgId: number, months = 6, storeId?: StoreId, enabled = true) =>
-  useGatedQuery({
-    queryKey: expenseKeys.figures(orgId, 'trend', months, storeId),
-    queryFn: () => expenseApi.trend(orgId, months, storeId),
-    enabled: orgId && enabled,
-  });
-
-export const useExpenseBreakdown = (orgId: number, storeId?: StoreId, enabled = true) =>
-  useGatedQuery({
-    queryKey: expenseKeys.figures(orgId, 'breakdown', storeId),
-    queryFn: () => expenseApi.breakdown(orgId, storeId),
-    enabled: orgId && enabled,
-  });
-
-export const useExpenseInsights = (orgId: number, storeId?: StoreId, enabled = true) =>
-  useGatedQuery({
-    queryKey: expenseKeys.figures(orgId, 'insights', storeId),
-    queryFn: () => expenseApi.insights(orgId, storeId),
-    enabled: orgId && enabled,
-  });
-
 const besideExpenses = (orgId: number) => [
   orgKeys.approvals(orgId),
   orgKeys.insights(orgId),
@@ -103,19 +71,12 @@ export const useUpdateExpense = (orgId: number) =>
   });
 
 /** All but the single expenses: the page of the one that is gone would ask for it again, and report that it is gone. */
-const lists = (orgId: number) => [
-  expenseKeys.lists(orgId),
-  expenseKeys.figures(orgId, 'dashboard'),
-  expenseKeys.figures(orgId, 'trend'),
-  expenseKeys.figures(orgId, 'breakdown'),
-  expenseKeys.figures(orgId, 'insights'),
-];
+const isOfSeveral = ({ queryKey }: Query) => queryKey[2] === 'expenses' && typeof queryKey[3] !== 'number';
 
 export const useDeleteExpense = (orgId: number) =>
   useWrite({
     send: (expenseId: number) => expenseApi.deleteExpense(orgId, expenseId),
-    stale: (_, result) =>
-      result === undefined ? staleAfterExpense(orgId) : [...lists(orgId), ...besideExpenses(orgId)],
+    stale: (_, result) => (result === undefined ? staleAfterExpense(orgId) : [isOfSeveral, ...besideExpenses(orgId)]),
     doubtful: staleAfterExpense(orgId),
     patch: (cache, _, expenseId) =>
       cache.invalidateQueries({ queryKey: expenseKeys.detail(orgId, expenseId), refetchType: 'none' }),

@@ -38,14 +38,8 @@ const read =
     return withoutNulls(await api.get<Report>(['organizations', orgId, 'insights', report], { params }));
   };
 
-/** A copy, which its reader may change. */
-export const normalizeInsightsOverview = (report: InsightsOverview | null) => report && { ...report };
-
-const readOverview = read<InsightsOverview | null>('overview');
-
 export const insightsApi = {
-  overview: async (orgId: number, asked?: InsightsQueryParams) =>
-    normalizeInsightsOverview(await readOverview(orgId, asked)),
+  overview: read<InsightsOverview | null>('overview'),
   sales: read<InsightsSales>('sales'),
   expenses: read<InsightsExpenses>('expenses'),
   customers: read<InsightsCustomers>('customers'),

@@ -1,7 +1,4 @@
 import { readTime } from '@/core/formats/calendar-day';
-import type { NotificationPriority } from '@/records/notification';
-
-export const NOTIFICATION_PRIORITY_ORDER: NotificationPriority[] = ['critical', 'high', 'normal', 'low'];
 
 /** What somebody can choose to be told of. */
 export const NOTIFICATION_TYPE_GROUPS = {
@@ -33,8 +30,6 @@ export const NOTIFICATION_TYPE_GROUPS = {
     'wallet.unfrozen',
   ],
 };
-
-export const NOTIFICATION_TYPES = Object.values(NOTIFICATION_TYPE_GROUPS).flat();
 
 /** Those that the inbox can be narrowed to. */
 export const NOTIFICATION_FILTER_TYPES = [

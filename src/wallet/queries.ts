@@ -136,13 +136,6 @@ export function useRequestWithdrawal() {
   });
 }
 
-/** Marks all of the user's wallet as out of date. */
-export function useInvalidateWallet() {
-  const userId = useScopedUserId();
-  const cache = useQueryClient();
-  return () => cache.invalidateQueries({ queryKey: walletKeys.all(userId) });
-}
-
 function useWalletWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
   const wallet = walletKeys.all(useScopedUserId());
   return useWrite({ send, stale: [wallet], doubtful: [wallet] });

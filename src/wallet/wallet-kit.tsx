@@ -6,16 +6,12 @@ import { leavePage } from '@/core/routes/leave-page';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Amount } from '@/design/amount';
-import { Chip } from '@/design/chip';
 import { ListRow, type ListRowProps } from '@/design/list-row';
-import { PageHeader, type PageHeaderProps } from '@/design/page-header';
+import type { PageHeaderProps } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatNumber } from '@/design/value-formats';
 import type { WalletTransaction } from '@/records/wallet';
 import { signedAmount, statusLabel, transactionTitle } from './wallet-values';
-
-export { EmptyState } from '@/design/area-kit';
-export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/settings-section';
 
 /** For the `header` of a page: a way to the settings, and one back for those who began here. */
 export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
@@ -32,16 +28,6 @@ export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
     onBackPress: () => leavePage(userLevelHomeHref({ hasOrganization, signupIntent, user })),
   };
 }
-
-export const WalletAppBar = ({ title }: { title: string }) => <PageHeader {...useWalletHeader()} title={title} />;
-
-interface FilterChipProps {
-  label: string;
-  selected: boolean;
-  onPress: () => void;
-}
-
-export const FilterChip = ({ label, ...chip }: FilterChipProps) => <Chip {...chip}>{label}</Chip>;
 
 /** What came or went, in full and with its sign. Points are a count, not money. */
 export function SignedAmount({ transaction_type, amount, asset_code, variant }: SignedAmountProps) {

@@ -7,17 +7,14 @@ import {
 } from '@tanstack/react-query';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import type { AIChatReply, AIConversation } from '@/records/assistant';
+import type { AIChatReply } from '@/records/assistant';
 import { aiApi } from '../api';
 import { affiliateAiKeys, aiKeys } from '../queries';
 import { type ChatMessages, keepEarlier, mergeChatMessagesCache } from './message-pages';
 import { askOnce, type Chat, type Question } from './questions';
 
 type Id = number;
-type KeptChat = Chat & {
-  conversation: (conversationId: Id) => Promise<AIConversation>;
-  keys: Record<'conversation' | 'messages', (conversationId: Id) => QueryKey> & { conversations: QueryKey };
-};
+type KeptChat = Chat & { keys: { conversations: QueryKey; messages: (conversationId: Id) => QueryKey } };
 
 const PAGE_SIZE = 30;
 
@@ -27,12 +24,10 @@ const ALWAYS_ANEW = { staleTime: 0 };
 const businessChat = (orgId: Id): KeptChat => ({
   keys: {
     conversations: aiKeys.conversations(orgId),
-    conversation: (id) => aiKeys.conversation(orgId, id),
     messages: (id) => aiKeys.messages(orgId, id),
   },
   ask: (question, conversation_id, store_id) => aiApi.chat(orgId, { question, conversation_id, store_id }),
   conversations: (quiet) => aiApi.listConversations(orgId, quiet),
-  conversation: (id) => aiApi.getConversation(orgId, id),
   messages: (id, before_id, quiet) => aiApi.listMessages(orgId, id, { before_id, limit: PAGE_SIZE }, quiet),
 });
 
@@ -40,15 +35,11 @@ const affiliateChat: KeptChat = {
   keys: affiliateAiKeys,
   ask: (question, conversation_id) => aiApi.affiliateChat({ question, conversation_id }),
   conversations: aiApi.listAffiliateConversations,
-  conversation: aiApi.getAffiliateConversation,
   messages: (id, before_id, quiet) => aiApi.listAffiliateMessages(id, { before_id, limit: PAGE_SIZE }, quiet),
 };
 
 const useConversations = (chat: KeptChat, enabled: unknown) =>
   useGatedQuery({ ...ALWAYS_ANEW, queryKey: chat.keys.conversations, queryFn: () => chat.conversations(), enabled });
-
-const useConversation = (chat: KeptChat, id: Id, enabled: unknown) =>
-  useGatedQuery({ queryKey: chat.keys.conversation(id), queryFn: () => chat.conversation(id), enabled });
 
 function useMessages(chat: KeptChat, conversationId: Id | undefined, enabled: boolean) {
   const id = conversationId ?? 0;
@@ -105,15 +96,11 @@ export type Questions = ReturnType<typeof useQuestions>;
 
 export const useAIConversations = (orgId: Id, enabled = true) =>
   useConversations(businessChat(orgId), orgId && enabled);
-export const useAIConversation = (orgId: Id, conversationId: Id, enabled = true) =>
-  useConversation(businessChat(orgId), conversationId, orgId && conversationId && enabled);
 export const useAIMessages = (orgId: Id, conversationId: Id | undefined, enabled = true) =>
   useMessages(businessChat(orgId), conversationId, Boolean(orgId) && enabled);
 export const useAIChat = (orgId: Id) => useQuestions(businessChat(orgId));
 
 export const useAffiliateAIConversations = (enabled = true) => useConversations(affiliateChat, enabled);
-export const useAffiliateAIConversation = (conversationId: Id, enabled = true) =>
-  useConversation(affiliateChat, conversationId, conversationId && enabled);
 export const useAffiliateAIMessages = (conversationId: Id | undefined, enabled = true) =>
   useMessages(affiliateChat, conversationId, enabled);
 export const useAffiliateAIChat = () => useQuestions(affiliateChat);

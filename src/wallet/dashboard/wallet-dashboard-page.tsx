@@ -5,6 +5,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Amount } from '@/design/amount';
+import { EmptyState } from '@/design/area-kit';
 import { Banner } from '@/design/banner';
 import { AppButton } from '@/design/button';
 import { ListSection } from '@/design/list-section';
@@ -17,7 +18,7 @@ import { DataPage } from '@/pages/data-page';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { UserWallet } from '@/records/wallet';
 import { useWallet, useWalletTransactions } from '../queries';
-import { EmptyState, TransactionRow, useWalletHeader } from '../wallet-kit';
+import { TransactionRow, useWalletHeader } from '../wallet-kit';
 import { getAssetBalance } from '../wallet-values';
 
 const SHOWN = 5;

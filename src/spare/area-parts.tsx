@@ -1,0 +1,28 @@
+import type { ReactElement } from 'react';
+import { REFER_HEADER } from '@/affiliate/refer-kit';
+import { Chip } from '@/design/chip';
+import { PageHeader } from '@/design/page-header';
+import { useWalletHeader } from '@/wallet/wallet-kit';
+
+export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/settings-section';
+
+export const WalletAppBar = ({ title }: { title: string }) => <PageHeader {...useWalletHeader()} title={title} />;
+
+interface FilterChipProps {
+  label: string;
+  selected: boolean;
+  onPress: () => void;
+}
+
+export const FilterChip = ({ label, ...chip }: FilterChipProps) => <Chip {...chip}>{label}</Chip>;
+
+interface ReferAppBarProps {
+  title: string;
+  /** An action at the end. */
+  right?: ReactElement;
+  hideBack?: boolean;
+}
+
+export const ReferAppBar = ({ title, right, hideBack }: ReferAppBarProps) => (
+  <PageHeader {...REFER_HEADER} title={title} noBack={hideBack} actions={[right]} />
+);
