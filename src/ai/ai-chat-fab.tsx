@@ -1,23 +1,12 @@
 import { usePathname, useRouter } from 'expo-router';
-import { startTransition, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useMessagePlace } from '@/core/alerts/message-room';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { Later } from '@/home/later';
 import { DraggableButton } from './draggable-button';
-
-/** The first page and the tabs beside it come first. */
-const PAUSE_MS = 2500;
-
-function useIsSettled(): boolean {
-  const [isSettled, setIsSettled] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => startTransition(() => setIsSettled(true)), PAUSE_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return isSettled;
-}
 
 /** Where the button leads from here, if there is anything for this user. */
 function useAssistant() {
@@ -34,7 +23,10 @@ function useAssistant() {
 }
 
 /** Opens the assistant from every page of the signed-in area. It floats above whatever buttons a page has at its end. */
-export const AIChatFAB = () => (useIsSettled() ? <FloatingButton /> : null);
+export const AIChatFAB = () => (
+  // The first page and the tabs beside it come first.
+  <Later afterMs={2500}>{() => <FloatingButton />}</Later>
+);
 
 function FloatingButton() {
   const router = useRouter();

@@ -13,7 +13,7 @@ function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () =>
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
     // While another search loads, what the last one found stays.
-    keepWithin: kind === 'expense-vendors' ? expenseKeys.setup(orgId, kind) : undefined,
+    keepWithin: expenseKeys.setup(orgId, kind),
     enabled: orgId && enabled,
   });
 }

@@ -142,11 +142,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
 
   /** The name belongs to the bank and number that it was asked for. Gives false where others were entered since. */
   function setHolder(asked: Values, holder: Partial<Values>): boolean {
-    let isAsked = false;
-    form.setValues((now) => {
-      isAsked = isSameAccount(now, asked);
-      return isAsked ? { ...now, ...holder } : now;
-    });
+    const isAsked = isSameAccount(form.getValues(), asked);
+    if (isAsked) form.setValues((now) => ({ ...now, ...holder }));
     return isAsked;
   }
 
