@@ -60,7 +60,9 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
           </>
         }
         search={{ ...search, inIntro: true, isRounded: true }}
-        row={(one) => <SetupCard {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => removeAsSeen(one)} />}
+        row={(one) => (
+          <SetupCard key={one.id} {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => removeAsSeen(one)} />
+        )}
         empty={{ title: empty }}
         footer={
           <PageFooter>

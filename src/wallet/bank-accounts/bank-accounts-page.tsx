@@ -29,7 +29,7 @@ export function BankAccountsPage() {
       title="Bank Accounts"
       header={{ hideActions: true }}
       list={accounts}
-      row={(account) => <BankRow account={account} />}
+      row={(account) => <BankRow key={account.id} account={account} />}
       empty={{ title: 'No bank accounts yet', description: 'Add the one that your money should be paid to.' }}
       footer={
         accounts.data ? (
