@@ -2,8 +2,9 @@ import { router } from 'expo-router';
 import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { StatusChip } from '@/design/area-kit';
+import { Chip2 } from '@/design/chip';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
-import type { BusinessType, RelationshipStatus, SupplierVisibility } from '@/records/supplier';
+import type { BusinessType, RelationshipStatus, SupplierProfile, SupplierVisibility } from '@/records/supplier';
 
 export const RELATIONSHIP_STATUS_COLOR = {
   pending: 'warningContainer',
@@ -26,6 +27,9 @@ export const PO_STATUS_COLOR = {
 export const RelationshipChip = ({ status }: { status: RelationshipStatus }) => (
   <StatusChip status={status} map={RELATIONSHIP_STATUS_COLOR} />
 );
+
+export const VerifiedChip = ({ status }: { status: SupplierProfile['verification_status'] }) =>
+  status === 'verified' ? <Chip2 size="sm" label="Verified" themeColor="successContainer" /> : null;
 
 export const VISIBILITY_OPTIONS: { label: string; value: SupplierVisibility }[] = [
   { label: 'Public — anyone can find you', value: 'public' },

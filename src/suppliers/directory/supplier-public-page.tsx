@@ -14,9 +14,8 @@ import { SectionTitle } from '@/design/page-header';
 import { DataPage } from '@/pages/data-page';
 import type { PublicSupplierProfile, RelationshipStatus } from '@/records/supplier';
 import { useRelationships, useSupplierPublic } from '../queries';
-import { RelationshipChip } from '../supplier-kit';
+import { RelationshipChip, VerifiedChip } from '../supplier-kit';
 import { ConnectionRequest } from './connection-request';
-import { VerifiedChip } from './verified-chip';
 
 /** What one supplier tells everybody, and the ways to buy there. */
 export function SupplierPublicPage() {

@@ -10,8 +10,7 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import type { BusinessType, SupplierSearchResult } from '@/records/supplier';
 import { useSupplierSearch } from '../queries';
-import { BUSINESS_TYPE_OPTIONS, goSupplierPublic, locationText } from '../supplier-kit';
-import { VerifiedChip } from './verified-chip';
+import { BUSINESS_TYPE_OPTIONS, goSupplierPublic, locationText, VerifiedChip } from '../supplier-kit';
 
 const ALL = 'all';
 const TYPES = [{ label: 'All', value: ALL }, ...BUSINESS_TYPE_OPTIONS] as const;
