@@ -31,7 +31,7 @@ export const rememberSaleIdempotencyKey = async (fingerprint: string): Promise<s
   (await openTry({ what: fingerprint }).hold(createSaleIdempotencyKey())).key;
 
 /** The sale was made or refused: the next one like it is another one. */
-export const forgetSaleIdempotencyKey = async (fingerprint: string) => openTry({ what: fingerprint }).drop();
+export const forgetSaleIdempotencyKey = (fingerprint: string): Promise<void> => openTry({ what: fingerprint }).drop();
 
 /** A cart is sold but once, whoever of the phone's users does it. */
 export const thingOfCart = (storeId: number, cartId?: string) => cartId && `${cartId} of ${storeId}`;
@@ -61,4 +61,4 @@ export const isCartUnanswered = async (storeId: number, cartId: string): Promise
   (await saleOfCart(storeId, cartId).find()) !== undefined;
 
 /** The next sale of this cart is another one: the user said so. */
-export const forgetCartSale = async (storeId: number, cartId: string) => saleOfCart(storeId, cartId).drop();
+export const forgetCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).drop();

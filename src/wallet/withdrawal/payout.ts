@@ -86,7 +86,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
     // Whoever has signed in since has others, and another purse.
     if (hasLeft()) throw declined();
     if (!last || !isAmong(made, last)) return made;
-    open.drop();
+    await open.drop();
     if (last.mark === Number(amount)) onMade?.();
     throw lookAgain(WORDS.madeBefore);
   }
@@ -107,7 +107,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
 
   const [made] = await Promise.all([look(), checkTerms()]);
   const sent: Sent = { mark: Number(amount), before: made.map(({ id }) => id) };
-  open.drop();
+  await open.drop();
   await open.hold(makeIdempotencyKey(), { body: sent });
   try {
     await walletApi.createWithdrawal({
@@ -124,10 +124,10 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
       throw toNoReply(error);
     }
     if (isUndone) {
-      open.drop();
+      await open.drop();
       throw error;
     }
   }
-  open.drop();
+  await open.drop();
   onMade?.();
 }

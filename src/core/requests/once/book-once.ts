@@ -65,8 +65,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
     // Whoever sees how things stand learns what became of the first.
-    if (sight) open.drop(earlier.key);
-    else await open.tellApart(earlier.key);
+    await (sight ? open.drop(earlier.key) : open.tellApart(earlier.key));
     earlier = undefined;
   }
 
@@ -82,7 +81,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     const shown = came.map(({ words }) => words);
     if (earlier && shown.length > 0 && (await isTheirs(earlier.sentAt, shown))) {
       await onDone?.();
-      open.drop(earlier.key);
+      await open.drop(earlier.key);
       tellThere(shown);
       return undefined;
     }
@@ -101,10 +100,10 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     result = await send(key, first as Body);
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
-    if (isOver) open.drop(key);
+    if (isOver) await open.drop(key);
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
   await onDone?.();
-  open.drop(key);
+  open.dropOnceRead(key);
   return result;
 }

@@ -125,29 +125,29 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     const own = earlier && (await findOwn(alike(came), last.sentAt));
     if (own) {
       markTold(own);
-      open.drop();
+      await open.drop();
       return own;
     }
     if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
   } else if (last) {
     if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
-    open.drop();
+    await open.drop();
   }
 
   await checkCaller();
   const isRepeat = Boolean(earlier && there);
   const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
-  await open.hold(makeIdempotencyKey(), { before });
+  const { key } = await open.hold(makeIdempotencyKey(), { before });
   try {
     const made = await create();
-    open.drop();
+    open.dropOnceRead(key);
     return made;
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
     const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
     if (now && alike(cameSince(before, now)).length) return lookAndCreate(creation);
-    if (isOver) open.drop();
+    if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
 }

@@ -74,7 +74,7 @@ function printOf(text: string): string {
   return [high, low].map((half) => (half >>> 0).toString(36)).join('-');
 }
 
-/** What was answered stays known until the user has read of it: should the app end before that, it is asked about. */
+/** What was done stays known until the user has read of it: should the app end before that, it is asked about. */
 const READ_MS = 3000;
 const answered: (() => Promise<void>)[] = [];
 let forgetting = Promise.resolve();
@@ -124,6 +124,16 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   }
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
+  const drop = async (key?: string) =>
+    change(await place, (tries) =>
+      Object.fromEntries(
+        Object.entries(tries).flatMap(([known, held]) => {
+          if (key ? held.key !== key : known !== name) return [[known, held]];
+          const isOtherThing = ![name, held.print, held.key].includes(known);
+          return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
+        }),
+      ),
+    );
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
@@ -167,16 +177,10 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
      * It was done or refused. Another one that has taken its place meanwhile stays, and so does a cart that was sold from
      * elsewhere: it still lies there, and sold again it is that sale.
      */
-    drop(key?: string) {
-      const without = (tries: OpenTries) =>
-        Object.fromEntries(
-          Object.entries(tries).flatMap(([known, held]) => {
-            if (key ? held.key !== key : known !== name) return [[known, held]];
-            const isOtherThing = ![name, held.print, held.key].includes(known);
-            return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
-          }),
-        );
-      answered.push(async () => change(await place, without));
+    drop,
+    /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
+    dropOnceRead(key: string) {
+      answered.push(() => drop(key));
       setTimeout(forgetAnswered, READ_MS);
     },
     /** This is another one. The first may be tried again, and the name is free for the next. */
