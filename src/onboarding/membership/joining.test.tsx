@@ -31,6 +31,21 @@ test('a new member goes on, whichever answer gets lost', async () => {
   await page.see('Business Overview');
 });
 
+test('a step of the set-up that was taken is no failure, though its answer got lost', async () => {
+  const page = await openApp('/', { as: 'invited' });
+  await page.press(/Invited you as/);
+  await page.press('Accept Invitation');
+  await page.press('I have read and accept these policies');
+  const path = '/employees/onboarding/';
+  page.backend.setFaults([{ method: 'POST', path, times: 1, status: 400, body: { detail: 'Not today.' } }]);
+  await page.press('Complete profile');
+  await page.see('Not today.');
+  page.backend.setFaults([{ method: 'POST', path, times: 1, drop: 'reply' }]);
+  await page.press('Complete profile');
+  await page.see('Save and finish');
+  expect(screen.queryByText(/Network error/)).toBeNull();
+});
+
 test('a declined invitation is off the list', async () => {
   const page = await openApp('/', { as: 'invited' });
   await page.press(/Invited you as/);

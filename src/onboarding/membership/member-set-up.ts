@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { api } from '@/core/requests/api';
 import { isNoReply } from '@/core/requests/api-error';
-import { useLocalAuth } from '@/core/session/auth-context';
 import type { MemberOnboardingStatus } from '@/records/invitation';
 
 const PATH = '/employees/onboarding/';
@@ -16,31 +16,25 @@ const isDone = ({ action }: Step, status: MemberOnboardingStatus) =>
     ? Boolean(status.policies_accepted_at)
     : action === 'complete' && isSetUpComplete(status);
 
+/** Takes the new member a step on. Without an answer, the status tells whether it was taken. */
+export async function advance(step: Step): Promise<void> {
+  try {
+    await api.post(PATH, step);
+  } catch (error) {
+    const look = () => api.get<MemberOnboardingStatus>(PATH, { quiet: 'all' }).catch(() => null);
+    const now = isNoReply(error) ? await look() : null;
+    if (!now || !isDone(step, now)) throw error;
+  }
+}
+
 /** How far the new member has come, read once when a page of the set-up opens. Null: it could not be read. */
 export function useMemberSetUp() {
-  const { api } = useLocalAuth();
   const [status, setStatus] = useState<MemberOnboardingStatus | null>();
-
   useEffect(() => {
-    let isOpen = true;
-    api.get<MemberOnboardingStatus>(PATH).then(
-      ({ data }) => isOpen && setStatus(data),
-      () => isOpen && setStatus(null),
-    );
-    return () => {
-      isOpen = false;
-    };
-  }, [api]);
-
-  /** Without an answer, the status tells whether the step was taken. */
-  async function advance(step: Step): Promise<void> {
-    try {
-      await api.post(PATH, step);
-    } catch (error) {
-      const now = isNoReply(error) ? await api.get<MemberOnboardingStatus>(PATH).catch(() => null) : null;
-      if (!now || !isDone(step, now.data)) throw error;
-    }
-  }
-
-  return { status, isLoading: status === undefined, advance };
+    void api
+      .get<MemberOnboardingStatus>(PATH)
+      .catch(() => null)
+      .then(setStatus);
+  }, []);
+  return { status, isLoading: status === undefined };
 }

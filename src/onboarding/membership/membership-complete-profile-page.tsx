@@ -16,7 +16,7 @@ import { useProfileUpdate } from '@/settings/profile/use-profile-update';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { PROFILE_NOT_SAVED, type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { MainButton, SetupPage } from '../setup-page';
-import { useMemberSetUp } from './member-set-up';
+import { advance, useMemberSetUp } from './member-set-up';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
 
@@ -44,7 +44,7 @@ export function MembershipCompleteProfilePage() {
   const { colors } = useTheme();
   const { user, refetchUser } = useLocalAuth();
   const updateProfile = useProfileUpdate();
-  const { status, isLoading, advance } = useMemberSetUp();
+  const { status, isLoading } = useMemberSetUp();
   const hasAccepted = Boolean(status?.policies_accepted_at);
   const { state, city, street } = user?.address ?? {};
 

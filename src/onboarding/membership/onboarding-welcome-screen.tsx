@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { capitalizeStr } from '@/core/formats/text';
-import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -14,7 +13,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Loading } from '@/pages/instead-of-data';
 import { FinalStepPicture } from '../pictures/final-step';
 import { MainButton, SetupPage } from '../setup-page';
-import { isSetUpComplete, useMemberSetUp } from './member-set-up';
+import { advance, isSetUpComplete, useMemberSetUp } from './member-set-up';
 
 const POLICIES = [
   'Treat customers and teammates with respect.',
@@ -28,7 +27,7 @@ export function OnboardingWelcomeScreen() {
   const router = useRouter();
   const { colors } = useTheme();
   const { user, refetchUser } = useLocalAuth();
-  const { status, isLoading, advance } = useMemberSetUp();
+  const { status, isLoading } = useMemberSetUp();
   const [hasConsent, setHasConsent] = useState(false);
 
   const isComplete = isSetUpComplete(status);
@@ -44,7 +43,7 @@ export function OnboardingWelcomeScreen() {
       if (!hasAccepted) await advance({ action: 'accept_policies' });
       router.replace(APP_ROUTES.membershipProfileComplete);
     } catch (error) {
-      reportFailure(isNoReply(error) ? error : null, 'Unable to continue onboarding.', 'Onboarding');
+      reportFailure(error, 'Unable to continue onboarding.', 'Onboarding');
     }
   });
 
