@@ -1,3 +1,5 @@
+import { isObject, isRecord } from '@/core/is-record';
+
 /** What the sign-in service says when it refuses, put into the words of the sign-in screens. */
 export type AuthErrorItem = {
   code?: string;
@@ -24,12 +26,9 @@ const NO_ACCOUNT_PHRASES = [
 const WRONG_PASSWORD_PHRASES = ['password_incorrect', 'form_password_incorrect', 'incorrect password'];
 const EMAIL_TAKEN_PHRASES = ['email_address_taken', 'form_identifier_exists', 'email already exists'];
 
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
-const isPlainRecord = (value: unknown): value is Fields => isRecord(value) && !Array.isArray(value);
-
 function normalizeClerkErrorItem(value: unknown): AuthErrorItem[] {
   if (typeof value === 'string' && value) return [{ message: value, longMessage: value }];
-  return isRecord(value) ? [value as AuthErrorItem] : [];
+  return isObject(value) ? [value as AuthErrorItem] : [];
 }
 
 const itemsOf = (value: unknown): AuthErrorItem[] =>
@@ -37,13 +36,13 @@ const itemsOf = (value: unknown): AuthErrorItem[] =>
 
 /** The items of an error, in whichever of its shapes the service sent them. */
 function getClerkErrors(error: unknown): AuthErrorItem[] {
-  if (!isRecord(error)) return [];
+  if (!isObject(error)) return [];
   const nested = error.error === error ? [] : getClerkErrors(error.error);
   if (nested.length) return nested;
   const { errors } = error;
-  if (Array.isArray(errors)) return errors;
+  if (Array.isArray(errors)) return errors.filter(isObject);
   if (isRecord(errors)) return [...itemsOf(Object.values((errors.fields as Fields) ?? {})), ...itemsOf(errors.global)];
-  return isRecord(error.fields) ? itemsOf(Object.values(error.fields)) : itemsOf(error.global);
+  return isObject(error.fields) ? itemsOf(Object.values(error.fields)) : itemsOf(error.global);
 }
 
 const getErrorText = ({ code = '', longMessage = '', message = '' }: AuthErrorItem) =>
@@ -51,7 +50,7 @@ const getErrorText = ({ code = '', longMessage = '', message = '' }: AuthErrorIt
 
 function stringifyError(error: unknown): string {
   if (typeof error === 'string') return error.toLowerCase();
-  if (!isRecord(error)) return '';
+  if (!isObject(error)) return '';
   try {
     const message = error instanceof Error ? error.message : '';
     return `${message} ${JSON.stringify(error)}`.toLowerCase();
@@ -62,7 +61,7 @@ function stringifyError(error: unknown): string {
 
 const holds = (text: string, phrases: string[]) => phrases.some((phrase) => text.includes(phrase));
 const anyItem = (error: unknown, test: (text: string) => boolean) =>
-  getClerkErrors(error).some((item) => isRecord(item) && test(getErrorText(item)));
+  getClerkErrors(error).some((item) => test(getErrorText(item)));
 
 const isUnknownSignInIdentifierText = (text: string) => holds(text, NO_ACCOUNT_PHRASES);
 const isUnknownSignInIdentifierError = (error: unknown) =>
@@ -83,7 +82,7 @@ const shownText = ({ longMessage, message }: AuthErrorItem) => longMessage || me
 
 export function getAuthErrorMessage(error: unknown, fallback = 'Something went wrong. Please try again.'): string {
   const [first] = getClerkErrors(error);
-  return (isRecord(first) && shownText(first)) || fallback;
+  return (first && shownText(first)) || fallback;
 }
 
 /**
@@ -96,13 +95,12 @@ export function getAuthFieldErrors(error: unknown, names?: FieldNames): AuthFiel
     const field = names ? names[name] : name;
     if (field) found[field] = shownText(item) || 'Invalid value.';
   };
-  const { fields, errors } = isRecord(error) ? error : {};
-  const source = isRecord(fields) ? fields : isPlainRecord(errors) ? errors.fields : undefined;
-  for (const [name, value] of Object.entries(isRecord(source) ? source : {})) {
+  const { fields, errors } = isObject(error) ? error : {};
+  const source = isObject(fields) ? fields : isRecord(errors) && errors.fields;
+  for (const [name, value] of Object.entries(isObject(source) ? source : {})) {
     for (const item of normalizeClerkErrorItem(value)) put(name, item);
   }
   for (const item of getClerkErrors(error)) {
-    if (!isRecord(item)) continue;
     const { meta, code } = item;
     if (meta?.paramName) put(meta.paramName, item);
     else if (code && names?.[code]) put(code, item);

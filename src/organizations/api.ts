@@ -76,7 +76,7 @@ export const orgApi = {
       appendToFormData(payload),
     ),
   update: (orgId: Id, fields: Partial<Organization>) => api.patch<Organization>(at(orgId), appendToFormData(fields)),
-  delete: async (orgId: Id, { confirmation, reauthToken }: DeletionProof = {}) => {
+  delete: (orgId: Id, { confirmation, reauthToken }: DeletionProof = {}) => {
     const headers = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
       ...(reauthToken && { 'X-Destructive-Confirmation': reauthToken }),
@@ -118,18 +118,10 @@ export const orgApi = {
     readPage<Sale>(at(orgId, 'sales'), { page, limit }).then(readSalePage),
   userSales: (orgId: Id, user: Id, page = 1, limit?: number) =>
     readPage<Sale>(at(orgId, 'sales'), { page, limit, user }).then(readSalePage),
-  salesByDateRange: (orgId: Id, start_date?: string, end_date?: string, page = 1, limit?: number) =>
-    readPage<Sale>(at(orgId, 'sales'), {
-      start_date: start_date || null,
-      end_date: end_date || null,
-      page,
-      limit,
-    }).then(readSalePage),
   dashboard: (orgId: Id, start_date: string, end_date: string) =>
     api.get<DashboardSummary>(at(orgId, 'dashboard'), { params: { start_date, end_date } }),
   lowStockProducts: (orgId: Id, page = 1, limit?: number) =>
     api.get(at(orgId, 'low-stock'), { params: { page, limit } }),
-  closeReport: (orgId: Id, date: string) => api.get(at(orgId, 'sales', 'close-report'), { params: { date } }),
 
   receiptTemplates: (orgId: Id) => readList<ReceiptTemplate>(at(orgId, 'receipt-templates')),
   createReceiptTemplate: (orgId: Id, template: Partial<ReceiptTemplate>) =>

@@ -30,8 +30,6 @@ export const orgKeys = {
   permissionCatalog: (orgId: OrgId) => keyOf(orgId, 'roles', 'catalog'),
   responsibilities: (orgId: OrgId) => keyOf(orgId, 'responsibilities'),
   receiptTemplates: (orgId: OrgId) => keyOf(orgId, 'receipt-templates'),
-  salesDateRange: (orgId: OrgId, start: string, end: string, limit?: number) =>
-    keyOf(orgId, 'sales', 'date-range', start, end, limit ?? null),
   userSales: (orgId: OrgId, userId: OrgId, pageSize: number) =>
     keyOf(orgId, 'sales', 'user', userId, 'infinite', pageSize),
   userActivities: (orgId: OrgId, userId: OrgId, pageSize: number) =>
@@ -39,14 +37,11 @@ export const orgKeys = {
 };
 
 /** The id of an organization that a screen works on; the queries below stay idle without one. */
-const known = (orgId: OrgId): number => {
-  if (!orgId) throw new Error('Missing organization ID');
+const known = (orgId: OrgId, missing = 'Missing organization ID'): number => {
+  if (!orgId) throw new Error(missing);
   return orgId;
 };
-const inContext = (orgId: OrgId): number => {
-  if (!orgId) throw new Error('Organization context is required.');
-  return orgId;
-};
+const inContext = (orgId: OrgId) => known(orgId, 'Organization context is required.');
 
 export const useOrganizations = (enabled = true) =>
   useGatedQuery({ queryKey: orgKeys.list, queryFn: orgApi.list, enabled });
@@ -150,32 +145,11 @@ export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string
     enabled: enabled && orgId && startDate && endDate,
   });
 
-export const useOrgSalesByDateRange = (
-  orgId: OrgId,
-  startDate: string,
-  endDate: string,
-  limit?: number,
-  enabled = true,
-) =>
-  useGatedQuery({
-    queryKey: orgKeys.salesDateRange(orgId, startDate, endDate, limit),
-    queryFn: () => orgApi.salesByDateRange(known(orgId), startDate, endDate, 1, limit),
-    enabled: enabled && orgId && startDate && endDate,
-  });
-
 export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.lowStock(orgId, limit),
     queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
     enabled: enabled && orgId,
-  });
-
-export const useOrgCloseReport = (orgId: OrgId, date: string, enabled = true) =>
-  useGatedQuery({
-    queryKey: orgKeys.closeReport(orgId, date),
-    queryFn: () => orgApi.closeReport(known(orgId), date),
-    staleTime: MINUTE_MS,
-    enabled: enabled && orgId && date,
   });
 
 export const useOrgRoles = (orgId: OrgId) =>

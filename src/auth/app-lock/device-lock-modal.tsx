@@ -39,15 +39,10 @@ function useBiometricSettings() {
   const [isAvailable, setIsAvailable] = useState(false);
 
   useEffect(() => {
-    let isShown = true;
-    Promise.all([getBiometricPreferences(), isBiometricAvailable()]).then(([stored, available]) => {
-      if (!isShown) return;
+    void Promise.all([getBiometricPreferences(), isBiometricAvailable()]).then(([stored, available]) => {
       setIsAvailable(available);
       setPreferences({ ...stored, enabled: stored.enabled && available });
     });
-    return () => {
-      isShown = false;
-    };
   }, []);
 
   const store = async (next: BiometricPreferences) => {

@@ -1,3 +1,4 @@
+import { isLocalUpload } from '@/core/formats/form-data';
 import type { MediaValue } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
 
@@ -31,7 +32,7 @@ export function profileUpdateOf({ first_name, last_name, display_name, phone, ph
     last_name: last_name.trim(),
     display_name: display_name.trim() || firstName,
     phone,
-    photo: photo && typeof photo === 'object' ? photo : undefined,
+    photo: isLocalUpload(photo) ? photo : undefined,
   };
 }
 

@@ -1,7 +1,5 @@
-import { useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { useWrite } from '@/core/query-hooks';
-import { useAuthEnabled } from '@/core/session/query-gate';
+import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { membershipApi } from './api';
 
 export const membershipKeys = { invitations: ['membership', 'invitations'] };
@@ -14,11 +12,10 @@ type Options = {
 };
 
 export function usePendingInvitations({ enabled = true, refetchInterval, isQuiet = false }: Options = {}) {
-  const isOpen = useAuthEnabled(enabled);
-  return useQuery({
+  return useGatedQuery({
     queryKey: membershipKeys.invitations,
     queryFn: () => membershipApi.pendingInvitations(isQuiet ? { quiet: 'all' } : {}),
-    enabled: isOpen,
+    enabled,
     refetchInterval,
     // A notification tells of one that a list read a moment ago does not hold.
     staleTime: 0,

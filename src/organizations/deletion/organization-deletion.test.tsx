@@ -1,23 +1,28 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
 import { getCachedUser } from '@/core/session/cached-user';
 import { getCurrentOrgId } from '@/core/storage/storage';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
+import { useBoolean } from '@/design/use-boolean';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import type { OfflineCart } from '@/records/cart';
 import { createBackend, openPage } from '@/testing/open-page';
-import { useOrganizationDeletion } from './use-organization-deletion';
+import { DeletionDialog } from './deletion-dialog';
 
 const MAIN = 101;
 const ELSEWHERE = 999;
 
 function Settings() {
   const { currentOrg } = useSiteContext();
-  const { isDeleting, open, dialog } = useOrganizationDeletion(currentOrg);
+  const dialog = useBoolean();
+  const [goingId, setGoingId] = useState<number>();
+  if (!currentOrg) return null;
+  const { id, name } = currentOrg;
   return (
     <>
-      <AppButton onPress={open}>{isDeleting ? 'Going' : `Delete ${currentOrg?.name}`}</AppButton>
-      {dialog}
+      <AppButton onPress={dialog.onTrue}>{goingId === id ? 'Going' : `Delete ${name}`}</AppButton>
+      <DeletionDialog org={currentOrg} visible={dialog.value} onClose={dialog.onFalse} setGoing={setGoingId} />
     </>
   );
 }

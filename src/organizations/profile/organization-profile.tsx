@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useDeferredValue } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { queryKeys } from '@/core/cache/query-keys';
@@ -11,12 +11,13 @@ import { KvrImage } from '@/design/kvr-image';
 import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { TitleMDText } from '@/design/typography';
+import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, presentData } from '@/pages/page';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import type { Organization } from '@/records/organization';
-import { useOrganizationDeletion } from '../deletion/use-organization-deletion';
+import { DeletionDialog } from '../deletion/deletion-dialog';
 import { MembersSection } from '../members/members-section';
 import { useOrganizationProfile, useOrganizationSettings, useOrgMembers } from '../queries';
 import { RolesSection } from '../roles/roles-section';
@@ -39,7 +40,8 @@ export function OrganizationProfile() {
   const refresh = useRefresh(queryKeys.organization.detail(orgId));
   // What the session knows of it stands in until all of it is there.
   const org = presentData(profile) ?? currentOrg;
-  const deletion = useOrganizationDeletion(org);
+  const deletion = useBoolean();
+  const [goingId, setGoingId] = useState<number>();
   // What lies below the fold follows once the page shows.
   const isShown = useDeferredValue(true, false);
 
@@ -60,7 +62,7 @@ export function OrganizationProfile() {
   );
   return (
     <>
-      {deletion.isDeleting ? (
+      {goingId === org.id ? (
         <Deleting />
       ) : (
         <TabbedPage
@@ -81,7 +83,7 @@ export function OrganizationProfile() {
               content: (
                 <SettingsSection
                   org={org}
-                  onDeleteOrganization={deletion.open}
+                  onDeleteOrganization={deletion.onTrue}
                   onSaved={() => void profile.refetch()}
                 />
               ),
@@ -89,7 +91,7 @@ export function OrganizationProfile() {
           ]}
         />
       )}
-      {deletion.dialog}
+      <DeletionDialog org={org} visible={deletion.value} onClose={deletion.onFalse} setGoing={setGoingId} />
     </>
   );
 }

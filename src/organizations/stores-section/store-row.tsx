@@ -6,6 +6,7 @@ import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { Chip2 } from '@/design/chip';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
@@ -14,7 +15,6 @@ import { RowMenu } from '@/design/row-menu';
 import { useBoolean } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
 import type { ListedStore } from '@/records/store';
-import { useStore } from '@/stores/use-store';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 import { useStoreDeletion } from './use-store-deletion';
 
@@ -26,7 +26,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const { can } = usePermissions();
   const { showSnackbar } = useAlertOperations();
   const { id, name, address, banner } = store;
-  const isCurrent = useStore().storeId === id;
+  const isCurrent = useSiteContext().storeId === id;
   const workHere = useWorkInStore(id);
   const deletion = useBoolean();
   const [remove, isDeleting] = useStoreDeletion(id);
