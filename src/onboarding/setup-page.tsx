@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { leavePage } from '@/core/routes/leave-page';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { PageGround } from '@/design/page-ground';
@@ -28,6 +29,8 @@ type SetupPageProps = {
     form: Pick<AppFormState<object>, 'formProps'>;
     scrollRef: RefObject<ScrollView | null>;
     submit: () => Promise<unknown>;
+    isChanged: boolean;
+    mayLeave: () => boolean | Promise<boolean>;
   };
   /** The main buttons. A form that names none has "Continue". */
   footer?: ReactNode;
@@ -41,18 +44,22 @@ const ROOM_FOR_PICTURE = 400;
 
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
-  const { title, noBack, onBackPress, variant = 'owner', isLocked = false, form } = props;
+  const { title, noBack, onBackPress = leavePage, variant = 'owner', isLocked = false, form } = props;
   const { picture, heading, accent, intro, children } = props;
   const scrollRef = props.scrollRef ?? form?.scrollRef;
   const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
   const { fontScale, width } = useWindowDimensions();
-  useWayBack(() => undefined, isLocked);
+  const isUnsaved = form?.isChanged ?? false;
+  const goBack = async () => {
+    if (!isLocked && (!isUnsaved || (await form?.mayLeave()))) onBackPress();
+  };
+  useWayBack(() => void goBack(), isLocked || isUnsaved);
   return (
     <PageGround>
       <View style={styles.fill} aria-hidden={isLocked}>
-        <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
+        <OnboardingHeader title={title} noBack={noBack} onBackPress={() => void goBack()} variant={variant} />
         <ScrollView
           ref={scrollRef}
           onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}

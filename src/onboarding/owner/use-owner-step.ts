@@ -1,4 +1,5 @@
 import { type Href, useRouter } from 'expo-router';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
 import { useSaveForm } from '@/pages/use-save-form';
@@ -27,9 +28,12 @@ export function useOwnerStep(step: OwnerStep) {
 }
 
 /** The form of a step: it begins with the answers so far, and goes on with those that are there now. */
-export const useStepForm = <Values extends object>(start: Values, goOn: (values: Values) => void) =>
-  useSaveForm({
+export function useStepForm<Values extends object>(start: Values, goOn: (values: Values) => void) {
+  const form = useSaveForm({
     start,
     save: async (values) => goOn(values),
     failed: { title: 'Not saved', message: 'Please try again.' },
   });
+  // The answers are kept without the blanks around them.
+  return { ...form, isChanged: form.isChanged && !readsAlike(form.form.values, start) };
+}
