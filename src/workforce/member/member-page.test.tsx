@@ -1,4 +1,5 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { StoreRow } from '../../../dev-backend/stores/rows';
 import { signedIn } from '../../../dev-backend/testing';
@@ -174,6 +175,17 @@ test('duties and stores that a colleague gives or takes meanwhile stand, whateve
   await press('Save');
   const placesOf = () => storeMembers.where('membership', membership).map(({ store }) => store);
   await waitFor(() => expect(placesOf()).toEqual([ANNEX, ikeja]));
+});
+
+test('duties that were picked and not saved are asked about before the page is left', async () => {
+  const { press, see, path, backend } = await openMember('owner', 'cashier');
+  const [duty] = backend.data.responsibilities.where('organization', ACME);
+  await press(DUTIES);
+  await press(duty?.name ?? '');
+  await act(async () => router.replace('/elsewhere' as Href));
+  await see('Discard changes?');
+  await press('Discard');
+  await waitFor(() => expect(path()).toBe('/elsewhere'));
 });
 
 test('a role that a colleague has given a member meanwhile is asked about', async () => {

@@ -7,6 +7,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOrgResponsibilities } from '@/organizations/queries';
 import { InsteadOfData } from '@/pages/instead-of-data';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { MemberResponsibility, OrganizationMember } from '@/records/organization';
 import type { MemberMutationTarget } from '../member-identifiers';
@@ -42,6 +43,7 @@ export function MemberResponsibilitiesEditor(props: MemberResponsibilitiesEditor
     onSaved: () => setIsEditing(false),
     failed: { title: 'Responsibilities', message: 'Could not update responsibilities.' },
   });
+  useLeaveQuestion(isEditing && form.isChanged, form.mayLeave);
 
   if (isEditing) {
     return (
