@@ -1,5 +1,5 @@
 import { type ApiOptions, api } from '@/core/requests/api';
-import { pathSegment } from '@/core/requests/path-segment';
+import { toPage } from '@/core/requests/paging';
 import type { MembershipInvitation } from '@/records/invitation';
 import type { NamedRef } from '@/records/person';
 
@@ -12,11 +12,8 @@ export interface Acceptance {
 
 /** The invitations as those who were invited see them. */
 export const membershipApi = {
-  pendingInvitations: async (options?: Pick<ApiOptions, 'quiet'>): Promise<MembershipInvitation[]> => {
-    type Reply = MembershipInvitation[] | { results?: MembershipInvitation[] };
-    const reply = await api.get<Reply>('/invitations/pending/', options);
-    return Array.isArray(reply) ? reply : (reply?.results ?? []);
-  },
-  acceptInvitation: async (id: number) => api.post<Acceptance>(`/invitations/${pathSegment(id)}/accept/`),
-  declineInvitation: async (id: number) => api.post(`/invitations/${pathSegment(id)}/decline/`),
+  pendingInvitations: async (options?: Pick<ApiOptions, 'quiet'>) =>
+    toPage<MembershipInvitation>(await api.get('/invitations/pending/', options)).results,
+  acceptInvitation: (id: number) => api.post<Acceptance>(['invitations', id, 'accept']),
+  declineInvitation: (id: number) => api.post(['invitations', id, 'decline']),
 };

@@ -70,7 +70,7 @@ function DetailRow({ icon, title, note, isLast = false, children }: DetailRowPro
 const namesOf = (list: { name: string }[]) => list.map(({ name }) => name).join(', ');
 
 function Details({ invitation }: { invitation: MembershipInvitation }) {
-  const stores = Array.isArray(invitation.stores) ? invitation.stores : [];
+  const stores = invitation.stores ?? [];
   const duties = getResponsibilities(invitation);
   const isPartner = invitation.role === 'partner';
   const storeText = isPartner ? 'All stores' : stores.length ? counted(stores.length, 'Store') : 'No store assigned';

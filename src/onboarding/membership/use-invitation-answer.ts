@@ -37,7 +37,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
 
   async function moveIn({ org, organization, stores }: Acceptance) {
     const orgId = (org ?? organization)?.id ?? null;
-    const storeId = Array.isArray(stores) ? stores[0]?.id : undefined;
+    const storeId = stores?.[0]?.id;
     // The pages of another business are open: they have to leave it in one step, and stay if no other is named.
     if (isAtHome(user)) {
       if (orgId) await checked(switchOrg(orgId, storeId), (now) => now.current_org?.id === orgId);
