@@ -28,7 +28,7 @@ export function OrganizationJobsPage() {
       intro={<JobForm />}
       empty={{ title: 'No job postings yet.' }}
       row={(job) => (
-        <Job job={job} orgId={orgId} openApplications={() => setOpenId(job.id)}>
+        <Job key={job.id} job={job} orgId={orgId} openApplications={() => setOpenId(job.id)}>
           {job.id === openId ? <Applications orgId={orgId} applications={applications} /> : null}
         </Job>
       )}
