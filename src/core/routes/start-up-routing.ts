@@ -28,6 +28,10 @@ export const isBlocked = (user: User) => {
   return status === 'suspended' || status === 'inactive';
 };
 
+/** Why a place is closed to somebody who worked there. */
+export const lossText = (place: string | undefined, isSuspended: boolean) =>
+  isSuspended ? `Your membership of ${place} is suspended.` : `You no longer work in ${place}.`;
+
 const leadsToAffiliates = (user: User, intent: SignupIntent | null) =>
   intent === 'affiliate' || (isActivatedAffiliate(user) && intent !== 'owner' && intent !== 'join');
 

@@ -5,7 +5,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
-import { isAtHome } from '@/core/routes/start-up-routing';
+import { isAtHome, isBlocked } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
@@ -17,11 +17,13 @@ import { AppSurface } from '@/design/surface';
 import type { SemanticTone } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
+import { useOrganizations } from '@/organizations/queries';
 import type { MembershipInvitation } from '@/records/invitation';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { OnboardingHeader } from '../onboarding-header';
 import { getOrgName, getSentLabel } from './invitation-texts';
+import { OtherBusinesses } from './other-businesses';
 import { usePendingInvitations } from './queries';
 
 type Emptiness = { title: string; description: string; icon: GlyphName; tone: SemanticTone };
@@ -121,8 +123,11 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const isOver = isAtHome(user) ? ['declined', 'accepted'] : ['declined'];
   const shown = data?.filter(({ status }) => !isOver.includes(status ?? '')) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
+  const closed = isBlocked(user) ? user?.current_org : null;
+  const businesses = useOrganizations(closed != null);
+  const others = closed ? (businesses.data ?? []).filter(({ id }) => id !== closed.id) : [];
 
-  if (isPending && whyNone === 'loading') return <LoadingIndicator />;
+  if ((isPending && whyNone === 'loading') || businesses.isLoading) return <LoadingIndicator />;
 
   const open = ({ id, status }: MembershipInvitation) => {
     if (status === 'accepted') return router.replace(APP_ROUTES.membershipWelcome);
@@ -131,12 +136,12 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
     router.push(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
-    await refetch();
+    await Promise.all([refetch(), closed && businesses.refetch()]);
     // Whoever was suspended may have been let back in.
     if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
     if (context) router.replace(routes.list);
   };
-  const emptiness = EMPTINESS[context ?? ''] ?? NOTHING_YET;
+  const emptiness = (!others.length && EMPTINESS[context ?? '']) || NOTHING_YET;
   const isUnreached = !data && (whyNone === 'offline' || isNetworkError(invitations.error));
   const refreshing = {
     label: 'Refresh',
@@ -149,6 +154,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   return (
     <AppScreen>
       <OnboardingHeader title="Invitations" noBack={noBack} variant={variant === 'chooser' ? 'owner' : variant} />
+      {closed && others.length ? <OtherBusinesses closed={closed} open={others} /> : null}
       <FlatList
         data={shown}
         keyExtractor={({ id }) => String(id)}

@@ -119,3 +119,19 @@ test('the profile tells of an invitation for as long as it is open', async () =>
   await waitFor(() => expect(app.path()).toBe('/org/profile'));
   await waitFor(() => expect(screen.queryByText('Join another organization')).toBeNull());
 });
+
+test('whoever is suspended in one business goes on in another one of theirs', async () => {
+  const backend = createBackend();
+  const { users, members, organizations } = backend.data;
+  const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
+  const marina = organizations.find(({ name }) => name === 'Marina Imports')?.id ?? 0;
+  const job = members.find(({ user, organization }) => user === owner && organization === marina);
+  members.update(job?.id ?? 0, { status: 'suspended' });
+  users.update(owner, { organization: marina });
+  const app = await openApp('/', { as: 'owner', backend });
+  await app.see('Your membership of Marina Imports is suspended.');
+  expect(screen.queryByText(/^You are not a member of any organization/)).toBeNull();
+  await app.press('Open Acme Stores');
+  await app.see('Business Overview');
+  expect(app.path()).toBe('/org');
+});
