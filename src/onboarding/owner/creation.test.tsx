@@ -87,6 +87,27 @@ test.each(['zainab-textiles', 'zainab-fashion'])(
   },
 );
 
+test('whoever has joined a business on another phone still gets the one that they describe', async () => {
+  const page = await openReview();
+  const { organizations, roles, invitations } = page.backend.data;
+  const acme = organizations.find(({ name }) => name === 'Acme Stores')?.id;
+  const [other] = invitations.all();
+  const employee = roles.find(({ organization, name }) => organization === acme && name === 'employee');
+  const invitation = invitations.insert({
+    ...(other as NonNullable<typeof other>),
+    email: 'newcomer@acme.example',
+    role: employee?.id ?? 0,
+    status: 'pending',
+    expires_at: new Date(Date.now() + 1e9).toISOString(),
+  });
+  const joined = await signedIn(page.backend, 'newcomer').call('POST', `/invitations/${invitation.id}/accept/`);
+  expect(joined.status).toBe(200);
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(page.own()).toMatchObject([{ name: 'Acme Stores' }, { name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
+  await page.see('Business Overview');
+});
+
 test('the first store of a business is opened once', async () => {
   const page = await openReview();
   await page.press('Create My Business');

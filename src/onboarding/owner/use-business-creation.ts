@@ -7,6 +7,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
+import { isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
 import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -14,6 +15,7 @@ import { userApi } from '@/core/session/user-api';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
+import type { AuthUser } from '@/records/user';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { type Created, findEarlier, firstStore, wholeBusiness } from './creations';
 import { ownerStepHref } from './use-owner-step';
@@ -24,6 +26,9 @@ const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
 
 /** Made by an earlier try, so maybe from other answers than those that are there now. */
 type Business = Created & { isOlder?: boolean };
+
+/** They may also have joined somebody else's meanwhile. */
+const ownBusiness = (user: AuthUser | null) => (isOwnerRole(resolveUserRole(user)) ? user?.current_org : null);
 
 const hasWorked = (action: Promise<unknown>) =>
   action.then(
@@ -61,8 +66,9 @@ export function useBusinessCreation() {
     const earlier = owner.unanswered && (await findEarlier(creation, owner.unanswered));
     if (earlier) return { ...earlier, isOlder };
     // They may have finished on another phone, under another handle.
-    const { current_org: own, current_store: store } = user?.current_org ? {} : await userApi.current();
-    if (own) return { orgId: own.id, storeId: store?.id };
+    const now = user?.current_org ? null : await userApi.current();
+    const own = ownBusiness(now);
+    if (own) return { orgId: own.id, storeId: now?.current_store?.id };
 
     updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS } });
     try {
@@ -89,7 +95,7 @@ export function useBusinessCreation() {
     const hasSwitched = orgId !== undefined && (await hasWorked(switchOrg(orgId, storeId)));
     const isUpToDate = !isOlder || (hasSwitched && (await hasWorked(creation.amend(business))));
     const record = await refetchUser().catch(() => null);
-    if (!hasSwitched && !record?.current_org) {
+    if (!hasSwitched && !ownBusiness(record)) {
       setCreated(business);
       return;
     }
