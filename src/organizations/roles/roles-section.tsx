@@ -43,14 +43,15 @@ interface RolesEditorProps {
 function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const cache = useQueryClient();
   const mayManage = usePermissions().can('manage_org_roles');
-  const [chosen, setChosen] = useState(0);
   const [wishes, setWishes] = useState<Record<number, Wishes>>({});
   const creation = useBoolean();
   const saving = useSetRolePermissions(orgId);
 
   // The owner's role may do everything, whatever anybody wants.
   const open = roles.filter(({ locked }) => !locked);
-  const role = open.find(({ id }) => id === chosen) ?? open[0];
+  // Once somebody else has deleted the chosen one, no other takes its place: a tick would change that unseen.
+  const [chosen, setChosen] = useState(open[0]?.id);
+  const role = open.find(({ id }) => id === chosen);
   const roleId = role?.id ?? 0;
   const stored = role?.permissions ?? [];
   const ownWishes = wishes[roleId] ?? {};

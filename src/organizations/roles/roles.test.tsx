@@ -93,6 +93,23 @@ test('a name that a colleague has given a role meanwhile is not lost unseen', as
   await page.see('Keeper');
 });
 
+test('where somebody else has deleted the role, no other one takes its ticks', async () => {
+  const page = await open();
+  await page.press('Storekeeper');
+  await page.press('Return and exchange sold items');
+  const { members, roles } = page.backend.data;
+  const role = roleNamed(page, 'storekeeper');
+  members.removeWhere((member) => member.role === role?.id);
+  roles.removeWhere(({ id }) => id === role?.id);
+  await page.press('Save permissions');
+  await page.see('Somebody else has deleted this role.');
+  await waitFor(() => expect(screen.queryByText('Storekeeper')).toBeNull());
+  expect(screen.queryAllByRole('checkbox')).toHaveLength(0);
+  expect(screen.queryByText('Save permissions')).toBeNull();
+  await page.press('Employee');
+  await page.see('Save permissions');
+});
+
 test('another tab, or the way back, takes unsaved ticks away only when asked to', async () => {
   const page = await openPage(OrganizationProfile, { as: 'owner' });
   await page.openTab('roles');
