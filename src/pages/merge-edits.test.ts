@@ -46,6 +46,19 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
   expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
 });
 
+test('a place is one thing: none is made of two', () => {
+  const stored = { phone: '0803', address: { state: 'LA', city: 'ikeja', street: '1 Allen Avenue' } };
+  const moved = { phone: '0805', address: { state: 'OG', city: 'abeokuta', street: '1 Allen Avenue' } };
+  const renamed = { phone: '0803', address: { ...stored.address, street: '2 Allen Avenue' } };
+  const { merged, disputes } = mergeEdits(renamed, stored, moved);
+  expect(merged).toEqual({ phone: '0805', address: renamed.address });
+  expect(disputes).toEqual([
+    { path: 'address.state', now: 'OG' },
+    { path: 'address.city', now: 'abeokuta' },
+  ]);
+  expect(mergeEdits({ ...stored, phone: '0807' }, stored, moved).merged.address).toEqual(moved.address);
+});
+
 test('a dispute that nobody has been shown is one at the next look too', () => {
   const mine = { ...STORED, name: 'Annex' };
   const others = { ...STORED, name: 'Market', phone: '0805' };

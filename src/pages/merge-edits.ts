@@ -24,16 +24,22 @@ const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
   ...mine.filter((id) => !from.includes(id) && !now.includes(id)),
 ];
 
+/** Names that mean something only together: a town lies in its state, and a role is held in certain stores. */
+const WHOLES = [
+  ['country', 'state', 'city', 'street', 'currency', 'timezone'],
+  ['role', 'stores'],
+];
+
 /**
  * What a record should be, which somebody else has changed while this user did: whatever they didn't touch is as it is by
- * now, within a field too. `from` is what the merged values are changes of; a dispute stays one until it is settled.
- * `lists`: those of ids, of which each entry counts by itself.
+ * now, within a field too, but no whole is made of both. `from` is what the merged values are changes of; a dispute stays
+ * one until it is settled. `lists`: those of ids, of which each entry counts by itself.
  */
 export function mergeEdits<Values extends object>(mine: Values, from: Values, now: Values, lists: string[] = []) {
   const disputes: Dispute[] = [];
-  function merge(edits: Edits, path: string): { merged: unknown; from: unknown } {
+  function merge(edits: Edits, path: string, isTorn: boolean): { merged: unknown; from: unknown } {
     const { mine, from, now } = edits;
-    if (readsAlike(mine, from) || readsAlike(mine, now)) return { merged: now, from: now };
+    if (readsAlike(mine, now) || (readsAlike(mine, from) && !isTorn)) return { merged: now, from: now };
     if (readsAlike(now, from)) return { merged: mine, from: now };
     if (isPart(mine) && isPart(from) && isPart(now)) return mergeRecord(mine, from, now, `${path}.`);
     if (lists.includes(path) && Array.isArray(mine) && Array.isArray(from) && Array.isArray(now)) {
@@ -43,9 +49,13 @@ export function mergeEdits<Values extends object>(mine: Values, from: Values, no
     return { merged: mine, from };
   }
   function mergeRecord(mine: Fields, from: Fields, now: Fields, within: string) {
-    const fields = Object.keys({ ...now, ...mine }).map(
-      (name) => [name, merge({ mine: mine[name], from: from[name], now: now[name] }, within + name)] as const,
-    );
+    const isMine = (name: string) => !readsAlike(mine[name], from[name]) && !readsAlike(mine[name], now[name]);
+    const isTheirs = (name: string) => !readsAlike(now[name], from[name]);
+    const torn = WHOLES.filter((names) => names.some(isMine) && names.some(isTheirs)).flat();
+    const fields = Object.keys({ ...now, ...mine }).map((name) => {
+      const edits = { mine: mine[name], from: from[name], now: now[name] };
+      return [name, merge(edits, within + name, torn.includes(name))] as const;
+    });
     return {
       merged: Object.fromEntries(fields.map(([name, { merged }]) => [name, merged])),
       from: Object.fromEntries(fields.map(([name, { from }]) => [name, from])),

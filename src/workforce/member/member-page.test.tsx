@@ -205,6 +205,26 @@ test('a role that a colleague has given a member meanwhile is asked about', asyn
   await waitFor(() => expect(roleNow()).toBe('employee'));
 });
 
+test('nobody gets a role in a store that the form did not show', async () => {
+  const { press, see, backend } = await openMember('owner', 'storekeeper');
+  const { data } = backend;
+  const { membership } = idsOf(backend, 'storekeeper');
+  const jobNow = () => ({
+    role: data.roles.get(data.members.get(membership)?.role)?.name,
+    stores: data.storeMembers.where('membership', membership).map(({ store }) => store),
+  });
+  await press(ROLE);
+  await press(/^Role,/);
+  await press('Admin');
+  const path = `/organizations/${ACME}/members/${membership}/transfer/`;
+  await signedIn(backend, 'partner', ACME).call('POST', path, { store_ids: [MAIN] });
+  await press('Update');
+  await see('By now this is “Main”. Save again to keep yours.');
+  expect(jobNow()).toEqual({ role: 'storekeeper', stores: [MAIN] });
+  await press('Update');
+  await waitFor(() => expect(jobNow()).toEqual({ role: 'admin', stores: [ANNEX] }));
+});
+
 test('what the backend refuses is told in its words', async () => {
   const backend = createBackend();
   const { press, see } = await openMember('manager', 'cashier', { backend });
