@@ -74,7 +74,9 @@ async function tellBackend({ token, deviceId, pushToken }: Farewell): Promise<vo
 export const sayFarewells = (): Promise<void> =>
   runSingleFlight('farewells', async () => {
     for (const farewell of await readOwed()) {
-      const stopped = farewell.pushToken ? withTimeLimit(push.stopReceiving(), LIMIT_MS) : undefined;
+      // Whoever has signed in since is to be reached here.
+      const isOver = farewell.pushToken && !(await readPushSetup()).token;
+      const stopped = isOver ? withTimeLimit(push.stopReceiving(), LIMIT_MS) : undefined;
       await Promise.all([tellBackend(farewell), stopped]);
       await changeOwed((owed) => owed.filter((one) => !isSame(one, farewell)));
     }

@@ -66,3 +66,25 @@ test('a phone that was signed out from elsewhere gets no more notifications', as
   await app.see('Welcome Back');
   await waitFor(() => expect(device.receivesNotifications).toBe(false));
 });
+
+test('a sign-out that gets through late leaves the next user of the phone their notifications', async () => {
+  const { listed, openSessions, ...app } = await listedApp();
+  const before = openSessions().length;
+  const wait = globalThis.setTimeout;
+  jest.spyOn(globalThis, 'setTimeout').mockImplementation((run, ms) => wait(run, ms === 8000 ? 100 : ms));
+  await app.press('More');
+  app.backend.setFaults([{ method: 'POST', path: '/auth/logout', drop: 'request' }]);
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Welcome Back');
+  await app.signIn('cashier');
+  await app.see('Business Overview');
+  const cashier = app.backend.data.users.find(({ email }) => email === 'cashier@acme.example');
+  await waitFor(() => expect(listed()).toMatchObject([{ user: cashier?.id }]));
+  expect(openSessions()).toHaveLength(before + 1);
+
+  app.backend.setFaults([]);
+  await waitFor(() => expect([...secrets.keys()].filter((key) => key.includes('owed'))).toEqual([]));
+  expect(openSessions()).toHaveLength(before);
+  expect([device.receivesNotifications, listed().length]).toEqual([true, 1]);
+});
