@@ -1,6 +1,6 @@
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { openApp } from '@/testing/open-page';
-import { signedIn } from '../../dev-backend/testing';
+import { multipart, signedIn } from '../../dev-backend/testing';
 
 const MAIN = 101;
 
@@ -97,4 +97,15 @@ test('a sale that was made before its seller was suspended is told, though its p
   await waitFor(() => expect(app.path()).toContain('/onboarding/membership'));
   const { body } = await app.owner.call('GET', `/stores/${MAIN}/sales-list/`);
   expect(body.results[0]).toMatchObject({ id: app.backend.data.sales.all().at(-1)?.id });
+});
+
+test('whoever has gone to another business of theirs on another phone hears that, and of no lost job', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports');
+  await signedIn(app.backend, 'owner').call('POST', '/users/set_current_org/', multipart({ org_id: `${marina?.id}` }));
+  app.backend.setFaults([{ path: `/stores/${MAIN}/**`, status: 404 }]);
+  await app.press('Sell');
+  await app.see('You are in Marina Imports by now.');
+  expect(screen.queryByText(/^You no longer work in/)).toBeNull();
 });

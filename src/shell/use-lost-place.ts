@@ -1,12 +1,16 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { queryKeys } from '@/core/cache/query-keys';
+import { readAnew } from '@/core/cache/read-anew';
 import { canAccessStore } from '@/core/permissions/roles';
 import { watchRefusals } from '@/core/requests/refusals';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isBlocked } from '@/core/routes/start-up-routing';
+import { isBlocked, lossText } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { orgApi } from '@/organizations/api';
 
 const PAUSE_MS = 60_000;
 
@@ -16,6 +20,7 @@ const PAUSE_MS = 60_000;
  */
 export function useLostPlace() {
   const router = useRouter();
+  const cache = useQueryClient();
   const { showResponseAlert } = useAlertOperations();
   const { refetchUser } = useLocalAuth();
   const { orgId, storeId, currentOrg, currentStore } = useSiteContext();
@@ -29,11 +34,23 @@ export function useLostPlace() {
 
     const user = await refetchUser().catch(() => null);
     if (!user) return;
-    const isSuspended = user.current_org?.id === orgId && user.current_org.membership_status === 'suspended';
-    const hasOrganization = user.current_org?.id === orgId && !isBlocked(user);
+    const { current_org: now } = user;
+    if (now && now.id !== orgId) {
+      // Led there by another phone, they may still work here too.
+      const own = await readAnew(cache, queryKeys.organization.list, orgApi.list).catch(() => null);
+      if (!own || own.some(({ id }) => id === orgId)) {
+        showResponseAlert({
+          title: 'Another business is open',
+          message: `You are in ${now.name} by now.`,
+          variant: 'info',
+        });
+        return;
+      }
+    }
+    const hasOrganization = now?.id === orgId && !isBlocked(user);
     if (hasOrganization && (!storeId || canAccessStore(user, storeId))) return;
-    const name = (hasOrganization ? currentStore : currentOrg)?.name;
-    const message = isSuspended ? `Your membership of ${name} is suspended.` : `You no longer work in ${name}.`;
+    const isSuspended = now?.id === orgId && now.membership_status === 'suspended';
+    const message = lossText((hasOrganization ? currentStore : currentOrg)?.name, isSuspended);
     showResponseAlert({ title: 'No longer open to you', message, variant: 'info' });
     router.replace(APP_ROUTES.appIndex);
   });
