@@ -43,8 +43,8 @@ export function useWithdrawalPage() {
     /** Gives "made", or why not in the words that the user reads. */
     press: async (owner: OwnerCheck): Promise<string> => {
       try {
-        if (!bank || fee === undefined) throw new Error('The page offers nothing.');
-        await request.mutateAsync({ amount: text, account: bank, fee, owner });
+        if (!wallet.data || !bank || fee === undefined) throw new Error('The page offers nothing.');
+        await request.mutateAsync({ amount: text, account: bank, fee, wallet: wallet.data, owner });
         return 'made';
       } catch (error) {
         return failureText(error, 'Withdrawal failed');

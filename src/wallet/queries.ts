@@ -115,6 +115,7 @@ export function useRequestWithdrawal() {
   const terms = { queryKey: walletKeys.feePreview(userId) };
   const readTerms = (amount: string) =>
     Promise.all([
+      readAnew(cache, wallet, walletApi.get),
       readAnew(cache, walletKeys.bankAccounts(userId), walletApi.bankAccounts),
       readAnew(cache, walletKeys.feePreview(userId, amount), () => walletApi.previewWithdrawalFee(amount)),
     ]);

@@ -6,7 +6,7 @@ import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
 import { runAlone } from '@/core/requests/single-flight';
-import type { BankAccount, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
+import type { BankAccount, UserWallet, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
 import { walletApi } from '../api';
 
 const WORDS = {
@@ -31,16 +31,27 @@ export interface PayoutRequest {
   account: BankAccount;
   /** What the page says that it costs. */
   fee: number;
+  /** By which the owner is asked to show that it is them. */
+  wallet: Pick<UserWallet, 'biometric_enabled'>;
   owner: OwnerCheck;
   /** The page has done its work, also where an earlier try had made it. */
   onMade?: () => void;
 }
 
-/** Reads both as they are now, and puts them on the page. */
-type ReadTerms = (amount: string) => Promise<[accounts: BankAccount[], terms: WithdrawalFeePreview]>;
+/** Reads them as they are now, and puts them on the page. */
+type ReadTerms = (
+  amount: string,
+) => Promise<[wallet: UserWallet, accounts: BankAccount[], terms: WithdrawalFeePreview]>;
 
-/** Money goes where the page says, at the price that it names: another phone or the backend may have changed either. */
-function changeOf({ account, fee }: PayoutRequest, [accounts, terms]: Awaited<ReturnType<ReadTerms>>) {
+/**
+ * Money goes where the page says, at the price that it names, and as its owner has secured it: another phone or the backend
+ * may have changed any of these.
+ */
+function changeOf(request: PayoutRequest, [wallet, accounts, terms]: Awaited<ReturnType<ReadTerms>>) {
+  const { account, fee } = request;
+  if (wallet.biometric_enabled && !request.wallet.biometric_enabled) {
+    return 'Biometric confirmation was turned on meanwhile. Have your fingerprint or face ready, then submit again.';
+  }
   const now = accounts.find(({ id }) => id === account.id);
   if (!now?.is_verified) return 'This bank account can no longer be paid to. Look at the page again.';
   const isSame = (['bank_code', 'account_number', 'account_name'] as const).every(

@@ -57,6 +57,7 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
         amount: amountText,
         account,
         fee,
+        wallet,
         owner: {
           isRecognized: () => confirmWalletBiometric('Confirm withdrawal', wallet.biometric_enabled),
           askPin: wallet.pin_enabled ? pin.ask : undefined,

@@ -40,9 +40,10 @@ afterEach(() => jest.restoreAllMocks());
 
 test('however often its buttons are pressed, there is one payout, and the phone keeps none of its secrets', async () => {
   const said = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));
-  const { backend, device, steer, type, doubleTap, see, path, newPayouts } = await openForm();
+  const { backend, device, steer, restart, type, doubleTap, see, path, newPayouts } = await openForm();
   steer({ biometric_enabled: true });
   device.biometrics('success');
+  await restart();
   await type('Amount', '2000');
   await see('₦1,970');
   await doubleTap('Submit');
@@ -167,6 +168,23 @@ test.each([
   await press('Confirm');
   await see('Withdrawal requested');
   expect(newPayouts()).toBe(1);
+});
+
+test('a fingerprint that the wallet asks for since the page was opened is not passed over', async () => {
+  const { device, steer, type, enterPin, press, see, newPayouts } = await openForm();
+  device.biometrics('success');
+  const authenticate = jest.spyOn(biometrics, 'authenticate');
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await enterPin();
+  steer({ biometric_enabled: true });
+  await press('Confirm');
+  await see(/^Biometric confirmation was turned on meanwhile/);
+  expect(newPayouts()).toBe(0);
+  await enterPin();
+  await press('Confirm');
+  await see('Withdrawal requested');
+  expect([authenticate.mock.calls.length, newPayouts()]).toEqual([1, 1]);
 });
 
 test('a fingerprint is asked for by the system, and coming back from it locks nothing', async () => {
