@@ -1,1 +1,1 @@
-export { FormLayout as default } from '@/products/form/form-layout';
+export { AreaStack as default } from '@/pages/area-stack';
