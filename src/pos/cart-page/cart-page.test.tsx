@@ -413,3 +413,14 @@ test('a cart whose customer was deleted is sold without one', async () => {
   await see('Sale successful');
   expect(sales()).toEqual([['cart A', 1]]);
 });
+
+test('a change that is still being stored shows in its own cart alone, also where another holds the same', async () => {
+  const { press, see } = await open({ lines: [lineOf(DRESS, 2)] }, { lines: [lineOf(DRESS, 4)] });
+  await press('cart B');
+  let store = () => undefined as unknown;
+  jest.spyOn(keyValueStore, 'set').mockImplementationOnce(() => new Promise<void>((resolve) => (store = resolve)));
+  await press('More Quantity of Dress');
+  await see('5 items - Total: ₦5,000');
+  await see('2 items - Total: ₦2,000');
+  store();
+});
