@@ -71,7 +71,7 @@ const toStoreIdFromCart = ({ store_id, store }: StoredCart) =>
 
 const SUMMED = ['quantity', 'available_qty', 'backordered_qty', 'qty_from_reserved'] as const;
 
-/** More of a variant joins its line, which keeps its price; the total stays what both lines came to. */
+/** More of a variant joins its line, which keeps its price and learns the latest stock; the total is that of both. */
 function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
   const joined = [...lines];
   for (const line of added) {
@@ -79,7 +79,8 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
     const known = joined[index];
     if (known) {
       const sums = Object.fromEntries(SUMMED.map((field) => [field, (known[field] || 0) + (line[field] || 0)]));
-      joined[index] = { ...known, ...sums, total_price: roundMoney(known.total_price + line.total_price) };
+      const total_price = roundMoney(known.total_price + line.total_price);
+      joined[index] = { ...known, ...sums, stock_available_qty: line.stock_available_qty, total_price };
     } else joined.push(line);
   }
   return joined;
