@@ -248,3 +248,13 @@ test('goods are scanned one by one, and leaving them forgets them only after a y
   await press('Process returns/refunds');
   await see('Total return qty: 0');
 });
+
+test('a refund without goods is not left unasked either', async () => {
+  const { press, type, see } = await openReturns(createBackend());
+  await press('Process returns/refunds');
+  await press('Next');
+  await type('Refund amount', '100');
+  await press('Close');
+  await press('Go on');
+  await see('Step 2: Refund details');
+});

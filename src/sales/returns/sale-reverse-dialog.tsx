@@ -13,7 +13,7 @@ import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { ItemsStep } from './items-step';
 import { RefundStep } from './refund-step';
-import { isReversed, refundable } from './return-rules';
+import { EMPTY_DRAFT, isReversed, refundable } from './return-rules';
 import { RETURN_STATUS } from './return-words';
 import { ReviewStep } from './review-step';
 import { type SaleReturn, useSaleReturn } from './use-sale-return';
@@ -37,7 +37,7 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
   useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
 
-  const isBegun = !isBusy && draft.ticked.size > 0;
+  const isBegun = !isBusy && draft !== EMPTY_DRAFT;
   const askToStop = () =>
     confirm({
       title: 'Stop this return?',
