@@ -9,6 +9,7 @@ import { productAttributes } from '@/core/tables/product-options';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { Product, ProductAttribute } from '@/records/product';
 import { productApi } from '../api';
@@ -52,6 +53,7 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
     failed: { title: 'Attributes not saved', message: 'Failed to save product attributes' },
   });
   const { attributes } = form.form.values;
+  useLeaveQuestion(form.isChanged, form.mayLeave);
 
   async function choose(next: ProductAttribute[]) {
     const isLoss = product?.attributes.some((name) => attributes.includes(name) && !next.includes(name));

@@ -195,7 +195,7 @@ test('an order that somebody else has changed meanwhile is not put back', async 
 });
 
 test('attributes that would take values with them are asked about, and saved before anything is added', async () => {
-  const { press, see, data } = await open();
+  const { press, see, data, path } = await open();
   await press('Remove Size (e.g. sm, md, lg)');
   await press('Cancel');
   await press(/^Product attributes/);
@@ -204,6 +204,10 @@ test('attributes that would take values with them are asked about, and saved bef
   await press('Add new variant');
   await see('Please save attributes changes first');
   await see('Size: sm, color: -');
+  const here = path();
+  await press('Previous');
+  await press('Cancel');
+  expect(path()).toBe(here);
   data.products.update(DRESS, { title: 'Ankara gown', attributes: ['size', 'weight'] });
   await press('Save changes');
   await see('Product attributes saved');
