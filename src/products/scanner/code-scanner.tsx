@@ -98,7 +98,9 @@ function RunningScanner({
 }: CodeScannerProps & { onFail: () => void }) {
   const { colors } = useTheme();
   const [isPaused, setIsPaused] = useState(false);
-  const [isBusy, setIsBusy] = useTakingOver(isFetching, isFetching);
+  /** A code was just taken. */
+  const [isHeld, setIsHeld] = useTakingOver(isFetching, false);
+  const isBusy = isHeld || isFetching;
   // The caller may still hold the failure of an earlier opening.
   const [hasError, setHasError] = useTakingOver(errorFetching, false);
   const [last, setLast] = useState<{ code: string; timestamp: number } | null>(null);
@@ -123,14 +125,14 @@ function RunningScanner({
     if (isShut.current || !code || isRepeat) return;
     isShut.current = true;
     setIsPaused(true);
-    setIsBusy(true);
+    setIsHeld(true);
     setLast({ code, timestamp });
-    setTimeout(() => setIsBusy(false), scanCooldown);
+    setTimeout(() => setIsHeld(false), scanCooldown);
     const isQR = type === 'qr';
     try {
       onScan({ data: code, rawType: type, timestamp, isQR, isBarcode: !isQR });
     } catch (failure) {
-      setIsBusy(false);
+      setIsHeld(false);
       onError?.(failure instanceof Error ? failure : new Error('Scanner error'));
     }
   };

@@ -1,3 +1,4 @@
+import { act, screen } from '@testing-library/react-native';
 import { createRef, useState } from 'react';
 import { AppButton } from '@/design/button';
 import { useBoolean } from '@/design/use-boolean';
@@ -82,4 +83,23 @@ test('the same code is taken again after a while', async () => {
   device.scan('token');
   await see('Camera paused.');
   expect(scanned).toEqual(['token', 'token']);
+});
+
+function SlowShop() {
+  const [isFetching, setFetching] = useState(false);
+  const look = () => {
+    setFetching(true);
+    setTimeout(() => setFetching(false), 600);
+  };
+  return <CodeScanner scanCooldown={50} isFetching={isFetching} onScan={look} />;
+}
+
+test('on a slow line the scanner says that it looks a code up for as long as it does', async () => {
+  const { device, see } = await openPage(SlowShop, { as: 'owner' });
+  await see(/^Align/);
+  device.scan('0042');
+  await see('Looking up product...');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
+  expect(screen.queryByText('Camera paused.')).toBeNull();
+  await see('Camera paused.');
 });
