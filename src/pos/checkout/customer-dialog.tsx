@@ -140,7 +140,7 @@ function CustomerWindow(props: CustomerDialogProps) {
   return (
     <KeyboardAwareModal
       visible={isOpen}
-      onRequestClose={dialog.onFalse}
+      onRequestClose={frame.onClose}
       animationType="slide"
       safeArea
       safeAreaEdges={['top']}
