@@ -215,3 +215,18 @@ test('a customer who is being entered is still there after a page has opened ove
   await act(async () => router.back());
   await waitFor(() => expect(screen.getByDisplayValue('Zuri')).toBeTruthy());
 });
+
+test('a customer who is being entered is given up only after a yes', async () => {
+  const { press, type, see } = await open();
+  await press('First-time customer');
+  await type('First name', 'Zuri');
+  await press('Close');
+  await press('Cancel');
+  expect(screen.getByDisplayValue('Zuri')).toBeTruthy();
+  await press('Close');
+  await press('Discard');
+  await press('Ask');
+  await press('First-time customer');
+  await see('First name');
+  expect(screen.queryByDisplayValue('Zuri')).toBeNull();
+});

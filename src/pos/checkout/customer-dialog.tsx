@@ -53,11 +53,16 @@ function CustomerWindow(props: CustomerDialogProps) {
   const form = useNewCustomer(storeId, customers.data, submit);
   useLeaveQuestion(isOpen && form.isChanged, form.mayLeave);
 
+  async function close() {
+    // Whoever is being saved stays in the list.
+    if (!form.isChanged || form.isSaving || (await form.mayLeave())) leave();
+  }
+
   // Should somebody turn up meanwhile, what is being entered stays.
   if (hasNone && !mode) setMode('new');
   const isNew = mode === 'new';
   const confirmLabel = pendingAction === 'cart' ? 'Add to cart' : 'Continue';
-  const frame = { title: 'Customer Info', onClose: () => leave() };
+  const frame = { title: 'Customer Info', onClose: () => void close() };
   const skip = (
     <AppButton size="lg" mode="outlined" onPress={() => leave(onSkip)}>
       Skip
