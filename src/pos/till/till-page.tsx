@@ -42,12 +42,17 @@ export function Store() {
   const scanner = useBoolean();
   const result = useBoolean();
   const [found, setFound] = useState<VariantOnSale>();
-  const { lookup, handleLookup } = useVariantLookup(async ({ id, label, condition }) => {
-    // The code may be that of something which only another store has. The sale page finds this answer in the cache.
-    const detail = await cache.fetchQuery(variantPosDetail(storeId, id));
-    setFound({ ...detail, label: label || detail.title, condition });
-    scanner.onFalse();
-    result.onTrue();
+  const lookup = useVariantLookup({
+    read: async ({ id, label, condition }) => {
+      // The code may be that of something which only another store has. The sale page finds this answer in the cache.
+      const detail = await cache.fetchQuery(variantPosDetail(storeId, id));
+      return { ...detail, label: label || detail.title, condition };
+    },
+    onFound: (variant) => {
+      setFound(variant);
+      scanner.onFalse();
+      result.onTrue();
+    },
   });
 
   const choose = (value: StockFilter) => {
@@ -110,7 +115,7 @@ export function Store() {
             : { title: 'No products match your selected filter' }
         }
       />
-      <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />
+      <ScannerDialog dialog={scanner} {...lookup} />
       {found ? <ScanSearchResultDialog variant={found} dialog={result} /> : null}
     </VariantSearch>
   );

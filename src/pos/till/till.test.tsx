@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ListedVariant } from '@/records/variant';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
@@ -128,6 +128,21 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   await page.press('More Quantity');
   await page.press('Open Variant Sale Page');
   expect(page.path()).toBe('/org/pos/30014');
+});
+
+test('a code that is found after the scanner was closed opens nothing', async () => {
+  const page = await openTill();
+  page.device.permission('camera', 'granted');
+  const release = page.holdReplies('/variants/lookup/6150000300144/');
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan('6150000300144');
+  await page.see('Looking up product...');
+  await page.press('Close');
+  release();
+  await waitFor(() => expect(page.asked().filter((call) => call.includes('/pos-detail/'))).toHaveLength(1));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(screen.queryByText('Scan Result')).toBeNull();
 });
 
 test('what only another store has is not offered here', async () => {

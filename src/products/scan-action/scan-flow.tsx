@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
@@ -9,7 +9,6 @@ import { useVariantLookup } from '@/pos/use-variant-lookup';
 import type { VariantPosDetail } from '@/records/variant';
 import { useVariantPosDetail, variantPosDetail } from '@/stores/queries';
 import { useWorkInStore } from '@/stores/use-work-in-store';
-import type { CodeScannerHandle } from '../scanner/code-scanner';
 import { ScannerDialog } from '../scanner/scanner-dialog';
 import { AddStockModal } from '../stock/add-stock-modal';
 import { AddToCartSheet } from './add-to-cart-sheet';
@@ -30,27 +29,26 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
   const cache = useQueryClient();
   const { showResponseAlert, dismissAlert } = useAlertOperations();
   const workHere = useWorkInStore(storeId);
-  const camera = useRef<CodeScannerHandle>(null);
   const [step, setStep] = useState<Step>('scan');
   const [found, setFound] = useState<VariantPosDetail>();
   // Follows its stock. A change of store has everything loaded anew, and the sheet must not be empty meanwhile.
   const variant = useVariantPosDetail(storeId, found?.id ?? 0).data ?? found;
 
-  const { lookup, handleLookup } = useVariantLookup(
-    async ({ id }, code) => {
-      setFound(await cache.fetchQuery(variantPosDetail(storeId, id || Number(code))));
+  const lookup = useVariantLookup({
+    read: ({ id }, code) => cache.fetchQuery(variantPosDetail(storeId, id || Number(code))),
+    onFound: (detail) => {
+      setFound(detail);
       setStep('found');
       // That of the code before.
       dismissAlert();
     },
-    (isUnknown) => {
-      camera.current?.resume();
-      // Whoever has closed the scanner meanwhile no longer asks.
-      if (!isUnknown || !camera.current) return;
+    onFailed: (isUnknown, camera) => {
+      camera.resume();
+      if (!isUnknown) return;
       const message = 'We could not find a product for this barcode in the selected store.';
       showResponseAlert({ title: 'Product not found', message, variant: 'error' });
     },
-  );
+  });
 
   const onClose = () => {
     setStep('scan');
@@ -70,13 +68,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
 
   return (
     <>
-      <ScannerDialog
-        title="Scan Product"
-        dialog={{ value: isAt('scan'), onFalse: onClose }}
-        scannerRef={camera}
-        lookup={lookup}
-        handleLookup={handleLookup}
-      />
+      <ScannerDialog title="Scan Product" dialog={{ value: isAt('scan'), onFalse: onClose }} {...lookup} />
       {variant ? (
         <>
           <ProductFoundSheet

@@ -31,11 +31,13 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
     rest.current = setTimeout(onSearch, 200, text);
   };
 
-  const { lookup, handleLookup } = useVariantLookup(async ({ id }) => {
+  const lookup = useVariantLookup({
     // The code may be that of something which only another store has.
-    await cache.fetchQuery(storeVariantDetails(storeId, id));
-    scanner.onFalse();
-    router.navigate(workspaceRoutes.variant(id, storeId));
+    read: ({ id }) => cache.fetchQuery(storeVariantDetails(storeId, id)),
+    onFound: ({ id }) => {
+      scanner.onFalse();
+      router.navigate(workspaceRoutes.variant(id, storeId));
+    },
   });
 
   return (
@@ -44,7 +46,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
         <TextField isSearchField value={typed} onChangeText={type} placeholder="Search product" />
       </View>
       <IconButton icon="barcode-scan" size={24} accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />
-      <ScannerDialog dialog={scanner} lookup={lookup} handleLookup={handleLookup} />
+      <ScannerDialog dialog={scanner} {...lookup} />
     </View>
   );
 }

@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -10,7 +9,6 @@ import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
-import type { CodeScannerHandle } from '@/products/scanner/code-scanner';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
@@ -43,7 +41,6 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
   const scanner = useBoolean();
-  const camera = useRef<CodeScannerHandle>(null);
   const returnable = sale.items.filter(returnableQty);
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
   const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
@@ -59,15 +56,13 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       };
     });
 
-  const { lookup, handleLookup } = useVariantLookup(
-    ({ id }) => {
-      // The scanner was closed before the answer came.
-      if (!camera.current) return;
-      const item = returnable.find((one) => id && getSaleItemVariantId(one) === id);
+  const lookup = useVariantLookup({
+    read: ({ id }) => returnable.find((item) => id && getSaleItemVariantId(item) === id),
+    onFound: (item, camera) => {
       if (!item) {
         const message = 'Scanned product is not among the returnable items for this receipt.';
         showSnackbar({ title: 'Not on this sale', message, variant: 'info' });
-        camera.current.resume();
+        camera.resume();
         return;
       }
       addScanned(item);
@@ -75,14 +70,14 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       const message = `${itemName(item)} added to return.`;
       showSnackbar({ title: 'Item matched', message, variant: 'success' });
     },
-    (isUnknown) => {
+    onFailed: (isUnknown, camera) => {
       if (isUnknown) {
         const message = 'Could not find a product for this barcode.';
         showSnackbar({ title: 'Scan failed', message, variant: 'error' });
       }
-      camera.current?.resume();
+      camera.resume();
     },
-  );
+  });
 
   return (
     <>
@@ -100,13 +95,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
           </AppButton>
         }
       />
-      <ScannerDialog
-        title="Scan return item"
-        dialog={scanner}
-        scannerRef={camera}
-        lookup={lookup}
-        handleLookup={handleLookup}
-      />
+      <ScannerDialog title="Scan return item" dialog={scanner} {...lookup} />
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         Scan a product barcode to auto-select the matching returnable item from this sale.
       </Text>
