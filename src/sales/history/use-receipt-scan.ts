@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { useIsInView } from '@/design/use-just-opened';
 import { useSaleQrLookup } from '../queries';
 
 /** The page of a scanned sale, where the returns wizard then opens by itself. */
@@ -14,13 +15,15 @@ export function useReceiptScan(onFound: (page: ReturnType<typeof returnsOf>) => 
   const saleId = data?.sale_id;
   const storeId = data?.store_id;
 
+  // Whoever has another page open by now gets there when they are back.
+  const isInView = useIsInView();
   const open = useEffectEvent(onFound);
   useEffect(() => {
-    if (!saleId || !storeId) return;
+    if (!saleId || !storeId || !isInView) return;
     // The same receipt may be scanned again later.
     setCode('');
     open(returnsOf(saleId, storeId));
-  }, [saleId, storeId]);
+  }, [saleId, storeId, isInView]);
 
   const isUnknown = getQueryErrorStatus(error) === 404 || (data !== undefined && !(saleId && storeId));
   return {
