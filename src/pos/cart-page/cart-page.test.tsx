@@ -426,11 +426,13 @@ test('a change that is still being stored shows in its own cart alone, also wher
 });
 
 test('more of what came in since it was first put into a cart can be sold', async () => {
-  const { press, see, restart, stored } = await open({ lines: [lineOf(TOTE, 3, { stock_available_qty: 5 })] });
+  const cut = { stock_available_qty: 3, variant: { id: TOTE, quantity: 3 } };
+  const { press, see, restart, stored } = await open({ lines: [lineOf(TOTE, 3, cut)] });
   const [cart] = await stored();
   await addToOfflineCart(STORE, [lineOf(TOTE, 10, { stock_available_qty: 21 })], { cart_id: cart?.id });
   await restart();
   await press('cart A');
   await press('More Quantity of Tote');
   await see('14 items - Total: ₦14,000');
+  expect(screen.queryByText(/^Only/)).toBeNull();
 });

@@ -79,8 +79,9 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
     const known = joined[index];
     if (known) {
       const sums = Object.fromEntries(SUMMED.map((field) => [field, (known[field] || 0) + (line[field] || 0)]));
+      const { stock_available_qty, variant } = line;
       const total_price = roundMoney(known.total_price + line.total_price);
-      joined[index] = { ...known, ...sums, stock_available_qty: line.stock_available_qty, total_price };
+      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price };
     } else joined.push(line);
   }
   return joined;
