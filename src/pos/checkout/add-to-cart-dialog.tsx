@@ -25,7 +25,7 @@ export interface CartPick {
 }
 
 interface AddToCartDialogProps {
-  /** Of `useBoolean`; the caller closes the dialog when the line is in its cart. */
+  /** The caller closes it when the line is in its cart. */
   dialog: OpenFlag;
   customer?: Customer | null;
   /** What goes into it. */

@@ -14,7 +14,6 @@ import { CustomerRow } from './customer-row';
 import { NewCustomerForm, useNewCustomer } from './new-customer-form';
 
 interface CustomerDialogProps {
-  /** Of `useBoolean`. */
   dialog: OpenFlag;
   storeId: number;
   onSubmit: (customer: Customer) => void;

@@ -16,7 +16,6 @@ import { isLowStock } from './figures';
 
 interface ScanSearchResultDialogProps {
   variant: VariantOnSale;
-  /** Of `useBoolean`. */
   dialog: OpenFlag;
 }
 

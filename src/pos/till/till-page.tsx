@@ -9,6 +9,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Fab } from '@/design/fab';
 import { useBoolean } from '@/design/use-boolean';
+import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
@@ -16,7 +17,6 @@ import { variantPosDetail } from '@/stores/queries';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
-import { ChipTab } from './chip-tab';
 import { OpenCarts } from './open-carts';
 import { ProductCard, type ViewMode } from './product-card';
 import { ScanSearchResultDialog } from './scan-search-result-dialog';
@@ -102,7 +102,7 @@ export function Store() {
             <VariantHits storeId={storeId} onChoose={open} />
           </>
         }
-        intro={<ChipTab options={STOCK_FILTERS} selected={filter} onSelect={choose} />}
+        intro={<ChoiceChips inOneRow options={STOCK_FILTERS} value={filter} onChange={choose} />}
         over={<Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />}
         empty={
           filter === 'all'

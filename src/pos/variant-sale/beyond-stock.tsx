@@ -77,7 +77,6 @@ export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
 }
 
 interface UnitsDialogProps {
-  /** Of `useBoolean`. */
   dialog: OpenFlag;
   title: string;
   caution: string;

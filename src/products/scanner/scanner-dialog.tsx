@@ -14,7 +14,6 @@ interface ScannerDialogProps {
   title?: string;
   /** "qr" for receipts. */
   codeType?: 'barcode' | 'qr';
-  /** Of `useBoolean`. */
   dialog: OpenFlag;
   /** Holds the scanner while it is open: `resume` takes the next code without a tap. */
   scannerRef?: Ref<CodeScannerHandle>;
