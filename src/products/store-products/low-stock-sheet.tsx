@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { InsteadOfData } from '@/pages/instead-of-data';
 import type { LowStockVariant } from '@/records/variant';
 import { useLowStockVariants } from '../queries';
 import { type ProductListItem, ProductListSheet } from './product-list-sheet';
@@ -38,7 +39,11 @@ interface LowStockSheetProps {
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
   const lowStock = useLowStockVariants(storeId, open);
-  const variants = lowStock.data ?? [];
+  const { data: variants } = lowStock;
+  const known = variants && {
+    title: `${counted(variants.length, 'product')} are running low`,
+    description: 'These products are below your minimum stock level.',
+  };
 
   const show = (variantId: number) => {
     setOpen(false);
@@ -49,15 +54,10 @@ export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
     <ProductListSheet
       open={open}
       setOpen={setOpen}
-      loading={lowStock.isLoading}
       items={variants}
+      instead={variants ? undefined : <InsteadOfData query={lowStock} failed="This list could not be loaded." />}
       getItem={(variant) => ({ ...lowStockItem(variant), onPress: () => show(variant.variant_id) })}
-      hero={{
-        icon: 'package-variant-closed',
-        tone: 'warning',
-        title: `${counted(variants.length, 'product')} are running low`,
-        description: 'These products are below your minimum stock level.',
-      }}
+      hero={{ icon: 'package-variant-closed', tone: 'warning', title: 'Low-stock products', ...known }}
       emptyTitle="No low-stock products"
       emptyMessage="All products are currently above their minimum stock level."
     />

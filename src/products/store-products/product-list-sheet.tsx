@@ -1,5 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { Image } from 'expo-image';
+import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
@@ -52,6 +53,8 @@ interface ProductListSheetProps<Entry> {
   hero?: ProductListHero;
   emptyTitle?: string;
   emptyMessage?: string;
+  /** Stands there as long as nobody knows what is on the list. */
+  instead?: ReactElement;
   footerAction?: { label: string; onPress: () => void };
 }
 
@@ -74,7 +77,7 @@ export function resolveImageUri(image: Picture | undefined): string {
 
 /** A sheet that lists products, or anything that looks like them. */
 export function ProductListSheet<Entry = ProductListItem>(props: ProductListSheetProps<Entry>) {
-  const { open, setOpen, items = [], getItem, loading = false, snapPoint = '78%', hero, footerAction } = props;
+  const { open, setOpen, items = [], getItem, loading = false, snapPoint = '78%', hero, instead, footerAction } = props;
   const { emptyTitle = 'No products found', emptyMessage = 'There are no products in this list right now.' } = props;
   const { colors } = useTheme();
   return (
@@ -86,7 +89,8 @@ export function ProductListSheet<Entry = ProductListItem>(props: ProductListShee
         )}
         ListHeaderComponent={hero ? <Hero {...hero} /> : null}
         ListEmptyComponent={
-          loading ? (
+          instead ??
+          (loading ? (
             <Spinner accessibilityLabel="Loading" style={styles.empty} />
           ) : (
             <View style={styles.empty}>
@@ -97,7 +101,7 @@ export function ProductListSheet<Entry = ProductListItem>(props: ProductListShee
                 {emptyMessage}
               </Text>
             </View>
-          )
+          ))
         }
         contentContainerStyle={styles.list}
       />
