@@ -14,14 +14,17 @@ interface VariantLookup<Found> {
   onFailed?: (isUnknown: boolean, camera: CodeScannerHandle) => void;
 }
 
-/** Looks up the variant behind a scanned code. Gives what the scanner's dialog wants; once that is closed, nobody asks. */
+/** Looks up the variant behind a scanned code, and gives what the scanner's dialog wants for that. */
 export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLookup<Found>) {
   const cache = useQueryClient();
   const scannerRef = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState({ loading: false, error: false });
 
   async function look(code: string) {
-    if (!code) return;
+    const camera = scannerRef.current;
+    if (!code || !camera) return;
+    // Whoever has closed the scanner since, and opened it for another code perhaps, no longer asks.
+    const isAsking = () => scannerRef.current === camera;
     setLookup({ loading: true, error: false });
     try {
       // The next customer often buys the same.
@@ -31,13 +34,13 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
         retry: false,
       });
       const found = await read(variant, code);
-      if (scannerRef.current) onFound(found, scannerRef.current);
+      if (isAsking()) onFound(found, camera);
       setLookup({ loading: false, error: false });
     } catch (error) {
       // Whatever else went wrong has been told, and says nothing about the code.
       const isUnknown = getQueryErrorStatus(error) === 404;
       setLookup({ loading: false, error: isUnknown });
-      if (scannerRef.current) onFailed?.(isUnknown, scannerRef.current);
+      if (isAsking()) onFailed?.(isUnknown, camera);
     }
   }
 

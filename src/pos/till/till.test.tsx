@@ -130,7 +130,10 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
-test('a code that is found after the scanner was closed opens nothing', async () => {
+test.each([
+  ['', false],
+  [' and opened again', true],
+])('a code that is found after the scanner was closed%s opens nothing', async (_, isReopened) => {
   const page = await openTill();
   page.device.permission('camera', 'granted');
   const release = page.holdReplies('/variants/lookup/6150000300144/');
@@ -139,6 +142,8 @@ test('a code that is found after the scanner was closed opens nothing', async ()
   page.device.scan('6150000300144');
   await page.see('Looking up product...');
   await page.press('Close');
+  // For another code.
+  if (isReopened) await page.press('Scan a barcode');
   release();
   await waitFor(() => expect(page.asked().filter((call) => call.includes('/pos-detail/'))).toHaveLength(1));
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));

@@ -112,11 +112,12 @@ function RunningScanner({
   });
 
   const pause = () => setIsPaused(true);
-  useImperativeHandle(ref, () => ({
-    pause,
-    resume: () => setIsPaused(false),
-    reset: () => setLast(null),
-  }));
+  // The same for as long as the scanner is open: whoever has to do with another one tells them apart.
+  useImperativeHandle(
+    ref,
+    () => ({ pause: () => setIsPaused(true), resume: () => setIsPaused(false), reset: () => setLast(null) }),
+    [],
+  );
 
   const accept = ({ data, type }: SeenCode) => {
     const timestamp = Date.now();
