@@ -41,7 +41,9 @@ export function ReceiptTemplateBuilderPage() {
             />
           )
         }
-        row={(template) => <TemplateCard template={template} orgId={orgId} onEdit={() => open(template)} />}
+        row={(template) => (
+          <TemplateCard key={template.id} template={template} orgId={orgId} onEdit={() => open(template)} />
+        )}
         empty={{
           title: 'No templates yet',
           description: 'Create one to configure receipt layout structure.',
