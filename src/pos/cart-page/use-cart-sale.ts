@@ -4,6 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
+import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
 import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
@@ -56,7 +57,7 @@ export function useCartSale(
   cart: OfflineCart | undefined,
   { onSold, onCut, onSeeSales }: CartSaleOptions,
 ) {
-  const { mutateAsync: fitToStock, isPending: isFitting } = useSyncCartWithVariants(storeId);
+  const { mutateAsync: fitToStock } = useSyncCartWithVariants(storeId);
   const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
   const made = useMadeSale();
@@ -68,7 +69,7 @@ export function useCartSale(
   const asInCart = buildSaleDraft((cart?.items ?? []).map(toDraftItem));
   const [draft, setDraft] = useResettableState(asInCart, content);
   const orderReference = cart?.title || generateSaleReference(storeId);
-  const { markAsSold, isUnanswered, saving } = useMarkAsSold({
+  const { markAsSold, isUnanswered } = useMarkAsSold({
     sale: draft,
     customer_id: cart?.customer?.id,
     onCustomerGone,
@@ -112,7 +113,7 @@ export function useCartSale(
     throw lookAgain(['These prices are fixed now. Look at the new total before you sell.', ...changes].join('\n'));
   }
 
-  async function sell(values: CheckoutValues) {
+  async function sellCart(values: CheckoutValues) {
     if (!cart) return;
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
@@ -133,13 +134,16 @@ export function useCartSale(
     onSold();
   }
 
+  // Until all of this has ended no other cart can be sold, whose sale it would change.
+  const { mutateAsync: sell, isPending: saving } = useMutation({ mutationFn: sellCart });
+
   return {
     draft,
     beginAnew,
     orderReference,
     changeItem,
     sell,
-    saving: saving || isFitting,
+    saving,
     made: made.window,
   };
 }

@@ -46,7 +46,7 @@ export function useMarkAsSold(options: SaleToMake) {
   const { sale, customer_id, onCustomerGone, product, orderRef, cartId, clearAway } = options;
   const store = useSiteContext().storeId ?? 0;
   const cache = useQueryClient();
-  const { mutateAsync, isPending } = useSaleSave(store);
+  const { mutateAsync } = useSaleSave(store);
   const { formatAmount } = useAppSettings();
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
@@ -79,5 +79,5 @@ export function useMarkAsSold(options: SaleToMake) {
     return made;
   }
 
-  return { markAsSold, isUnanswered, saving: isPending };
+  return { markAsSold, isUnanswered };
 }

@@ -4,6 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
 import { isAnotherOne } from '@/core/requests/once/questions';
+import { useMutation } from '@/core/use-mutation';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
@@ -52,7 +53,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const made = useMadeSale();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
-  const { markAsSold, isUnanswered, saving } = useMarkAsSold({
+  const { markAsSold, isUnanswered } = useMarkAsSold({
     sale: draft,
     customer_id: customer?.id,
     onCustomerGone: () => setCustomer(undefined),
@@ -128,16 +129,19 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     setStep(undefined);
   }
 
-  async function sell(values: CheckoutValues) {
-    const sentAt = Date.now();
-    setUnansweredSince(sentAt);
-    const created = await markAsSold(values).catch(async (error) => {
-      setUnansweredSince((await isUnanswered(values)) ? sentAt : 0);
-      throw error;
-    });
-    made.tell(created);
-    finish();
-  }
+  // Until all of this has ended no other sale can be begun, which it would change.
+  const { mutateAsync: sell, isPending: saving } = useMutation({
+    mutationFn: async (values: CheckoutValues) => {
+      const sentAt = Date.now();
+      setUnansweredSince(sentAt);
+      const created = await markAsSold(values).catch(async (error) => {
+        setUnansweredSince((await isUnanswered(values)) ? sentAt : 0);
+        throw error;
+      });
+      made.tell(created);
+      finish();
+    },
+  });
 
   return {
     start,

@@ -316,6 +316,31 @@ test('a customer whom somebody has just deleted keeps nothing from being sold, a
   await see('Nothing matches “Obinna”.');
 });
 
+test('the next sale begins once the last one has ended, also where its customer is looked up', async () => {
+  const { backend, holdReplies, press, type, see } = await open({ qty: 1 });
+  const sellTo = async (name: string) => {
+    await press('Sell now');
+    await type('Search by name, phone, or email', name);
+    await press(new RegExp(`^${name}`));
+    await press('Continue');
+  };
+  await sellTo('Obinna');
+  const [obinna] = backend.data.customers.filter(({ first_name }) => first_name === 'Obinna');
+  backend.data.customers.remove(obinna?.id ?? 0);
+  const release = holdReplies(`/customers/${obinna?.id}/`);
+  await press('Continue');
+  await press('Complete Sale');
+  await waitFor(() => expect(backend.calls.at(-1)?.path).toMatch(/customers/));
+  await press('Close');
+  await press('Sell now');
+  expect(screen.queryByText('Customer Info')).toBeNull();
+  release();
+  await see(/deleted meanwhile/);
+  await press('OK');
+  await sellTo('Mama');
+  await see(/^Mama/);
+});
+
 test('what was agreed in a checkout that was given up is not for the next customer', async () => {
   const { press, type, see } = await open({ qty: 1 });
   await press('Sell now');
