@@ -58,13 +58,11 @@ export type PageName = FormName | 'newExpense' | 'approvals' | 'sale' | 'stock' 
 
 export interface PageQuery<Data = unknown> {
   data?: Data;
-  isFetching: boolean;
-  isPlaceholderData: boolean;
   refetch: () => Promise<{ isSuccess: boolean; data?: unknown }>;
 }
 
-export function useSaleWindows(sale: Sale, { id }: StoreRecord, isOutdated: boolean) {
-  const changes = useSaleChanges(sale, id, isOutdated);
+export function useSaleWindows(sale: Sale, { id }: StoreRecord) {
+  const changes = useSaleChanges(sale, id);
   const record = useSaleRecording(changes.recordDialog);
   const reverse = useSaleReturn(changes.reverseDialog);
   const exchange = useSaleExchange(changes.exchangeDialog);
@@ -266,7 +264,7 @@ interface RecordPage<Name extends keyof Screen, Data> {
   name: Name;
   useRecord: (id: number, store: StoreRecord) => PageQuery<Data>;
   /** What can be done with it. */
-  useActions: (record: Data, store: StoreRecord, isOutdated: boolean) => Screen[Name];
+  useActions: (record: Data, store: StoreRecord) => Screen[Name];
 }
 
 const page = <Name extends keyof Screen, Data>(about: RecordPage<Name, Data>) =>
@@ -294,9 +292,7 @@ function RecordPage({ about, id, store, place }: Opened) {
 
 function RecordActions({ about, query, store, place }: Omit<Opened, 'id'> & { query: PageQuery }) {
   'use no memo';
-  // It was known before, and is read once more.
-  const isOutdated = query.isFetching && !query.isPlaceholderData;
-  useOnScreen(place, about.name, about.useActions(query.data, store, isOutdated));
+  useOnScreen(place, about.name, about.useActions(query.data, store));
   return null;
 }
 

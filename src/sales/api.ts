@@ -30,7 +30,7 @@ const saleOf = (storeId: number, saleId: number, ...rest: (string | number)[]) =
   ...rest,
 ];
 
-async function processRecord(storeId: number, saleId: number, record: SaleRecordRequest, key: string): Promise<void> {
+async function processRecord(storeId: number, saleId: number, record: SaleRecordRequest, key: string) {
   const path = toPath(saleOf(storeId, saleId, 'record'));
   const init = { method: 'POST', body: appendToFormData(record), ...keyed(key) };
   const reply = await fetchApi(path, await resolveAuthToken(), init);
@@ -40,6 +40,7 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
   }
   if (!reply.ok) await readApiError(reply, 'Failed to process sale record');
   if (record.receipt) deleteTemporary(record.receipt.uri);
+  return reply.data;
 }
 
 async function create(storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) {

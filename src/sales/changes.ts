@@ -8,7 +8,7 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
-import { ApiError } from '@/core/requests/api-error';
+import { ApiError, isNoReply } from '@/core/requests/api-error';
 import { bookAsSeen } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -25,6 +25,7 @@ import { salesApi } from './api';
 import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
+import { saleIn } from './read-sale';
 import { changeUnder, movedSince, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
@@ -38,6 +39,17 @@ function renewBuyer(cache: QueryClient, saleId: number, storeId: number) {
 /** The sale as it is now, which its page then shows. Whoever is about to send something tells how that failed. */
 const readSaleAnew = (cache: QueryClient, saleId: number, storeId: number) =>
   readAnew(cache, queryKeys.sales.detail(saleId, storeId), () => salesApi.detail(saleId, storeId, { quiet: 'all' }));
+
+/**
+ * Shows the sale with what the user has just recorded, before they go on: whatever differs from that, others have changed.
+ * Not every reply tells it, and nobody waits long.
+ */
+const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply: unknown) =>
+  readAnew(
+    cache,
+    queryKeys.sales.detail(saleId, storeId),
+    async () => saleIn(reply) ?? salesApi.detail(saleId, storeId, { quiet: 'all', limitMs: 3000 }),
+  ).catch(() => undefined);
 
 type Recording<Input, Result> = {
   /** Of its window, of which each sale has one: "return". */
@@ -55,7 +67,7 @@ type Recording<Input, Result> = {
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
-  { seen, entered, look, checkBusiness }: SaleWindow,
+  { seen, entered, look, follow, checkBusiness }: SaleWindow,
   { name, send, entryOf, whatOf }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
@@ -64,7 +76,7 @@ function useSaleRecord<Input, Result>(
     send: async (input: Input) => {
       checkBusiness();
       const entry = entryOf(input);
-      return bookAsSeen(
+      const done = await bookAsSeen(
         {
           read: () => readSaleAnew(cache, saleId, storeId),
           alike: (now) => recordsLike(now, entry, formatAmount),
@@ -81,7 +93,12 @@ function useSaleRecord<Input, Result>(
           newKey: createSaleIdempotencyKey,
           send: async (key) => ({ reply: await send(storeId, saleId, input, key) }),
         },
-      );
+      ).catch((error) => {
+        if (!isNoReply(error)) follow();
+        throw error;
+      });
+      if (done) await showRecorded(cache, saleId, storeId, done.reply);
+      return done;
     },
     patch: () => renewBuyer(cache, saleId, storeId),
     stale: staleAfterSale(storeId, saleId),

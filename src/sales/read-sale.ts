@@ -1,4 +1,5 @@
 import { roundMoney } from '@/core/formats/money';
+import { isRecord } from '@/core/is-record';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { PaginatedPage } from '@/records/page';
 import type {
@@ -149,6 +150,12 @@ export function readSale(reply: Reply<Sale> | undefined): Sale {
     records: sale.records.flatMap(readRecord),
   };
 }
+
+/** The sale in a reply that may be something else, or only a part of it. */
+export const saleIn = (reply: unknown): Sale | undefined =>
+  isRecord(reply) && isRecord(reply.store) && Array.isArray(reply.items) && Array.isArray(reply.records)
+    ? readSale(reply)
+    : undefined;
 
 export const readSalePage = (page: PaginatedPage<Reply<Sale>>): PaginatedPage<Sale> => ({
   ...page,

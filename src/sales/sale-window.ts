@@ -4,16 +4,12 @@ import { useBoolean } from '@/design/use-boolean';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 
-/**
- * A window in which something is entered about a sale: its open flag, and the sale as its user has seen it. `isOutdated`
- * while it is read once more, as after the user's last record: what that brings is nothing that others have changed.
- */
-export function useSaleWindow(current: Sale, isOutdated: boolean) {
+/** A window in which something is entered about a sale: its open flag, and the sale as its user has seen it. */
+export function useSaleWindow(current: Sale) {
   const flag = useBoolean();
-  const begin = () => ({ entered: {}, seen: current, isSent: false, isOutdated });
+  const begin = () => ({ entered: {}, seen: current, isSent: false });
   const [opening, setOpening] = useState(begin);
   useEachOpening(Boolean(flag.value), () => setOpening(begin()));
-  if (opening.isOutdated && !isOutdated) setOpening({ ...opening, seen: current, isOutdated });
   const { entered, seen, isSent } = opening;
   const checkBusiness = useBegunHere(Boolean(flag.value));
   return {
@@ -30,9 +26,9 @@ export function useSaleWindow(current: Sale, isOutdated: boolean) {
     sale: flag.value && isSent ? seen : current,
     /** The sale was read anew, and this is sent if it hasn't changed. */
     look: (now: Sale, isFine: boolean) =>
-      setOpening((latest) =>
-        latest.entered === entered ? { entered, seen: now, isSent: isFine, isOutdated: false } : latest,
-      ),
+      setOpening((latest) => (latest.entered === entered ? { entered, seen: now, isSent: isFine } : latest)),
+    /** Nothing came of what was sent: the window follows the sale again. */
+    follow: () => setOpening((latest) => (latest.entered === entered ? { ...latest, isSent: false } : latest)),
   };
 }
 

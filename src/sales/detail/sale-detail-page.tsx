@@ -36,7 +36,6 @@ export function SaleDetailContent() {
           sale={found}
           storeId={storeId}
           isRenewing={sale.isFetching}
-          isOutdated={sale.isFetching && !sale.isPlaceholderData}
           // What a list told of the sale may be old.
           isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
         />
@@ -49,16 +48,14 @@ interface SaleDetailProps {
   sale: Sale;
   storeId: number;
   isRenewing: boolean;
-  /** It was known before, and is read once more. */
-  isOutdated: boolean;
   /** The page was opened to take goods back. */
   isReturnWanted: boolean;
 }
 
-function SaleDetail({ sale, storeId, isRenewing, isOutdated, isReturnWanted }: SaleDetailProps) {
+function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailProps) {
   const { store, receipt, total_price, amount_paid } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
-  const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId, isOutdated);
+  const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
   const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
   const hasRecorded = useOnceTrue(recording.value);
   const hasReturned = useOnceTrue(returning.value);

@@ -8,10 +8,10 @@ import { dueOf } from '../sale-entry';
 import { useSaleWindow } from '../sale-window';
 
 /** The windows in which a sale is changed: for each whether it is open, and what it has to know. */
-export function useSaleChanges(sale: Sale, storeId: number, isOutdated: boolean) {
-  const recording = useSaleWindow(sale, isOutdated);
-  const returning = useSaleWindow(sale, isOutdated);
-  const exchanging = useSaleWindow(sale, isOutdated);
+export function useSaleChanges(sale: Sale, storeId: number) {
+  const recording = useSaleWindow(sale);
+  const returning = useSaleWindow(sale);
+  const exchanging = useSaleWindow(sale);
 
   const { items, store, receipt, amount_paid } = recording.sale;
   const amountDue = dueOf(recording.sale);
