@@ -49,9 +49,7 @@ test('money and goods move once, though each main button is pressed again after 
   await button(page, 'Process returns/refunds').click();
   await page.getByRole('checkbox', { name: /^Ankara maxi dress/ }).click();
   await button(page, 'Next').click();
-  await field(page, 'Refund amount').fill('500');
   await button(page, 'Next').click();
-  await button(page, 'Refund ₦500').click();
   await page.getByPlaceholder('REVERSE').fill('REVERSE');
   await pressTwice(page, 'Process reverse');
 

@@ -61,10 +61,9 @@ export const sales: Write[] = [
       await press('Next');
       await type('Refund amount', '7');
       await press('Next');
-      await press('Refund ₦7');
       await type('Type REVERSE to confirm', 'reverse');
     },
-    press: ['Process reverse'],
+    press: ['Process reverse', 'Refund ₦7'],
     call: /^PATCH .*\/reverse\/$/,
     done: ({ returns }) => returns.all().length,
     record: { in: 'returns' },

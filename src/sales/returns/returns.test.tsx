@@ -112,7 +112,6 @@ async function openReturns(backend: Backend, as: 'manager' | 'cashier' = 'manage
       await page.press('Next');
       await page.type('Refund amount', refund);
       await page.press('Next');
-      await page.press(`Refund ₦${refund}`);
       await page.type('Type REVERSE to confirm', ' reverse ');
     },
   };
@@ -124,10 +123,12 @@ test('a return whose answer got lost is booked once, and shown before it would b
   backend.setFaults(lostAnswer('PATCH', '/**/reverse/'));
   await enter('100');
   await doubleTap('Process reverse');
+  await press('Refund ₦100');
   await see(/^No answer came/);
   await press('OK');
   await see('Partial reversed');
   await press('Process reverse');
+  await press('Refund ₦100');
   await see(/ Return, ₦100 cash, 1 unit, /);
   await press('Yes');
   await waitFor(() => expect(screen.queryByText('Process reverse')).toBeNull());
@@ -144,12 +145,14 @@ test('whoever says that a return is theirs reads that a manager has rejected it 
   backend.setFaults([{ method: 'PATCH', path: '/**/reverse/', drop: 'reply', times: 1 }]);
   await enter('100');
   await press('Process reverse');
+  await press('Refund ₦100');
   await see(/^No answer came/);
   await press('OK');
   const [asked] = backend.data.returns.where('sale', sale.id);
   const path = `/stores/${STORE}/sales/${sale.id}/returns/${asked?.id}/reject/`;
   await signedIn(backend, 'manager').call('POST', path, { note: 'It was used.' });
   await press('Process reverse');
+  await press('Refund ₦100');
   await see(/ Return, rejected, 1 unit, /);
   await press('Yes');
   await see(/^This is there already: Return, rejected, 1 unit, /);
@@ -164,15 +167,17 @@ test('what is corrected after a lost answer goes out only when the user means bo
   backend.setFaults([{ method: 'PATCH', path: '/**/reverse/', drop: 'request', times: 1 }]);
   await enter('100');
   await press('Process reverse');
+  await press('Refund ₦100');
   await see(/^No answer came/);
   await press('OK');
   await press('Back');
   await type('Refund amount', '50');
   await press('Next');
-  await press('Refund ₦50');
   await press('Process reverse');
+  await press('Refund ₦50');
   await press('Cancel');
   await press('Process reverse');
+  await press('Refund ₦50');
   await press('Send this too');
   await see('Returns processed successfully.');
   expect(saleTotals(backend.data, sale).amount_refunded).toBe(50);
@@ -185,6 +190,8 @@ test('a refund that is not what is due back has to be meant, and one press enter
   await type('Returned qty', '2');
   await press('Next');
   await press('Next');
+  await type('Type REVERSE to confirm', 'reverse');
+  await press('Process reverse');
   await see('Refund ₦0?');
   await press('Go back');
   await press(/^Due back: /);
@@ -192,11 +199,11 @@ test('a refund that is not what is due back has to be meant, and one press enter
   await type('Returned qty', '1');
   await press('Next');
   await press('Next');
+  await press('Process reverse');
   await see(`Refund ${formatPrice(2 * item.price, 'NGN')}?`);
   await press('Go back');
   await press(/^Due back: /);
   await press('Next');
-  await type('Type REVERSE to confirm', 'reverse');
   await press('Process reverse');
   await see('Returns processed successfully.');
   expect(saleTotals(backend.data, sale).amount_refunded).toBe(item.price);
@@ -214,6 +221,7 @@ test('goods that another device took back first are named, and no money goes out
   await signedIn(backend, 'owner').call('PATCH', path, body, { 'Idempotency-Key': 'other' });
 
   await press('Process reverse');
+  await press('Refund ₦50');
   await press('OK');
   // The sale was asked for anew, and still the refund does not go out alone.
   await see('Partial refunded');

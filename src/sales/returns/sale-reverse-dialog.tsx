@@ -131,7 +131,7 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
           mode={isLast ? 'contained' : 'tonal'}
           loading={isLast && isBusy}
           disabled={isBusy}
-          onPress={isLast ? handleSubmit : () => void handleNext()}
+          onPress={isLast ? handleSubmit : handleNext}
         >
           {isLast ? 'Process reverse' : 'Next'}
         </AppButton>

@@ -58,6 +58,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
       isFine({ title: 'Confirmation required', message: 'Type REVERSE to confirm.' });
       return;
     }
+    if (!(await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount))) return goTo('refund');
     setFailure('');
     try {
       await onSubmit(toReturnRequest(sale, draft));
@@ -78,11 +79,9 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
     change,
     setConfirmation: (text: string) => setState((now) => ({ ...now, confirmation: text })),
     handleBack: () => goTo(step === 'review' ? 'refund' : 'items'),
-    async handleNext() {
+    handleNext() {
       if (step === 'items' && validateStepItems()) goTo('refund');
-      if (step === 'refund' && validateStepRefund()) {
-        if (await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount)) goTo('review');
-      }
+      if (step === 'refund' && validateStepRefund()) goTo('review');
     },
     handleSubmit: () => void handleSubmit(),
   };
