@@ -12,15 +12,15 @@ export const isToReceive = (line: PurchaseOrderLine) => remainingOf(line) > 0 &&
 
 /**
  * How many units of a line go out as received, given what its box holds. An empty box means all that are still to come;
- * zero, or no number, leaves the line out. What may have been booked already goes out again just as it did, though less
- * is still to come by now: the backend then knows it.
+ * zero, or no number, leaves the line out. While a try is open, less may seem to come than does: the number goes out as
+ * it was typed, and the backend knows whether it is that one.
  */
 export function quantityToReceive(line: Counts, typed = '', sent: readonly number[] = []): number {
   const remaining = remainingOf(line);
   if (!typed.trim()) return remaining;
   const quantity = Number(readWritten(typed.trim()));
   if (!(quantity > 0)) return 0;
-  return sent.includes(quantity) ? quantity : Math.min(quantity, remaining);
+  return sent.length > 0 ? quantity : Math.min(quantity, remaining);
 }
 
 export const WHOLE_UNITS = 'Receive whole units.';

@@ -58,9 +58,9 @@ test.each<[typed: string | undefined, sent: number[], quantity: number]>([
   ['0', [], 0],
   ['-2', [], 0],
   ['two', [], 0],
-  // Six may have been booked already: only the same again finds out.
+  // Six may have been booked already: only the backend can tell.
   ['6', [6], 6],
-  ['9', [6], 4],
+  ['9', [6], 9],
 ])('of 10 with 6 received, "%s" after %j went out unanswered means %i', (typed, sent, quantity) => {
   expect(quantityToReceive({ quantity: 10, quantity_received: 6 }, typed, sent)).toBe(quantity);
 });

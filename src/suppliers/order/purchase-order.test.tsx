@@ -74,6 +74,23 @@ test('a corrected quantity is not taken for the one that was received before it'
   expect(page.received()).toBe(22);
 });
 
+test.each([
+  ['4', /^An earlier try, with another quantity, has arrived/],
+  ['', /^Your 3 are booked\. /],
+])('of 6 to come 3 were booked without an answer, and the box is changed to "%s"', async (typed, answer) => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '3');
+  await page.press('Receive remaining stock');
+  await page.see(/Remaining 3/);
+  await page.type(page.box, typed);
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see(answer);
+  expect(screen.queryByText(/^Stock updated/)).toBeNull();
+  expect(page.received()).toBe(21);
+});
+
 test('what never arrived is received by the next press, though a colleague has unpacked as many meanwhile', async () => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
+import { sumOf } from '@/core/formats/lists';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -22,6 +23,11 @@ import { type Arrival, type OpenReceives, receiveOnce, unansweredReceives } from
 const FAILED = { title: 'Failed', message: 'Try again.' };
 const SHIPPED = { title: 'Shipped', message: 'Shipment created and order dispatched.' };
 const RECEIVED = { title: 'Received', message: 'Stock updated from this purchase order.' };
+/** Of what was sent before, the user may think that it comes on top. */
+const receivedOnce = (units: number) => ({
+  title: 'Received',
+  message: `Your ${units} are booked. See below what is still to come.`,
+});
 const NOTHING_TO_RECEIVE = {
   title: 'Nothing to receive',
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
@@ -100,7 +106,9 @@ export function useOrderActions(orgId: number, poId: number) {
       const received = new Set(arrivals.map(({ item_id }) => item_id));
       setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
     };
-    await report(send, { done: RECEIVED, failed: { title: 'Receive failed', message: 'Receive failed.' } });
+    const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
+    const done = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
+    await report(send, { done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     await readUnanswered();
   }
 
