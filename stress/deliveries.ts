@@ -6,7 +6,7 @@ import { type Person, press } from './person';
 /** What is received of which line. */
 type Units = (readonly [line: number, quantity: number])[];
 
-const RECEIVED = 'Stock updated from this purchase order.';
+const RECEIVED = /^(Stock updated from this purchase order|Booked once)/;
 
 /** Somebody who unpacks what a supplier has sent, while a colleague does the same. */
 export function createReceiver(person: Person) {
@@ -119,7 +119,7 @@ export function createReceiver(person: Person) {
         return learn(settled());
       }
 
-      if (answer.message === RECEIVED) {
+      if (RECEIVED.test(answer.message)) {
         believe(units);
         return check(some);
       }

@@ -76,7 +76,7 @@ test('a corrected quantity is not taken for the one that was received before it'
 
 test.each([
   ['4', /^An earlier try, with another quantity, has arrived/],
-  ['', /^Your 3 are booked\. /],
+  ['', /^Booked once: 3\. /],
 ])('of 6 to come 3 were booked without an answer, and the box is changed to "%s"', async (typed, answer) => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);

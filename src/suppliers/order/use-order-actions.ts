@@ -26,7 +26,7 @@ const RECEIVED = { title: 'Received', message: 'Stock updated from this purchase
 /** Of what was sent before, the user may think that it comes on top. */
 const receivedOnce = (units: number) => ({
   title: 'Received',
-  message: `Your ${units} are booked. See below what is still to come.`,
+  message: `Booked once: ${units}. See what is still to come.`,
 });
 const NOTHING_TO_RECEIVE = {
   title: 'Nothing to receive',
