@@ -176,7 +176,8 @@ export function useStockWindows(variant: VariantDetails, store: StoreRecord) {
     start: { quantity: '', note: '' },
     send: async ({ quantity, note }, entry) => {
       const batch = { batch_number: suggestBatchNumber([]), cost_price: 5, reason_code: 'restocked' as const };
-      await addStock.mutateAsync({ variantId, data: { ...batch, quantity: Number(quantity), note }, entry });
+      const data = { ...batch, quantity: Number(quantity), note };
+      await addStock.mutateAsync({ variantId, data, entry: { ...entry, what: { ...data, batch_number: '' } } });
       return { message: 'Saved' };
     },
   });

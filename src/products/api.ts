@@ -34,7 +34,6 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
-import { isSuggestedNumber } from './stock/batch-number';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -55,8 +54,14 @@ const variantsOf = (productId: number, ...rest: (string | number)[]) => ['produc
 const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
   inStore(storeId, 'inventory', 'variants', variantId, ...rest);
 
-/** Where a change of stock was entered, and what a count rests on. */
-export type StockEntry = { entered: object; seen?: ReturnType<typeof useSeenCount> };
+/** Where a change of stock was entered. */
+export type StockEntry = {
+  entered: object;
+  /** What counts of it, where not all of it does: the rest goes out as it did first. */
+  what?: object;
+  /** What a count rests on. */
+  seen?: ReturnType<typeof useSeenCount>;
+};
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -64,14 +69,12 @@ type StockMove = {
   variantId: number;
   path: Path;
   data: object;
-  /** What counts of that, where not all of it does: the rest goes out as it did first. */
-  what?: object;
   check?: Check;
 };
 
 /** The backend knows its key, and refuses what there isn't: nobody has to look first. */
-function moveStock({ entered }: StockEntry, move: StockMove) {
-  const { kind, storeId, variantId, path, data, what, check } = move;
+function moveStock({ entered, what }: StockEntry, move: StockMove) {
+  const { kind, storeId, variantId, path, data, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   return bookOnce({
     what: [form, what ?? data],
@@ -190,8 +193,6 @@ export const productApi = {
       variantId,
       path: variantsOf(productId, variantId, 'inventory', 'restock'),
       data,
-      // Who enters the same delivery again is offered another number for it.
-      what: isSuggestedNumber(data.batch_number) ? { ...data, batch_number: '' } : data,
     }),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest, entry: StockEntry) =>
     data.mode === 'set'

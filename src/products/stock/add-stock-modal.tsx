@@ -96,7 +96,9 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
     },
     send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
-      if (variantId) await addStock.mutateAsync({ variantId, data, entry });
+      // Who enters the same delivery again is offered another number for it.
+      const what = toBatch(values, '');
+      if (variantId) await addStock.mutateAsync({ variantId, data, entry: { ...entry, what } });
       else onSave?.(data);
       const { reason_code, cost_price, supplier_name } = values;
       setLast({ reason_code, supplier_name });

@@ -5,5 +5,3 @@ export function suggestBatchNumber(taken: string[]): string {
   const suggestion = `BN-${day}-${String(number).padStart(3, '0')}`;
   return taken.includes(suggestion) ? suggestBatchNumber(taken) : suggestion;
 }
-
-export const isSuggestedNumber = (number: string) => /^BN-\d{8}-\d{3}$/.test(number);

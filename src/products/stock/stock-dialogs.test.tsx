@@ -242,6 +242,23 @@ test('what was changed after a lost answer is sent besides only when the user sa
   expect(onHand(MAIN)).toBe(before + 44);
 });
 
+test('a batch number that was corrected after a lost call is not taken for the first', async () => {
+  const { backend, press, type, see, variantId } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  await type(/^Batch number/, 'BN-20261101-117');
+  backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'request', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await type(/^Batch number/, 'BN-20261101-171');
+  await press('Apply');
+  await press('Send this too');
+  await see('Inventory updated successfully');
+  const numbers = backend.data.batches.where('variant', variantId).map(({ batch_number }) => batch_number);
+  expect(numbers).toContain('BN-20261101-171');
+  expect(numbers).not.toContain('BN-20261101-117');
+});
+
 test('without a connection nothing is sent, and that is said', async () => {
   const { device, press, type, see, writes } = await open();
   await press('Receive stock');
