@@ -3,15 +3,16 @@ import type { InventoryRow } from '@/records/variant';
 
 /**
  * A count rests on what there was when it was typed, whatever the page shows later on. Gives that, and what has become of
- * it, to be read before the count is sent.
+ * it, to be read before the count is sent: also where it is the number that was counted, since others may have changed it.
  */
-export function useSeenCount(onHand: number, count: string) {
+export function useSeenCount(onHand: number, count: string, isUnanswered: boolean) {
   const [seen, setSeen] = useState({ count, onHand });
   if (seen.count !== count) setSeen({ count, onHand });
   const changeOf = ({ quantity: now }: InventoryRow) => {
-    if (now === seen.onHand || now === Number(count)) return undefined;
+    if (now === seen.onHand) return undefined;
     setSeen({ count, onHand: now });
-    return `There are ${now} now, no longer ${seen.onHand}. See whether what you entered still holds.`;
+    const own = isUnanswered ? ' Your last try may be in that already.' : '';
+    return `There are ${now} now, no longer ${seen.onHand}.${own} See whether what you entered still holds.`;
   };
   return { onHand: seen.onHand, changeOf };
 }

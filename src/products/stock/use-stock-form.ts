@@ -82,5 +82,5 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
   }, [isOpen]);
 
-  return { ...form, limitOf, isOpen, close: dialog.onFalse };
+  return { ...form, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
 }
