@@ -7,6 +7,9 @@ import { renewProduct } from './product-pages';
 
 export const STOCK_PAGE_SIZE = 40;
 
+/** Whoever opens what tells of stock sees what others have done to it since. */
+const ALWAYS_ANEW = { staleTime: 0 };
+
 const keys = {
   ...queryKeys.product,
   batches: (variantId: number, pageSize: number) => ['variants', variantId, 'batches', pageSize],
@@ -41,7 +44,7 @@ export const storeVariantDetails = (storeId: number, variantId: number) => ({
 });
 
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
-  useGatedQuery({ ...storeVariantDetails(storeId, variantId), enabled: variantId });
+  useGatedQuery({ ...ALWAYS_ANEW, ...storeVariantDetails(storeId, variantId), enabled: variantId });
 
 export const useEditableVariant = (productId: number, variantId: number, enabled = true) =>
   useGatedQuery({
@@ -85,6 +88,7 @@ export function useLowStockVariants(storeId: number, enabled = true) {
 
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({
+    ...ALWAYS_ANEW,
     queryKey: keys.batch(variantId, batchId),
     queryFn: () => productApi.stockBatch(productId, variantId, batchId),
     enabled: productId && variantId && batchId && enabled,
@@ -92,6 +96,7 @@ export const useStockBatch = (productId: number, variantId: number, batchId: num
 
 export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = STOCK_PAGE_SIZE, enabled = true) =>
   useGatedPages({
+    ...ALWAYS_ANEW,
     queryKey: keys.variantHistoryInfinite(storeId, variantId, limit),
     fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
     enabled: storeId && variantId && enabled,
@@ -104,6 +109,7 @@ export const useInfiniteStockBatches = (
   enabled = true,
 ) =>
   useGatedPages({
+    ...ALWAYS_ANEW,
     queryKey: keys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
     enabled: productId && variantId && enabled,

@@ -6,6 +6,7 @@ import type { BatchDraft } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
 import { book } from '../../../dev-backend/inventory/booking';
 import { stockOf } from '../../../dev-backend/inventory/stock';
+import { signedIn } from '../../../dev-backend/testing';
 import { VariantDetailsPage } from '../details/variant-details-page';
 import { useStoreVariantDetails } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -121,6 +122,25 @@ test.each([
   await page.press('Apply');
   await page.see(answer);
   expect(page.onHand(MAIN)).toBe(drop ? 5 : 8);
+});
+
+test('a batch that came in since the window was open last is seen before one is chosen', async () => {
+  const page = await open();
+  const { backend, variantId, press, see } = page;
+  await press('Adjust Stock');
+  await see(/^Selected batch available quantity/);
+  await press('Close');
+  const { product } = backend.data.variants.get(variantId) ?? {};
+  const delivery = { batch_number: 'LOT-8', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' };
+  const path = `/products/${product}/variants/${variantId}/inventory/restock/`;
+  const key = { 'Idempotency-Key': 'of a partner' };
+  expect((await signedIn(backend, 'partner', 11).call('POST', path, delivery, key)).status).toBeLessThan(300);
+  const release = page.holdReplies(`/products/${product}/variants/${variantId}/batches/?page=1&limit=80`);
+  await press('Adjust Stock');
+  await see('Search by batch number, expiry date, or cost price');
+  release();
+  await press(/^Target batch/);
+  await see(/LOT-8/);
 });
 
 test('a count that got no answer is not made again under what others have taken since', async () => {
