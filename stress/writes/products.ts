@@ -268,7 +268,7 @@ export const products: Write[] = [
     name: 'products are imported',
     as: 'owner',
     page: ProductImportPage,
-    // The app knows a file by its size, as long as it runs: here each comes first.
+    // The app knows a file by what it holds, as long as it runs: here each comes first.
     prepare: () => {
       filesMade += 1;
     },

@@ -1,9 +1,11 @@
 import type { PickedDocument } from '@/device/document-picker';
+import { contentOf } from '@/device/picked-file';
 import type { UploadFile } from '@/records/upload';
 
 /** What the rows of a file are: products with their variants, or variants of one product. */
 export type ImportMode = 'products_and_variants' | 'variants_only';
-export type ImportFileInput = UploadFile;
+/** By its content a file is known again. */
+export type ImportFileInput = UploadFile & { content?: string };
 
 export const IMPORT_FILE_TYPES = [
   'text/csv',
@@ -58,16 +60,12 @@ export function resolveInitialMode(mode: unknown, productId: number): ImportMode
 
 export const isSupportedFileName = (name = '') => /\.(csv|xlsx)$/i.test(name);
 
-export const toImportFileInput = ({ uri, name, type, size, file }: PickedDocument): ImportFileInput => ({
-  uri,
-  name: name || `import-${Date.now()}.csv`,
-  type: type || 'text/csv',
-  size,
-  file,
+export const toImportFileInput = async (picked: PickedDocument): Promise<ImportFileInput> => ({
+  ...picked,
+  name: picked.name || `import-${Date.now()}.csv`,
+  type: picked.type || 'text/csv',
+  content: await contentOf(picked),
 });
-
-/** By what a file is known again: a copy has another name, and a corrected one keeps it. */
-export const markOf = ({ name, size }: ImportFileInput) => size ?? name;
 
 /** A browser reads a file only as it was when it was chosen; the phone's app has a copy of its own. */
 export async function requireUnchanged({ file }: ImportFileInput): Promise<void> {

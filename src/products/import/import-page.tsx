@@ -29,7 +29,6 @@ import {
   type ImportFileInput,
   type ImportMode,
   isSupportedFileName,
-  markOf,
   requireUnchanged,
   resolveInitialMode,
   resolveTemplatePreview,
@@ -74,7 +73,7 @@ export function ProductImportPage() {
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
 
   const isForProduct = mode === 'variants_only';
-  const mark = file ? `${mode} ${isForProduct ? productId : storeId} ${markOf(file)}` : '';
+  const mark = file ? `${mode} ${isForProduct ? productId : storeId} ${file.content}` : '';
   const productImport = useProductImport(storeId);
   const variantImport = useVariantImport(productId, storeId);
   const productTemplate = useProductImportTemplate(storeId, !isForProduct);
@@ -82,16 +81,18 @@ export function ProductImportPage() {
   const template = isForProduct ? variantTemplate : productTemplate;
 
   const chooseFile = async () => {
-    const picked = await withSystemPrompt(() => pickDocument(IMPORT_FILE_TYPES)).catch((error) =>
-      reportFailure(error, 'The file could not be opened.'),
-    );
-    if (!picked) return;
-    if (!isSupportedFileName(picked.name)) {
-      Alert.alert('Unsupported file', 'Please select a .csv or .xlsx file.');
-      return;
+    try {
+      const picked = await withSystemPrompt(() => pickDocument(IMPORT_FILE_TYPES));
+      if (!picked) return;
+      if (!isSupportedFileName(picked.name)) {
+        Alert.alert('Unsupported file', 'Please select a .csv or .xlsx file.');
+        return;
+      }
+      setFile(await toImportFileInput(picked));
+      setLastRun(null);
+    } catch (error) {
+      reportFailure(error, 'The file could not be opened.');
     }
-    setFile(toImportFileInput(picked));
-    setLastRun(null);
   };
 
   /** Also for whoever has left the page. */

@@ -52,11 +52,12 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await press('Import now');
   await press('Cancel');
   expect(sent()).toBe(before);
-  device.pickFile(csv('STOCK.CSV', `Groundnut oil,${category},988,7`));
+  // Corrected, and as long as it was.
+  device.pickFile(csv('STOCK.CSV', `Old palm oil,${category},988,40`, ...faults));
   await press('Choose file');
   await see('STOCK.CSV');
   await press('Import now');
-  await see('1 of 1 rows were imported.');
+  await see('1 of 26 rows were imported.');
 });
 
 /** The page, which can be left and opened again. */
