@@ -66,7 +66,9 @@ export const isTurnedAway = (error: unknown) =>
 
 /** Of a read that comes before a write: where it gets no answer, the write was not sent. */
 export const beforeSending = (error: unknown) =>
-  isNoReply(error) ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE) : error;
+  isNoReply(error) && !(error instanceof UnsentError)
+    ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE)
+    : error;
 
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';

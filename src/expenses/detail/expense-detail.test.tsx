@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { ExpenseDetailPage } from './expense-detail-page';
 
 const ORG = 11;
@@ -40,6 +41,20 @@ test('a rejection needs a reason, which survives a second thought', async () => 
   await page.press('Reject');
   await page.see('Rejected and locked');
   expect(expense).toMatchObject({ status: 'rejected', notes: expect.stringMatching(/\nToo dear$/) });
+});
+
+test('whoever rejects what a partner has just rejected learns that, and whose reason holds', async () => {
+  const { backend, expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  await page.press('Reject');
+  await page.type('Rejection reason', 'Too dear');
+  const path = `/organizations/${ORG}/expenses/${expense?.id}/reject/`;
+  await signedIn(backend, 'partner', ORG).call('POST', path, { notes: 'Not ours' });
+  await page.press('Reject');
+  await page.see('This expense was rejected already.');
+  await page.see(/Not ours$/);
+  // The partner's.
+  expect(page.asked().filter((call) => call.endsWith('/reject/'))).toHaveLength(1);
 });
 
 test.each([

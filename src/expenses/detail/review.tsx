@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { lookAgain } from '@/core/look-again';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
@@ -22,7 +23,12 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
   const waiting = {
-    read: async () => [await latestExpense(cache, orgId, id)].filter((now) => now.status === 'pending'),
+    read: async () => {
+      const now = await latestExpense(cache, orgId, id);
+      // The backend takes a second rejection, and drops its reason.
+      if (now.status !== 'pending') throw lookAgain(`This expense was ${now.status} already.`);
+      return [now];
+    },
     factsOf: (now: Expense) => now,
   };
   const sheet = useBoolean();

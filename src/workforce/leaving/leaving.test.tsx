@@ -120,6 +120,17 @@ test.each([
   expect(page.backend.data.members.get(request?.membership)?.status).toBe(status);
 });
 
+test('whoever answers what a partner has just answered learns that, and sends no note of their own', async () => {
+  const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
+  const [request] = page.backend.data.resignations.where('status', 'pending');
+  await page.see('Bisi Ogunleye');
+  page.backend.data.resignations.update(request?.id ?? 0, { status: 'rejected' });
+  await page.press('Reject Bisi Ogunleye');
+  await page.see('Somebody has answered this request already.');
+  await page.see('No pending leave requests.');
+  expect(bodiesOf(page, /reject/)).toEqual([]);
+});
+
 test('a last day that has changed meanwhile is seen before anybody is let go', async () => {
   const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
   const [request] = page.backend.data.resignations.where('status', 'pending');

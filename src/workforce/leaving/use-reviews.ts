@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
+import { lookAgain } from '@/core/look-again';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -45,7 +46,12 @@ export function useReviews(orgId: number) {
 
   function reviewLeave(request: LeaveRequest, decision: LeaveDecision, texts: LeaveReview) {
     const waiting = {
-      read: () => latestLeaveRequests(cache, orgId),
+      read: async () => {
+        const left = await latestLeaveRequests(cache, orgId);
+        // The backend takes a second rejection, and drops its note.
+        if (!left.some(({ id }) => id === request.id)) throw lookAgain('Somebody has answered this request already.');
+        return left;
+      },
       factsOf: ({ role, last_working_day, reason }: LeaveRequest) => [role, last_working_day, reason],
     };
     const send = () => review.mutateAsync({ request, decision, review: given(texts) });
