@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
@@ -90,6 +90,28 @@ test.each([
   await press('Publish to catalog');
   await see('Catalog item saved.');
   expect(backend.data.catalogItems.where('moq', 12)).toMatchObject([{ supplier_price }]);
+});
+
+test('of two products of one name, the one that was chosen is offered', async () => {
+  const backend = createBackend();
+  const { catalogItems, products, variants } = backend.data;
+  const first = products.find(({ title }) => title === 'Vacuum flask');
+  const size = variants.find(({ product }) => product === first?.id);
+  if (!first || !size) throw new Error('There is no flask');
+  const { id: _, ...namesake } = first;
+  const { id: sizeId, ...own } = size;
+  const variant = variants.insert({ ...own, product: products.insert(namesake).id });
+  const [offer] = catalogItems.where('variant', sizeId);
+  const { press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier', backend });
+  await press('Product');
+  // The latest comes first.
+  const [flask] = await screen.findAllByRole('radio', { name: 'Vacuum flask' });
+  if (flask) await fireEvent.press(flask);
+  await see('Another product has the same name. Enter the price of this one.');
+  await type('Wholesale price', offer?.supplier_price ?? '');
+  await press('Publish to catalog');
+  await see('Catalog item saved.');
+  expect(catalogItems.where('variant', variant.id)).toHaveLength(1);
 });
 
 test('who changes the minimum order leaves the price that a colleague has set meanwhile', async () => {

@@ -18,6 +18,8 @@ export function PublishForm({ orgId, storeId }: { orgId: number; storeId: number
   // Where there is only one, nobody has to choose it.
   const variant = variants.length === 1 ? variants[0] : variants.find(({ id }) => id === variantId);
 
+  const product = listed.find(({ id }) => id === productId);
+
   return (
     <>
       <SelectListField
@@ -41,7 +43,8 @@ export function PublishForm({ orgId, storeId }: { orgId: number; storeId: number
       />
       <PublishTerms
         orgId={orgId}
-        product={listed.find(({ id }) => id === productId)}
+        product={product}
+        hasNamesake={listed.some(({ id, title }) => id !== productId && title === product?.title)}
         variant={variant}
         onPublished={() => setChoice({})}
       />

@@ -29,12 +29,14 @@ const nameOf = ({ variant_label, product_title }: SupplierCatalogItem) => varian
 interface PublishTermsProps {
   orgId: number;
   product?: Pick<ProductListItem, 'id' | 'title'>;
+  /** Another product has the same name, by which alone the catalogue tells what is offered. */
+  hasNamesake: boolean;
   variant?: Variant;
   onPublished: () => void;
 }
 
 /** On what terms a variant is offered. They are typed apart from the choice among thousands of products. */
-export function PublishTerms({ orgId, product, variant, onPublished }: PublishTermsProps) {
+export function PublishTerms({ orgId, product, hasNamesake, variant, onPublished }: PublishTermsProps) {
   const { formatAmount } = useAppSettings();
   const [form, f] = useAppForm(START);
   const [typed, setTyped] = useState<{ of?: number; price: string }>();
@@ -42,11 +44,18 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
   // Offered once more, it gets new terms: the form begins with those that it has.
   const names = [variant?.short_title, variant?.label];
   const offerIn = (items?: SupplierCatalogItem[]) =>
-    items?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
+    hasNamesake
+      ? undefined
+      : items?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
   const offer = offerIn(catalog);
   // Until somebody types a price for this product.
   const own = typed && typed.of === product?.id ? typed.price : undefined;
-  const price = own ?? offer?.supplier_price ?? String((catalog && variant?.price?.cost) ?? '');
+  const cost = catalog && !hasNamesake ? variant?.price?.cost : undefined;
+  const price = own ?? offer?.supplier_price ?? String(cost ?? '');
+
+  const helperText = hasNamesake
+    ? 'Another product has the same name. Enter the price of this one.'
+    : own === undefined && !offer && price && 'This is what it costs you.';
 
   const moq = String(offer?.moq ?? START.moq);
   const shown = useRef({ of: variant?.id, moq });
@@ -70,10 +79,10 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
       const sight = {
         read: async () =>
           offerIn(await readAnew(cache, supplierKeys.ownCatalog(orgId), () => supplierApi.listOwnCatalog(orgId))),
-        isDone: (now?: SupplierCatalogItem) => readsAlike({ ...now, ...terms, is_published: true }, now),
+        isDone: () => false,
         changeOf: (now?: SupplierCatalogItem) =>
           now &&
-          !readsAlike(now, offer) &&
+          ![offer, { ...now, ...terms, is_published: true }].some((known) => readsAlike(now, known)) &&
           `Somebody has set other terms already: ${termsOf(now)}. Look at them, then publish.`,
       };
       const send = () =>
@@ -92,7 +101,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
               variant_label,
               formatAmount(supplier_price),
             ],
-            isOnly: true,
+            isOnly: !hasNamesake,
           },
         });
       return decideAsSeen(sight, send);
@@ -118,7 +127,7 @@ export function PublishTerms({ orgId, product, variant, onPublished }: PublishTe
         placeholder="Enter price"
         showCurrency
         selectTextOnFocus
-        helperText={own === undefined && !offer && price ? 'This is what it costs you.' : undefined}
+        helperText={helperText || undefined}
         value={price}
         onChangeText={(next) => setTyped({ of: product?.id, price: next })}
       />
