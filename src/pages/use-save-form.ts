@@ -44,6 +44,8 @@ type SaveForm<Values extends object, Result, Stored> = {
   start: Values;
   /** Sends them. A write without an answer is told as such, never as a refusal. */
   save: (values: Values, saving: Saving<Values, Stored>) => Promise<Result>;
+  /** Looks again at what others change and the record rests on, before anything is sent: what it throws is told. */
+  check?: (values: Values) => Promise<unknown>;
   /** For a form that changes a record. */
   latest?: false | null | Latest<Values, Stored>;
   /** For a form that makes one, which the backend would make twice. A success empties it. */
@@ -71,7 +73,7 @@ const isStored = (sent: object, now: object, before: object) =>
 export function useSaveForm<Values extends object, Result, Stored = unknown>(
   options: SaveForm<Values, Result, Stored>,
 ) {
-  const { start, save, latest, findMade, done, onSaved, refused, failed } = options;
+  const { start, save, check, latest, findMade, done, onSaved, refused, failed } = options;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport();
   const scrollRef = useRef<ScrollView>(null);
@@ -134,6 +136,9 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest) : undefined;
     const values = now?.values ?? given;
+    await check?.(values).catch((error) => {
+      throw beforeSending(error);
+    });
     const before = from.current;
     const changed = Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(before, name)));
     const saving = { stored: now?.stored, changed: Object.fromEntries(changed) as never };
