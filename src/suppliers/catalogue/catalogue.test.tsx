@@ -107,7 +107,7 @@ test('of two products of one name, the one that was chosen is offered', async ()
   // The latest comes first.
   const [flask] = await screen.findAllByRole('radio', { name: 'Vacuum flask' });
   if (flask) await fireEvent.press(flask);
-  await see('Another product has the same name. Enter the price of this one.');
+  await see('Another product has the same name. Enter the terms of this one.');
   await type('Wholesale price', offer?.supplier_price ?? '');
   await press('Publish to catalog');
   await see('Catalog item saved.');

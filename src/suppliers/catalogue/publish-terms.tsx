@@ -54,7 +54,7 @@ export function PublishTerms({ orgId, product, hasNamesake, variant, onPublished
   const price = own ?? offer?.supplier_price ?? String(cost ?? '');
 
   const helperText = hasNamesake
-    ? 'Another product has the same name. Enter the price of this one.'
+    ? 'Another product has the same name. Enter the terms of this one.'
     : own === undefined && !offer && price && 'This is what it costs you.';
 
   const moq = String(offer?.moq ?? START.moq);
