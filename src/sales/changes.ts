@@ -151,8 +151,7 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
 
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };
 type Rejection = { returnId: number; note?: string };
-/** With the sale as the user saw it, if they did. */
-type Decision = ReturnOfSale & Rejection & { seen?: Sale };
+type Decision = ReturnOfSale & Rejection;
 
 const DECISIONS = {
   approved: ({ storeId, saleId, returnId }: Decision) => salesApi.approveReturn(storeId, saleId, returnId),
@@ -165,14 +164,14 @@ function orUnseen(error: unknown): undefined {
   if (getQueryErrorStatus(error) !== 403) throw error;
 }
 
-/** Decides on a return that still waits for it. A yes moves goods and money: it rests on what the user knows of the sale. */
+/** Decides on a return that still waits for it. It was asked for by the sale as it was then: a yes is for how it is now. */
 function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (input: Input) => Decision) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
   return useWrite({
     send: async (input: Input) => {
       const decision = decisionOf(input);
-      const { storeId, saleId, returnId, seen } = decision;
+      const { storeId, saleId, returnId } = decision;
       const stateIn = (now?: Sale) => {
         const status = now?.records.find(({ record_type, id }) => record_type === 'return' && id === returnId)?.status;
         if (status === undefined || status === 'pending') return 'pending';
@@ -182,10 +181,13 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         {
           read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
-          changeOf: (now) =>
-            stateIn(now) === 'pending'
-              ? wanted === 'approved' && now && movedSince(returnId, seen, now, formatAmount)
-              : `Somebody else has ${stateIn(now)} this return meanwhile.`,
+          changeOf: (now) => stateIn(now) !== 'pending' && `Somebody else has ${stateIn(now)} this return meanwhile.`,
+          ask: (now) => {
+            const message = wanted === 'approved' && now && movedSince(returnId, now, formatAmount);
+            return message
+              ? { title: 'The sale has changed', message, confirmLabel: 'Approve all the same' }
+              : undefined;
+          },
         },
         () => DECISIONS[wanted](decision),
       );
@@ -203,8 +205,8 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
   });
 }
 
-export const useApproveSaleReturn = (saleId: number, storeId: number, seen: Sale) =>
-  useReturnDecision('approved', (returnId: number) => ({ saleId, storeId, returnId, seen }));
+export const useApproveSaleReturn = (saleId: number, storeId: number) =>
+  useReturnDecision('approved', (returnId: number) => ({ saleId, storeId, returnId }));
 
 export const useRejectSaleReturn = (saleId: number, storeId: number) =>
   useReturnDecision('rejected', (rejection: Rejection) => ({ saleId, storeId, ...rejection }));

@@ -67,17 +67,14 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
     .filter((record) => isLike(record, entry))
     .map((record) => ({ id: idOf(record), words: wordsOf(record, formatAmount) }));
 
-/**
- * Goods and money that moved since a return was asked for, in words for whoever is about to allow it: as far as the sale as
- * they saw it doesn't tell. Whoever saw the request alone knows of nothing that came after it.
- */
-export function movedSince(returnId: number, seen: Sale | undefined, { records }: Sale, formatAmount: FormatAmount) {
-  const asked = records.findIndex(({ record_type, id }) => record_type === 'return' && id === returnId);
-  const before = asked < 0 ? records : records.slice(0, asked);
-  const known = (seen?.records ?? before).filter((record) => !heldBack(record)).map(idOf);
-  const moved = records.filter((record) => !heldBack(record) && !known.includes(idOf(record)));
+const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);
+
+/** Goods and money that moved since a return was asked for, in words for whoever is about to allow it. */
+export function movedSince(returnId: number, { records }: Sale, formatAmount: FormatAmount) {
+  const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
+  const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
   const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
-  return told && `By now there is also: ${told}. Look at the sale before you decide.`;
+  return told && `Since this return was asked for, there is also: ${told}.`;
 }
 
 /** Known by the line of the sale that it is about, if any. */

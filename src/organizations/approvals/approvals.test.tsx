@@ -96,28 +96,28 @@ test('a return that has changed meanwhile is not approved unseen', async () => {
 });
 
 test.each([
-  ['its card, which leads to the sale', OrganizationApprovalsPage],
-  ['the page of its sale', SaleDetailContent],
-])('money that has moved since a return was asked for is seen before it is approved on %s', async (_, Page) => {
+  ['its card', OrganizationApprovalsPage],
+  ['the page of its sale, which shows it already', SaleDetailContent],
+])('money that has moved since a return was asked for is told before it is approved on %s', async (_, Page) => {
   const backend = createBackend();
   const { returns, sales } = backend.data;
   const [first] = returns.all();
   const sale = sales.get(first?.sale);
-  const isCard = Page === OrganizationApprovalsPage;
-  const approve = isCard ? `Approve ${sale?.title}` : 'Approve';
-  const page = await openPage(Page, { as: 'manager', backend, params: { saleId: sale?.id, storeId: sale?.store } });
-  await page.see(/^1 unit\(s\)/);
   const refund = multipart({ refund: JSON.stringify({ amount: 10, method: 'cash' }) });
   const key = { 'Idempotency-Key': 'of a colleague' };
   const path = `/stores/${sale?.store}/sales/${sale?.id}/reverse/`;
   expect((await signedIn(backend, 'partner', ORG).call('PATCH', path, refund, key)).status).toBe(200);
+  const page = await openPage(Page, { as: 'manager', backend, params: { saleId: sale?.id, storeId: sale?.store } });
+  const approve = Page === OrganizationApprovalsPage ? `Approve ${sale?.title}` : 'Approve';
   await page.press(approve);
-  await page.see(/^By now there is also: Refund, ₦10 cash, .* Look at the sale before you decide\.$/);
-  expect(first?.status).toBe('pending');
+  await page.see(/^Since this return was asked for, there is also: Refund, ₦10 cash, [^;]*\.$/);
+  await page.press('Cancel');
   await waitFor(() => expect(screen.getByRole('button', { name: approve })).toBeEnabled());
-  await page.press(isCard ? `Sale: ${sale?.title}` : approve);
-  if (isCard) expect(page.path()).toBe(`/org/history/sales/${sale?.id}`);
-  else await waitFor(() => expect(first?.status).toBe('completed'));
+  expect(first?.status).toBe('pending');
+  await page.press(approve);
+  await page.press('Approve all the same');
+  await page.see('Return approved');
+  expect(first?.status).toBe('completed');
 });
 
 test('a decision whose answer got lost is looked up, not repeated', async () => {

@@ -34,7 +34,7 @@ type PendingReturnsProps = PendingReturnsSectionProps & { returns: SaleReturn[] 
 function PendingReturns({ sale, storeId, returns, isRenewing }: PendingReturnsProps) {
   const { colors } = useTheme();
   const report = useWriteReport();
-  const approval = useApproveSaleReturn(sale.id, storeId, sale);
+  const approval = useApproveSaleReturn(sale.id, storeId);
   const rejection = useRejectSaleReturn(sale.id, storeId);
   const writes = {
     approve: approval.mutateAsync,

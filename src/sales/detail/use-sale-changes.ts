@@ -4,7 +4,7 @@ import type { Sale } from '@/records/sale';
 import { useProcessSaleRecord, useProcessSaleReverse } from '../changes';
 import { useProcessExchange } from '../exchange/use-process-exchange';
 import { useSaleDetailHandlers } from '../recording/use-sale-detail-handlers';
-import { dueOf } from '../sale-entry';
+import { dueOf, heldBack } from '../sale-entry';
 import { useSaleWindow } from '../sale-window';
 
 /** The windows in which a sale is changed: for each whether it is open, and what it has to know. */
@@ -41,6 +41,7 @@ export function useSaleChanges(sale: Sale, storeId: number) {
     recordDialog: {
       ...shared,
       visible: Boolean(recording.value),
+      isReturnWaiting: recording.sale.records.some((record) => heldBack(record) === 'pending'),
       amountDue,
       items: items.filter(({ reserved_qty }) => reserved_qty !== 0),
       hasExistingReceipt: Boolean(receipt),

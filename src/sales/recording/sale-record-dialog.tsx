@@ -31,6 +31,8 @@ import { useSaleRecording } from './use-sale-recording';
 
 interface SaleRecordDialogProps extends OpenSale {
   visible: boolean;
+  /** Somebody has asked to take goods or money back. */
+  isReturnWaiting: boolean;
   /** A record is on its way. */
   loading: boolean;
   onDismiss: () => void;
@@ -68,6 +70,9 @@ export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordD
         <RecordFields {...options} recording={recording} />
       ) : (
         <>
+          {options.isReturnWaiting ? (
+            <Text variant="bodyLarge">A return of this sale is waiting for a manager.</Text>
+          ) : null}
           <Text variant="bodyLarge">What do you want to do?</Text>
           {ACTIONS.map(({ value, label, icon }) => (
             <AppButton key={value} size="lg" mode="tonal" icon={icon} onPress={() => change({ action: value })}>
