@@ -55,14 +55,13 @@ function fulfillmentOf(units: Units): SaleFulfillmentStatus {
   return released === sold ? 'released' : 'delivered';
 }
 
-/** Goods that nobody fetched in time leave a sale open as long as there is money to give back. */
-function statusOf(units: Units, isReversed: boolean, due: number, net_paid: number): SaleStatus {
+/** A sale is open as long as somebody owes: the customer, or the shop for goods that nobody fetched in time. */
+function statusOf(units: Units, isReversed: boolean, owed: number): SaleStatus {
   const { delivered, returned, reserved, backordered } = units;
   const waiting = reserved + backordered;
   if (isReversed || returned > 0) return delivered - returned + waiting > 0 ? 'partial_reversed' : 'reversed';
-  if (waiting > 0 || due > 0) return 'active';
-  if (delivered > 0) return 'completed';
-  return net_paid > 0 ? 'active' : 'cancelled';
+  if (waiting > 0 || owed !== 0) return 'active';
+  return delivered > 0 ? 'completed' : 'cancelled';
 }
 
 function paymentOf(total: number, paid: number, refunded: number, due: number): SalePaymentStatus {
@@ -85,7 +84,8 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
   const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
   const total = sum(items, (item) => item.total_price);
   // What was paid back is owed again, unless the goods came back with it.
-  const due = free ? 0 : Math.max(0, cents(net - paid + refunded));
+  const owed = free ? 0 : cents(net - paid + refunded);
+  const due = Math.max(0, owed);
   return {
     quantity: units.sold,
     delivered_qty: units.delivered,
@@ -96,7 +96,7 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
     amount_paid: paid,
     amount_refunded: refunded,
     amount_due: due,
-    status: statusOf(units, reversed, due, paid - refunded),
+    status: statusOf(units, reversed, owed),
     payment_status: free ? 'free' : paymentOf(total, paid, refunded, due),
     fulfillment_status: fulfillmentOf(units),
   };

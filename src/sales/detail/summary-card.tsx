@@ -104,8 +104,9 @@ function Identity({ id, sale_ref, title, status }: Sale) {
 
 function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
   const { formatPrice } = useAppSettings();
-  const { status, total_price, net_price, amount_paid, amount_refunded } = sale;
+  const { status, total_price, net_price, net_paid, amount_paid, amount_refunded } = sale;
   const notKept = roundMoney(total_price - net_price);
+  const dueBack = roundMoney(net_paid - net_price);
   const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
   return (
     <View style={styles.figures}>
@@ -116,6 +117,7 @@ function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
       {isReversed ? <ValueRow label="Refunded" value={formatPrice(amount_refunded)} /> : null}
       {/* Somebody who gave a part back may still owe for the rest. */}
       {isReversed && amountDue === 0 ? null : <ValueRow isTotal label="Balance" value={formatPrice(amountDue)} />}
+      {dueBack > 0 ? <ValueRow isTotal label="Due back" value={formatPrice(dueBack)} /> : null}
     </View>
   );
 }
