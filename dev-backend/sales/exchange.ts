@@ -34,6 +34,16 @@ const replacementLine = ({ variant_id, quantity, price }: z.infer<typeof replace
   qty_from_reserved: 0,
 });
 
+/** For goods that were given free, others go out free up to their worth. */
+function giveFree(lines: Line[], worth: number): Line[] {
+  let left = worth;
+  return lines.map((line) => {
+    const given = Math.min(left, line.total_price);
+    left = cents(left - given);
+    return given ? { ...line, total_price: cents(line.total_price - given), isExchanged: true } : line;
+  });
+}
+
 /** Goods come back, others go out as a sale of their own; what the first were worth goes over to it. */
 export const exchangeRoute = post(
   '/stores/:storeId/sales/:saleId/exchange/',
@@ -46,21 +56,22 @@ export const exchangeRoute = post(
     if (needsManager(call)) throw refusal(400, 'A manager has to make exchanges in this store.');
     const items = checkReturn(call, body.returns);
     const back = sale.items.filter(({ id }) => items.some(({ line }) => line === id));
-    const lines = body.replacements.map((given) => ({
+    const priced = body.replacements.map((given) => ({
       ...replacementLine(given),
       isExchanged: back.some(
         ({ variant, total_price, quantity }) =>
           variant === given.variant_id && cents(total_price / quantity) === given.price,
       ),
     }));
-    requireSellable(data, store, lines);
-    const cost = sum(lines, (line) => line.total_price);
-
-    // What the customer paid beyond the worth of what they keep.
+    requireSellable(data, store, priced);
     const returned = sum(items, ({ line, quantity }) => {
       const sold = sale.items.find((item) => item.id === line);
       return sold ? (sold.total_price * quantity) / sold.quantity : 0;
     });
+    const lines = giveFree(priced, sale.free ? returned : 0);
+    const cost = sum(lines, (line) => line.total_price);
+
+    // What the customer paid beyond the worth of what they keep.
     const { amount_paid, amount_refunded, net_price } = saleTotals(data, sale);
     const credit = Math.min(returned, Math.max(0, cents(amount_paid - amount_refunded - (net_price - returned))));
     if (refund.amount > credit) throw refusal(400, `No more than ${credit} can be refunded in this exchange.`);

@@ -3,6 +3,7 @@ import type { Sale } from '@/records/sale';
 import type { VariantOnSale } from '@/records/variant';
 import { forgetful, lostAnswer } from '@/testing/lost-answer';
 import { createBackend, openPage } from '@/testing/open-page';
+import { saleTotals } from '../../../dev-backend/sales/totals';
 import { signedIn } from '../../../dev-backend/testing';
 import { SaleDetailContent } from '../detail/sale-detail-page';
 import { readSale } from '../read-sale';
@@ -11,7 +12,7 @@ import { dueInExchange, NO_ENTRIES } from './exchange-entries';
 const STORE = 101;
 
 /** A paid sale of two of a kind that were handed over, and a dearer variant beyond the first page of the till's. */
-async function open({ cheaper = 0, isLike = false, isFixed = false } = {}) {
+async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = false } = {}) {
   const backend = forgetful(createBackend({ variants: 130 }));
   const { call } = signedIn(backend, 'manager');
   const sales: Sale[] = (await call('GET', `/stores/${STORE}/sales-list/?limit=200`)).body.results;
@@ -34,6 +35,10 @@ async function open({ cheaper = 0, isLike = false, isFixed = false } = {}) {
   if (isLike) {
     const price = { cost: 1, final: item.price - 1, initial: item.price };
     backend.data.variants.update(dearer.id, { price });
+  }
+  if (isFree) {
+    backend.data.sales.update(sale.id, { free: true });
+    for (const { id } of backend.data.payments.where('sale', sale.id)) backend.data.payments.remove(id);
   }
   const page = await openPage(SaleDetailContent, {
     as: 'manager',
@@ -72,6 +77,17 @@ test('goods are exchanged for others, and the difference is collected', async ()
   await press('Exchange items');
   await press('Confirm exchange');
   await see('Select at least one item to return.');
+});
+
+test('for goods that were given free, only what others cost beyond them is paid', async () => {
+  const { backend, press, see, enter, made, item, dearer } = await open({ isFree: true, isFixed: true });
+  await enter();
+  await press('Confirm exchange');
+  await see(/^Replacement sale/);
+  const difference = dearer.price.final - item.price;
+  const [sale] = made() as [ReturnType<typeof made>[0]];
+  expect(saleTotals(backend.data, sale)).toMatchObject({ total_price: difference, amount_paid: difference });
+  expect(backend.findMistakes()).toEqual([]);
 });
 
 test.each([
