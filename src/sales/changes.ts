@@ -1,4 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { confirm } from '@/core/alerts/confirm';
+import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
@@ -159,6 +161,8 @@ const DECISIONS = {
     salesApi.rejectReturn(storeId, saleId, { returnId, note }),
 };
 
+const SALE_HAS_CHANGED = { title: 'The sale has changed', confirmLabel: 'Approve all the same' };
+
 /** Some may decide on returns and not see sales. */
 function orUnseen(error: unknown): undefined {
   if (getQueryErrorStatus(error) !== 403) throw error;
@@ -181,12 +185,10 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         {
           read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
-          changeOf: (now) => stateIn(now) !== 'pending' && `Somebody else has ${stateIn(now)} this return meanwhile.`,
-          ask: (now) => {
+          changeOf: async (now) => {
+            if (stateIn(now) !== 'pending') return `Somebody else has ${stateIn(now)} this return meanwhile.`;
             const message = wanted === 'approved' && now && movedSince(returnId, now, formatAmount);
-            return message
-              ? { title: 'The sale has changed', message, confirmLabel: 'Approve all the same' }
-              : undefined;
+            if (message && !(await confirm({ ...SALE_HAS_CHANGED, message }))) throw declined();
           },
         },
         () => DECISIONS[wanted](decision),

@@ -65,7 +65,11 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
 export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: FormatAmount) =>
   records
     .filter((record) => isLike(record, entry))
-    .map((record) => ({ id: idOf(record), words: wordsOf(record, formatAmount) }));
+    .map((record) => ({
+      id: idOf(record),
+      words: wordsOf(record, formatAmount),
+      isRejected: heldBack(record) === 'rejected',
+    }));
 
 const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);
 

@@ -34,10 +34,10 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
 export type Sight<Now> = {
   /** Reads it as it is now, and puts it on the page. */
   read: () => Promise<Now>;
-  /** What has changed of that on which the decision rests, to be read before they decide anew. */
-  changeOf: (now: Now) => string | false | undefined;
+  /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
+  changeOf: (now: Now) => string | false | undefined | Promise<string | undefined>;
   /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
-  alike: (now: Now) => { id: string; words: Words }[];
+  alike: (now: Now) => { id: string; words: Words; isRejected?: boolean }[];
 };
 
 /**
@@ -49,8 +49,8 @@ export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body
 
 /**
  * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. An
- * equal one that has come since the first try is shown: where the user says that it is theirs, they read how it stands, and
- * this gives nothing.
+ * equal one that has come since the first try is shown: where the user says that it is theirs, or it was rejected, they read
+ * how it stands, and this gives nothing.
  */
 export const bookAsSeen = <Now, Result, Body = undefined>(
   sight: Sight<Now>,
@@ -79,14 +79,14 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     before = alike.map(({ id }) => id);
     const came = alike.filter(({ id }) => earlier && !(earlier.before as string[]).includes(id));
     const shown = came.map(({ words }) => words);
-    if (earlier && shown.length > 0 && (await isTheirs(earlier.sentAt, shown))) {
+    if (earlier && shown.length && (came.some((one) => one.isRejected) || (await isTheirs(earlier.sentAt, shown)))) {
       await onDone?.();
       await open.drop(earlier.key);
       tellThere(shown);
       return undefined;
     }
     // Whoever sends theirs beside those has seen what they change.
-    const change = came.length === 0 && sight.changeOf(now);
+    const change = came.length === 0 && (await sight.changeOf(now));
     if (change) throw lookAgain(change);
   }
   const other = earlier ? undefined : await open.findOther();

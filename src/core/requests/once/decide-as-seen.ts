@@ -1,5 +1,3 @@
-import { confirm, type Question } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
@@ -9,13 +7,11 @@ import type { Sight } from './book-once';
 type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
   /** It stands as the user wants it already, perhaps by a try of theirs that got no answer. */
   isDone: (now: Now) => boolean;
-  /** What no page has told them, and they may want all the same. */
-  ask?: (now: Now) => Question | undefined;
 };
 
 /** For what others change too: it is sent only while that is as the user saw it, and needs no key, since it is looked at each time. */
 export async function decideAsSeen<Now, Result>(
-  { read, isDone, changeOf, ask }: Decision<Now>,
+  { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
 ): Promise<Result | undefined> {
   const checkCaller = await holdCaller();
@@ -23,10 +19,8 @@ export async function decideAsSeen<Now, Result>(
     throw beforeSending(error);
   });
   if (isDone(now)) return undefined;
-  const change = changeOf(now);
+  const change = await changeOf(now);
   if (change) throw lookAgain(change);
-  const question = ask?.(now);
-  if (question && !(await confirm(question))) throw declined();
   await checkCaller();
   return send();
 }
