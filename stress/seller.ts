@@ -144,6 +144,8 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
         shown().changeDelivered(line(), available_qty);
         await phone.waitFor(() => line().delivered_qty === available_qty, 'the quantity');
       }
+      // Nobody presses in the very instant in which the last of them is drawn.
+      await wait(20);
     }
     const there = sum(shown().lines, ({ available_qty }) => available_qty);
     deal.handed = shown().delivery === 'not_delivered' ? 0 : there;
