@@ -29,6 +29,11 @@ export function membershipOf(data: Data, user: number, organization: number): Me
   return own.find(isLive) ?? own.at(-1);
 }
 
+/** Somebody's place in an organization, until they leave: who is suspended keeps it, and is not taken on a second time. */
+export function heldPlace(data: Data, user: number | undefined, organization: number): MembershipRow | undefined {
+  return data.members.where('organization', organization).find((row) => row.user === user && row.status !== 'inactive');
+}
+
 export function storesOf(data: Data, organization: number): StoreRow[] {
   return data.stores.filter((store) => store.organization === organization);
 }

@@ -1,11 +1,10 @@
-import { isLive } from '../core/access';
+import { heldPlace } from '../core/access';
 import type { Data } from '../core/data';
 import { refusal } from '../core/refusal';
 import { join } from '../organizations/create';
 
 export function requireStranger(data: Data, organization: number, user: number): void {
-  const isMember = data.members.where('organization', organization).some((row) => row.user === user && isLive(row));
-  if (isMember) throw refusal(400, 'Whoever works there already can’t be hired.');
+  if (heldPlace(data, user, organization)) throw refusal(400, 'Whoever works there already can’t be hired.');
 }
 
 /** Makes somebody an employee of a store, who has the set-up of new members before them. */

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { MemberOnboardingStatus } from '@/records/invitation';
-import { isLive } from '../core/access';
+import { heldPlace } from '../core/access';
 import { filled, form, jsonOf, part } from '../core/body';
 import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
@@ -130,11 +130,11 @@ export const onboarding: Feature = {
       requireOpen(row);
       if (row.expires_at <= now) throw refusal(400, 'This invitation has expired. Ask for a new one.');
       const role = data.roles.get(row.role);
-      if (!role) throw refusal(400, 'The role of this invitation no longer exists. Ask for a new one.');
-      const isMember = data.members.find(
-        (member) => member.user === user.id && member.organization === row.organization && isLive(member),
-      );
-      if (isMember) throw refusal(400, 'You are already a member of this organization.');
+      if (role?.organization !== row.organization)
+        throw refusal(400, 'The role of this invitation no longer exists. Ask for a new one.');
+      if (heldPlace(data, user.id, row.organization)) {
+        throw refusal(400, 'You are already a member of this organization.');
+      }
       const membership = join(data, row.organization, user.id, role.name, row.stores, now);
       membership.responsibilities = [...row.responsibilities];
       membership.set_up.required = role.name !== 'partner';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { isLive, storesOf } from '../core/access';
+import { heldPlace, storesOf } from '../core/access';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
@@ -40,6 +40,33 @@ function notifyInvited({ data, now, organization }: MemberCall, row: InvitationR
 
 const workingRoles = ['admin', 'employee', 'member'];
 
+type Invited = Pick<InvitationRow, 'email' | 'role' | 'stores'>;
+
+/** Holds for a first invitation and for one that is sent again. */
+function requireInvitable({ data, organization, standing, now }: MemberCall, { email, role: roleId, stores }: Invited) {
+  const role = data.roles.get(roleId);
+  if (role?.organization !== organization.id || role.name === 'owner') {
+    throw invalid({ role_id: 'Choose another role.' });
+  }
+  if (role.name === 'partner' && !standing.isLeader) throw invalid({ role_id: 'Only leaders can invite a partner.' });
+  const known = new Set(storesOf(data, organization.id).map((store) => store.id));
+  if (stores.some((id) => !known.has(id))) throw invalid({ stores: 'One of these stores does not exist.' });
+  if (workingRoles.includes(role.name) && !stores.length) throw invalid({ stores: 'Choose at least one store.' });
+
+  const invited = data.users.find((row) => row.email === email);
+  const place = heldPlace(data, invited?.id, organization.id);
+  if (place?.status === 'suspended') {
+    throw invalid({ email: 'This person is suspended. Restore their access instead.' });
+  }
+  if (place) throw invalid({ email: 'This person is already a member.' });
+  const open = data.invitations.find(
+    (row) =>
+      row.organization === organization.id && row.email === email && row.status === 'pending' && row.expires_at > now,
+  );
+  if (open) throw invalid({ email: 'This person already has an open invitation.' });
+  return role;
+}
+
 export const invitationRoutes = [
   get('/organizations/:organizationId/invitations/', { access: 'organization.members.view' }, (call) => {
     const { data, organization, url, now } = call;
@@ -62,33 +89,10 @@ export const invitationRoutes = [
       }),
     },
     (call) => {
-      const { data, organization, standing, body, user, now } = call;
+      const { data, organization, body, user, now } = call;
       const email = body.email.toLowerCase();
-      const role = data.roles.get(body.role_id);
-      if (role?.organization !== organization.id || role.name === 'owner') {
-        throw invalid({ role_id: 'Choose another role.' });
-      }
-      if (role.name === 'partner' && !standing.isLeader)
-        throw invalid({ role_id: 'Only leaders can invite a partner.' });
-      const stores = new Set(storesOf(data, organization.id).map((store) => store.id));
-      if (body.stores.some((id) => !stores.has(id))) throw invalid({ stores: 'One of these stores does not exist.' });
-      if (workingRoles.includes(role.name) && !body.stores.length)
-        throw invalid({ stores: 'Choose at least one store.' });
+      const role = requireInvitable(call, { email, role: body.role_id, stores: body.stores });
       requireResponsibilities(data, organization.id, body.responsibility_ids);
-
-      const invited = data.users.find((row) => row.email === email);
-      const isMember = data.members.find(
-        (row) => row.user === invited?.id && row.organization === organization.id && isLive(row),
-      );
-      if (isMember) throw invalid({ email: 'This person is already a member.' });
-      const open = data.invitations.find(
-        (row) =>
-          row.organization === organization.id &&
-          row.email === email &&
-          row.status === 'pending' &&
-          row.expires_at > now,
-      );
-      if (open) throw invalid({ email: 'This person already has an open invitation.' });
 
       const row = data.invitations.insert({
         organization: organization.id,
@@ -124,6 +128,7 @@ export const invitationRoutes = [
     (call) => {
       const { data, invitation, now } = call;
       if (invitation.status === 'accepted') throw refusal(400, 'This invitation was accepted already.');
+      requireInvitable(call, invitation);
       data.invitations.update(invitation.id, { status: 'pending', created_at: now, expires_at: expiry(now) });
       notifyInvited(call, invitation);
       return sentRecord(data, invitation, now);

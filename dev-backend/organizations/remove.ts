@@ -53,6 +53,7 @@ export function removeStore(data: Data, store: number): void {
       return row.store === store || (row.variant !== undefined && variants.has(row.variant));
     });
   }
+  for (const row of data.invitations.all()) row.stores = row.stores.filter((id) => id !== store);
   data.variants.removeWhere((row) => variants.has(row.id));
   data.products.removeWhere((row) => products.has(row.id));
   data.stores.remove(store);

@@ -1,5 +1,6 @@
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -7,6 +8,7 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import {
   invitationalRoles,
+  mayInviteAs,
   needsExplicitStoreAssignment,
   selectedStoresForInviteRole,
 } from '@/workforce/governance-rules';
@@ -16,7 +18,8 @@ import type { StepProps } from './step';
 /** Who is invited, as what, and to which stores. */
 export function DetailsStep({ f, form, org, roles, role }: StepProps) {
   const { colors } = useTheme();
-  const offered = invitationalRoles(roles.data ?? []);
+  const { isOrgLead } = usePermissions();
+  const offered = invitationalRoles(roles.data ?? []).filter(({ name }) => mayInviteAs(name, isOrgLead));
   const chosenRole = f.raw<number>('role_id', { validate: (id) => id > 0 || 'Select an organization role.' });
 
   const chooseRole = (id: number) => {

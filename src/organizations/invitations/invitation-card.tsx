@@ -2,13 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
-import { Can } from '@/core/permissions/can';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { MembershipInvitation } from '@/records/invitation';
+import { mayInviteAs } from '@/workforce/governance-rules';
 import { inviteeOf, namesOf, statusOf } from './invitation-words';
 
 interface InvitationCardProps {
@@ -27,6 +28,9 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const duties = responsibilities?.length ?? 0;
+  const { can, isOrgLead } = usePermissions();
+  const isOpen = status === 'pending';
+  const mayAnswer = isOpen || (status !== 'accepted' && mayInviteAs(role, isOrgLead));
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>
@@ -47,18 +51,11 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
       <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store')} />
       <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
-      {status === 'accepted' ? null : (
-        <Can permission="manage_org_members">
-          <AppButton
-            mode={status === 'pending' ? 'outlined' : 'tonal'}
-            loading={isBusy}
-            disabled={disabled}
-            onPress={onAnswer}
-          >
-            {status === 'pending' ? 'Cancel invitation' : 'Re-invite'}
-          </AppButton>
-        </Can>
-      )}
+      {mayAnswer && can('manage_org_members') ? (
+        <AppButton mode={isOpen ? 'outlined' : 'tonal'} loading={isBusy} disabled={disabled} onPress={onAnswer}>
+          {isOpen ? 'Cancel invitation' : 'Re-invite'}
+        </AppButton>
+      ) : null}
     </AppSurface>
   );
 }
