@@ -52,3 +52,23 @@ test('an invitation forgets a store that is deleted', async () => {
   const place = data.members.where('user', user.id)[0];
   expect(data.storeMembers.where('membership', place?.id ?? 0).map(({ store }) => store)).toEqual([main]);
 });
+
+test('a deleted role keeps its name where it was given, and nobody else gets it', async () => {
+  const role = roleOf('storekeeper');
+  const [keeper] = data.members.filter((row) => row.role === role);
+  const invitation = invitationOf('invited@acme.example');
+  data.invitations.update(invitation.id, { role });
+  const { call } = signedIn(backend, 'owner');
+  const member = `/organizations/${acme}/members/${keeper?.id}/`;
+  await call('POST', `${member}suspend/`, {});
+  expect((await call('DELETE', `/organizations/${acme}/roles/${role}/`)).status).toBe(400);
+  await call('DELETE', member);
+  expect((await call('DELETE', `/organizations/${acme}/roles/${role}/`)).status).toBe(204);
+
+  const { body: past } = await call('GET', `/organizations/${acme}/members/?status=past`);
+  const { body: invitations } = await call('GET', path);
+  const rolesOf = (rows: { role: string }[]) => rows.map((row) => row.role);
+  expect([rolesOf(past), rolesOf(invitations)]).toEqual(Array(2).fill(expect.arrayContaining(['storekeeper'])));
+  const { body } = await signedIn(backend, 'invited').call('POST', `/invitations/${invitation.id}/accept/`);
+  expect(body.detail).toBe('The role of this invitation no longer exists. Ask for a new one.');
+});

@@ -2,7 +2,7 @@ import type { ActivityEntry } from '@/records/activity';
 import type { MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationMember, OrganizationRole, Responsibility } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
-import { isLive, standingOf, storesOf } from '../core/access';
+import { standingOf, storesOf } from '../core/access';
 import type { Data } from '../core/data';
 import { newestFirst } from '../core/lists';
 import { saleRecord } from '../sales/records';
@@ -25,7 +25,8 @@ export function organizationRecord(data: Data, row: OrganizationRow): Organizati
 }
 
 export function roleRecord(data: Data, { organization: _, ...role }: RoleRow): OrganizationRole {
-  return { ...role, member_count: data.members.filter((row) => row.role === role.id && isLive(row)).length };
+  const isHeldBy = (row: MembershipRow) => row.role === role.id && row.status !== 'inactive';
+  return { ...role, member_count: data.members.filter(isHeldBy).length };
 }
 
 export function responsibilityRecord({ organization: _, ...responsibility }: ResponsibilityRow): Responsibility {

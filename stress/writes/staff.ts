@@ -241,7 +241,7 @@ export const staff: Write[] = [
     name: 'a role is deleted',
     press: ['Delete', 'Delete'],
     call: /^DELETE .*\/roles\/\d+\/$/,
-    done: ({ roles }) => -roles.all().length,
+    done: ({ roles }) => -roles.filter(({ organization }) => organization > 0).length,
     isChange: true,
   },
   {

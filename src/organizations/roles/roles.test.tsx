@@ -22,13 +22,14 @@ const open = (as: 'owner' | 'partner' | 'manager' = 'owner', backend = createBac
   openPage(Roles, { as, backend });
 type OpenPage = Awaited<ReturnType<typeof open>>;
 
-const roleNamed = ({ backend }: OpenPage, wanted: string) => backend.data.roles.find(({ name }) => name === wanted);
+const roleNamed = ({ backend }: OpenPage, wanted: string) =>
+  backend.data.roles.find(({ name, organization }) => organization === ORG && name === wanted);
 const isTicked = (right: string) => screen.getByLabelText(right).props.accessibilityState?.checked;
 
 test('ticks that are not saved outlive whatever others do, and a tap beside them', async () => {
   const page = await open();
   await page.press('Employee');
-  await page.see('1 member');
+  await page.see('2 members');
   await page.press('Make sales');
   expect(isTicked('Make sales')).toBe(false);
 
