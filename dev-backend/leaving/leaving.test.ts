@@ -42,11 +42,27 @@ test('whoever resigns works on until the day that a leader set', async () => {
   const { results } = (await cashier.call('GET', '/notifications/')).body;
   expect(results[0]).toMatchObject({ body: expect.stringMatching(/Thank you\.$/) });
 
-  now += 4 * dayMs;
+  now += 5 * dayMs;
   expect((await cashier.call('GET', `/organizations/${main}/`)).status).toBe(200);
   now += dayMs;
   expect((await cashier.call('GET', `/organizations/${main}/`)).status).toBe(403);
   expect(statusOf('cashier')).toBe('inactive');
+});
+
+test('a last day that a leader has set leaves nothing to answer, and is worked on', async () => {
+  const { body: made } = await as('cashier').call('POST', '/employees/resignations/', goodbye(20));
+  const member = `/organizations/${main}/members/${membershipOf('cashier')}/`;
+  const today = { effective_last_day: dayAfter(0) };
+  expect((await as('owner').call('POST', `${member}remove/`, today)).status).toBe(204);
+  for (const answer of ['approve', 'reject']) {
+    const { status, body } = await as('owner').call('POST', `${resignations}${made.id}/${answer}/`, {});
+    expect([status, body.detail]).toEqual([400, expect.stringContaining(`leaving on ${dayAfter(0)} already`)]);
+  }
+  const { body: listed } = await as('owner').call('GET', resignations);
+  expect(listed[0]).toMatchObject({ id: made.id, status: 'closed' });
+  expect((await as('cashier').call('GET', `/organizations/${main}/`)).status).toBe(200);
+  expect((await as('owner').call('DELETE', member)).status).toBe(204);
+  expect((await as('cashier').call('GET', `/organizations/${main}/`)).status).toBe(403);
 });
 
 test('without a day the membership ends at once, and a day that is over is a slip of the pen', async () => {

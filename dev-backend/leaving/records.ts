@@ -7,9 +7,11 @@ import type { PartnerExitRow, ResignationRow } from './rows';
 export const memberName = (data: Data, membership: number): string =>
   person(data, data.members.get(membership)?.user ?? null)?.full_name ?? '';
 
-/** Whoever was removed meanwhile asks for nothing any more. */
-export const isWaiting = (data: Data, { status, membership }: ResignationRow | PartnerExitRow): boolean =>
-  status === 'pending' && data.members.get(membership)?.status !== 'inactive';
+/** Whoever was removed meanwhile, or given a last day, asks for nothing any more. */
+export function isWaiting(data: Data, { status, membership }: ResignationRow | PartnerExitRow): boolean {
+  const member = data.members.get(membership);
+  return status === 'pending' && member?.status !== 'inactive' && !member?.last_day;
+}
 
 const statusOf = (data: Data, row: ResignationRow | PartnerExitRow): string =>
   row.status === 'pending' && !isWaiting(data, row) ? 'closed' : row.status;

@@ -25,7 +25,11 @@ function requireComing(organization: OrganizationRow, now: string, days: Record<
 
 function requireWaiting({ data }: Pick<Call, 'data'>, row: ResignationRow): void {
   if (row.status !== 'pending') throw refusal(400, `This request was ${row.status} already.`);
-  if (!isWaiting(data, row)) throw refusal(400, `${memberName(data, row.membership)} has left already.`);
+  if (isWaiting(data, row)) return;
+  const member = data.members.get(row.membership);
+  const isLeaving = member?.last_day && !member.ended_at;
+  const what = isLeaving ? `is leaving on ${member.last_day}` : 'has left';
+  throw refusal(400, `${memberName(data, row.membership)} ${what} already.`);
 }
 
 const review = json({ review_note: z.string().trim().optional(), effective_last_day: day.optional() });
@@ -92,14 +96,16 @@ export const resignationRoutes = [
     const { data, organization, resignation, body, now, user } = call;
     const { effective_last_day, review_note = '' } = body;
     const last = effective_last_day ?? dayIn(organization.timezone, now);
+    const membership = data.members.get(resignation.membership);
     // Whoever means another day is not to believe that theirs holds.
-    if (resignation.status === 'approved' && resignation.effective_last_day === last) return;
+    if (resignation.status === 'approved' && membership?.last_day === (effective_last_day ?? null)) return;
     requireWaiting(call, resignation);
     requireComing(organization, now, { effective_last_day });
     data.resignations.update(resignation.id, { status: 'approved', review_note, effective_last_day: last });
-    const membership = data.members.get(resignation.membership);
     if (membership) endMembershipOn(data, membership, effective_last_day, now, user);
-    tellMember(call, resignation, `You belong to ${organization.name} until ${last}.`);
+    const { name } = organization;
+    const news = effective_last_day ? `You belong to ${name} until ${last}.` : `You no longer belong to ${name}.`;
+    tellMember(call, resignation, news);
     logActivity(call, 'update', `Let ${memberName(data, resignation.membership)} leave on ${last}`);
   }),
 

@@ -77,7 +77,10 @@ test('what happens to somebody is kept, and a last day ends it by itself', async
   }
   expect(cashier).toMatchObject({ status: 'resigning', last_day: '2026-05-10' });
 
-  now = Date.parse('2026-05-10T12:00:00Z');
+  now = Date.parse('2026-05-10T22:59:00Z');
+  await owner.call('GET', path);
+  expect(cashier.status).toBe('resigning');
+  now = Date.parse('2026-05-10T23:00:00Z');
   const { body: events } = await owner.call('GET', `${path}employment-events/`);
   expect(events.map(({ event_type }: { event_type: string }) => event_type)).toEqual([
     'left',

@@ -12,10 +12,7 @@ function endMembership(data: Data, membership: MembershipRow, now: string, by: S
   noteEmployment({ data, now, user: by }, membership, 'left');
 }
 
-const hasCome = (data: Data, { organization }: MembershipRow, day: string, now: string) =>
-  day <= dayIn(data.organizations.get(organization)?.timezone ?? 'UTC', now);
-
-/** Without a day, or when it has come, at once. Until then the member works on. */
+/** Without a last day at once. On that day the member still works. */
 export function endMembershipOn(
   data: Data,
   membership: MembershipRow,
@@ -23,7 +20,7 @@ export function endMembershipOn(
   now: string,
   by: Somebody = null,
 ): void {
-  if (!day || hasCome(data, membership, day, now)) {
+  if (!day) {
     endMembership(data, membership, now, by);
     return;
   }
@@ -34,8 +31,11 @@ export function endMembershipOn(
 }
 
 export function endMemberships(data: Data, now: string): void {
-  const leaving = data.members.filter((row) => row.last_day !== null && row.ended_at === null);
-  for (const row of leaving) if (hasCome(data, row, row.last_day ?? '', now)) endMembership(data, row, now, null);
+  const isOver = ({ organization, last_day, ended_at }: MembershipRow) =>
+    last_day !== null &&
+    ended_at === null &&
+    last_day < dayIn(data.organizations.get(organization)?.timezone ?? 'UTC', now);
+  for (const row of data.members.filter(isOver)) endMembership(data, row, now, null);
 }
 
 /** Everything of a store goes with it, and so do the products that it added, unless others have them too. */

@@ -34,7 +34,7 @@ export interface MembershipRow {
   role: number;
   status: MembershipStatus;
   joined_at: string;
-  /** The day, by the business's calendar, from which on the member doesn't belong there any more. */
+  /** The last day, by the business's calendar, on which the member works there. */
   last_day: string | null;
   ended_at: string | null;
   responsibilities: number[];

@@ -126,7 +126,7 @@ test('whoever answers what a partner has just answered learns that, and sends no
   await page.see('Bisi Ogunleye');
   page.backend.data.resignations.update(request?.id ?? 0, { status: 'rejected' });
   await page.press('Reject Bisi Ogunleye');
-  await page.see('Somebody has answered this request already.');
+  await page.see('This request needs no answer any more.');
   await page.see('No pending leave requests.');
   expect(bodiesOf(page, /reject/)).toEqual([]);
 });

@@ -49,7 +49,7 @@ export function useReviews(orgId: number) {
       read: async () => {
         const left = await latestLeaveRequests(cache, orgId);
         // The backend takes a second rejection, and drops its note.
-        if (!left.some(({ id }) => id === request.id)) throw lookAgain('Somebody has answered this request already.');
+        if (!left.some(({ id }) => id === request.id)) throw lookAgain('This request needs no answer any more.');
         return left;
       },
       factsOf: ({ role, last_working_day, reason }: LeaveRequest) => [role, last_working_day, reason],
