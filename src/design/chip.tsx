@@ -37,6 +37,7 @@ type ChipProps = {
   variant?: keyof typeof CHIP_COLORS;
   selected?: boolean;
   selectedColor?: string;
+  disabled?: boolean;
   onPress?: () => void;
   children?: ReactNode;
 };
@@ -48,6 +49,7 @@ export function Chip({
   variant = 'default',
   selected = false,
   selectedColor,
+  disabled = false,
   onPress,
   children,
 }: ChipProps) {
@@ -75,11 +77,12 @@ export function Chip({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected }}
+      accessibilityState={{ selected, disabled }}
       aria-pressed={selected}
+      disabled={disabled}
       hitSlop={{ top: margin, bottom: margin }}
       onPress={() => onPress()}
-      style={style}
+      style={[style, disabled && styles.disabled]}
     >
       {face}
     </Pressable>
@@ -157,6 +160,7 @@ const styles = StyleSheet.create({
   // A long name breaks, rather than push the page aside.
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
   text: { flexShrink: 1 },
+  disabled: { opacity: 0.5 },
   // As wide as its word, also in a column.
   badge: { flexDirection: 'row' },
 });

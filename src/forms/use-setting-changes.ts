@@ -13,8 +13,8 @@ type SettingChanges<Settings> = {
  */
 export function useSettingChanges<Settings extends object>({ send, onSaved, onFailed }: SettingChanges<Settings>) {
   const latest = useRef(new Map<string, { changes: Partial<Settings>; end: Promise<void> }>());
-  const [saving, setSaving] = useState<readonly string[]>([]);
-  const showSaving = () => setSaving([...latest.current.keys()]);
+  const [underway, setUnderway] = useState<Partial<Settings>>({});
+  const showUnderway = () => setUnderway(Object.assign({}, ...[...latest.current.values()].map((one) => one.changes)));
 
   async function save(changes: Partial<Settings>, before?: Promise<void>) {
     await before;
@@ -33,17 +33,18 @@ export function useSettingChanges<Settings extends object>({ send, onSaved, onFa
     if (before && isSame(before.changes, changes)) return;
     const own = { changes, end: save(changes, before?.end) };
     latest.current.set(name, own);
-    showSaving();
+    showUnderway();
     await own.end;
     if (latest.current.get(name) !== own) return;
     latest.current.delete(name);
-    showSaving();
+    showUnderway();
   }
 
   return {
-    /** The settings that are being saved; several that are sent together go by the name of the first. */
-    saving,
-    /** The end of the save that goes by this name, while it is on its way. */
+    /** What is being saved, as it will be. */
+    underway,
+    saving: Object.keys(underway),
+    /** The end of the save that is on its way; several settings that are sent together go by the name of the first. */
     running: (name: keyof Settings & string) => latest.current.get(name)?.end,
     change: (changes: Partial<Settings>) => void change(changes),
   };

@@ -26,12 +26,13 @@ const MODULE_LABELS: Record<string, string> = {
 interface RightsCardProps {
   group: PermissionCatalogGroup;
   held: readonly string[];
+  disabled: boolean;
   /** Missing for those who may only look. */
   onChange?: (key: string, isWanted: boolean) => void;
 }
 
 /** What a role may do in one part of the business. */
-export function RightsCard({ group: { module, permissions }, held, onChange }: RightsCardProps) {
+export function RightsCard({ group: { module, permissions }, held, disabled, onChange }: RightsCardProps) {
   const { colors } = useTheme();
   return (
     <AppSurface gap={onChange ? 0 : 8}>
@@ -44,6 +45,7 @@ export function RightsCard({ group: { module, permissions }, held, onChange }: R
             label={description}
             detail={key}
             checked={isHeld}
+            disabled={disabled}
             onChange={(isWanted) => onChange(key, isWanted)}
           />
         ) : (

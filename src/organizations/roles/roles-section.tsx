@@ -101,7 +101,9 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
       <View style={styles.fill}>
         <TabContent
           rows={role ? catalog.map((group) => ({ id: group.module, group })) : []}
-          row={({ group }) => <RightsCard group={group} held={held} onChange={mayManage ? wish : undefined} />}
+          row={({ group }) => (
+            <RightsCard group={group} held={held} disabled={isSaving} onChange={mayManage ? wish : undefined} />
+          )}
         >
           <SectionTitle
             title="Roles & permissions"

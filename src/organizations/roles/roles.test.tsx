@@ -80,6 +80,18 @@ test('a tick that was taken back is no wish, whatever a colleague decides since'
   expect(employee?.permissions.toSorted()).toEqual([...left, 'sale.reverse'].toSorted());
 });
 
+test('while ticks are being saved, no others are taken', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Make sales');
+  const answer = page.holdReplies('/permissions/');
+  await page.press('Save permissions');
+  await waitFor(() => expect(screen.getByLabelText('Make sales')).toBeDisabled());
+  answer();
+  await page.see('Permissions updated.');
+  expect(screen.getByLabelText('Make sales')).toBeEnabled();
+});
+
 test('a name that a colleague has given a role meanwhile is not lost unseen', async () => {
   const page = await open();
   await page.press('Storekeeper');

@@ -37,11 +37,12 @@ function SalesRetention({ settings, saving, running, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
   const [days, setDays] = useEdited(stored, () => running('sales_retention_days'));
   const isValid = isWhole(days, 1);
+  const isSaving = saving.includes('sales_retention_days');
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
     <>
       <Text variant="titleSmall">Sales retention period</Text>
-      <ChoiceChips options={PERIODS} value={days} onChange={setDays} />
+      <ChoiceChips options={PERIODS} value={days} disabled={isSaving} onChange={setDays} />
       <FieldNote
         error={isValid ? undefined : 'Enter a valid whole number (minimum 1).'}
         helperText={`Sales older than ${period} are eligible for cleanup.`}
@@ -52,7 +53,7 @@ function SalesRetention({ settings, saving, running, change }: PolicyProps) {
         disabled={!isValid || days === stored || saving.length > 0}
         onPress={() => change({ sales_retention_days: days })}
       >
-        {saving.includes('sales_retention_days') ? 'Saving...' : 'Save retention days'}
+        {isSaving ? 'Saving...' : 'Save retention days'}
       </AppButton>
     </>
   );

@@ -78,7 +78,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
-  const { saving, running, change } = useSettingChanges<OrganizationSettings>({
+  const { underway, saving, running, change } = useSettingChanges<OrganizationSettings>({
     send: mutateAsync,
     onSaved: (changes) => {
       showSnackbar({ title: 'Updated', message: wordsFor(changes).done, variant: 'success' });
@@ -87,7 +87,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
     onFailed: reportRefusal,
   });
   const [isChoosing, setIsChoosing] = useState(false);
-  const mode = MODES[settings.default_final_receipt_mode ?? 'manual'] ?? MODES.manual;
+  const mode = MODES[{ ...settings, ...underway }.default_final_receipt_mode ?? 'manual'] ?? MODES.manual;
   const switches = {
     data: {
       track_activities: settings.track_activities ?? true,

@@ -101,3 +101,20 @@ test('thresholds that never loaded are not saved, and stored zeros are no defaul
   await fireEvent.press(screen.getByText('Save expiry thresholds'));
   expect(changes(backend)).toEqual([]);
 });
+
+test('while a retention period is being saved, no other one can be chosen', async () => {
+  const backend = createBackend();
+  const settings = backend.data.organizations.get(ACME)?.settings;
+  Object.assign(settings ?? {}, { auto_cleanup_old_sales: true, sales_retention_days: 1095 });
+  const page = await openPage(Policies, { as: 'owner', backend });
+  await page.press('3M');
+  const answer = page.holdReplies(`/organizations/${ACME}/settings/`);
+  await page.press('Save retention days');
+  await page.see('Saving...');
+  expect(screen.getByRole('button', { name: '3Y' })).toBeDisabled();
+  answer();
+  await page.see('Sales retention period updated.');
+  await page.see('Sales older than 3 months are eligible for cleanup.');
+  expect(settings?.sales_retention_days).toBe(90);
+  expect(screen.getByRole('button', { name: '3Y' })).toBeEnabled();
+});

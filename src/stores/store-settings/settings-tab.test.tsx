@@ -75,16 +75,20 @@ test('a refused change leaves the stored value on show and names the setting', a
   expect(isOn('Notify daily close report')).toBe(false);
 });
 
-test('of two choices for one setting the last one holds', async () => {
+test.each([
+  ['a third one', 14],
+  ['the one from before', 7],
+])('of two choices for one setting the last one holds, also where it is %s', async (_, last) => {
   const { backend, release } = withLateFirstReply();
+  Object.assign(stored(backend) ?? {}, { return_window_days: 7 });
   const page = await openPage(Shop, { as: 'owner', backend });
-  for (const choice of [/^3 days/, /^14 days/]) {
+  for (const days of [3, last]) {
     await page.press(/^Days after delivery/);
-    await page.press(choice);
+    await page.press(new RegExp(`^${days} days`));
   }
   release();
-  await page.see('14 day(s)');
-  expect(stored(backend)?.return_window_days).toBe(14);
+  await waitFor(() => expect(stored(backend)?.return_window_days).toBe(last));
+  await page.see(`${last} day(s)`);
 });
 
 test('a choice that a colleague has made meanwhile is seen before another one replaces it', async () => {
