@@ -102,6 +102,8 @@ test('somebody at home in a business joins a second one from its notification, a
   await app.press('Save and finish');
   await app.see('Business Overview');
   expect(app.asked().filter((call) => call.endsWith('/accept/'))).toHaveLength(1);
+  const cashier = app.backend.data.users.find(({ email }) => email === 'cashier@acme.example');
+  expect(cashier?.address.country).toBe('NG');
   app.device.tapNotification({ route: '/org/profile' });
   await app.press(/^Switch organization/);
   await app.see('Acme Stores');

@@ -53,7 +53,8 @@ export function MembershipCompleteProfilePage() {
     save: async ({ state, city, street, ...profile }) => {
       const data = {
         ...profileUpdateOf({ ...profile, phone: profile.phone.trim() }),
-        address: { state, city, street: street.trim() },
+        // The country is not shown here, and stays.
+        address: { ...user?.address, state, city, street: street.trim() },
       };
       await updateProfile(data);
       await advance(buildJoinerProfilePayload(data));
