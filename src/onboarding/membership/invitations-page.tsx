@@ -5,7 +5,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
-import { isAtHome, isBlocked } from '@/core/routes/start-up-routing';
+import { isAtHome, isBlocked, lossText } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
@@ -154,7 +154,11 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   return (
     <AppScreen>
       <OnboardingHeader title="Invitations" noBack={noBack} variant={variant === 'chooser' ? 'owner' : variant} />
-      {closed && others.length ? <OtherBusinesses closed={closed} open={others} /> : null}
+      {closed && others.length ? (
+        <View style={styles.others}>
+          <OtherBusinesses reason={lossText(closed.name, closed.membership_status === 'suspended')} open={others} />
+        </View>
+      ) : null}
       <FlatList
         data={shown}
         keyExtractor={({ id }) => String(id)}
@@ -198,6 +202,7 @@ export const MembershipInvitationsScreen = () => <InvitationsPage noBack />;
 export const OnboardingInvitationsScreen = () => <InvitationsPage />;
 
 const styles = StyleSheet.create({
+  others: { padding: 16, paddingBottom: 0 },
   list: { flexGrow: 1, padding: 16, gap: 12 },
   head: { gap: 4, paddingBottom: 4 },
   headRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },

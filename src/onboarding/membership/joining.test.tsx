@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { InvitationsPage } from './invitations-page';
 
@@ -107,6 +107,30 @@ test('somebody at home in a business joins a second one from its notification, a
   app.device.tapNotification({ route: '/org/profile' });
   await app.press(/^Switch organization/);
   await app.see('Acme Stores');
+});
+
+test('whoever has joined a second business is asked about what they typed, and may work in the first one meanwhile', async () => {
+  const app = await openApp('/org', { as: 'cashier', backend: withInvitedCashier() });
+  const { data } = app.backend;
+  await app.see('Business Overview');
+  app.device.tapNotification({ route: '/org/leave-organization' });
+  await app.type('Detailed explanation', 'New job');
+  app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
+  await app.press(/Invited you as/);
+  await app.press('Accept Invitation');
+  await app.see('Discard changes?');
+  await app.press('Cancel');
+  expect(data.invitations.all().at(-1)?.status).toBe('pending');
+  await app.press('Accept Invitation');
+  await app.press('Discard');
+  await app.see('I have read and accept these policies');
+  await app.press('Open Acme Stores');
+  await app.see('Business Overview');
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press(/^Switch organization/);
+  await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));
+  await app.press('Switch');
+  await app.see('I have read and accept these policies');
 });
 
 test('the profile tells of an invitation for as long as it is open', async () => {

@@ -17,6 +17,7 @@ import { NameFields, PhotoField } from '../account/profile-fields';
 import { PROFILE_NOT_SAVED, type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { MainButton, SetupPage } from '../setup-page';
 import { advance, useMemberSetUp } from './member-set-up';
+import { SetUpLater } from './other-businesses';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
 
@@ -96,6 +97,7 @@ export function MembershipCompleteProfilePage() {
             }}
           />
           <FormTextInput {...f.name('street', { label: 'Street address' })} placeholder="Street address" />
+          <SetUpLater />
         </>
       )}
     </SetupPage>

@@ -14,6 +14,7 @@ import { Loading } from '@/pages/instead-of-data';
 import { FinalStepPicture } from '../pictures/final-step';
 import { MainButton, SetupPage } from '../setup-page';
 import { advance, isSetUpComplete, useMemberSetUp } from './member-set-up';
+import { SetUpLater } from './other-businesses';
 
 const POLICIES = [
   'Treat customers and teammates with respect.',
@@ -97,6 +98,7 @@ export function OnboardingWelcomeScreen() {
           </View>
         ))}
       </AppSurface>
+      <SetUpLater />
     </SetupPage>
   );
 }

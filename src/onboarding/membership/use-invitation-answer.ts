@@ -10,12 +10,15 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { useOrg } from '@/organizations/use-org';
+import { leaveAllFor } from '@/pages/leave-question';
 import type { MembershipInvitation } from '@/records/invitation';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
 import { useAcceptInvitation, useDeclineInvitation, usePendingInvitations } from './queries';
+
+const orgIdOf = ({ org, organization }: Acceptance) => (org ?? organization)?.id ?? null;
 
 /** Joins an organization, or turns it down. Once it is joined, nothing may say that it failed. */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
@@ -35,9 +38,9 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   /** Without a reply only the list can tell what has become of an invitation. */
   const lookUp = async ({ id }: MembershipInvitation) => (await refetch()).data?.find((known) => known.id === id);
 
-  async function moveIn({ org, organization, stores }: Acceptance) {
-    const orgId = (org ?? organization)?.id ?? null;
-    const storeId = stores?.[0]?.id;
+  async function moveIn(joining: Acceptance) {
+    const orgId = orgIdOf(joining);
+    const storeId = joining.stores?.[0]?.id;
     // The pages of another business are open: they have to leave it in one step, and stay if no other is named.
     if (isAtHome(user)) {
       if (orgId) await checked(switchOrg(orgId, storeId), (now) => now.current_org?.id === orgId);
@@ -65,26 +68,27 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     return true;
   }
 
-  // Held after a success: a second tap would answer an invitation that is no longer open.
-  const [accept, isAccepting] = useSingleAction(
-    async () => {
-      if (joined) return enter(joined);
-      if (!invitation) return false;
-      let joining: Acceptance | null;
-      try {
-        joining = await acceptance.mutateAsync(invitation.id);
-      } catch (error) {
-        const known = await lookUp(invitation);
-        if (known?.status !== 'accepted') {
-          reportFailure(error, 'Unable to accept invitation right now.', 'Cannot accept invitation');
-          return false;
-        }
-        joining = known;
+  async function join() {
+    if (joined) return enter(joined);
+    if (!invitation) return false;
+    let joining: Acceptance | null;
+    try {
+      joining = await acceptance.mutateAsync(invitation.id);
+    } catch (error) {
+      const known = await lookUp(invitation);
+      if (known?.status !== 'accepted') {
+        reportFailure(error, 'Unable to accept invitation right now.', 'Cannot accept invitation');
+        return false;
       }
-      return enter(joining ?? {});
-    },
-    { hold: true },
-  );
+      joining = known;
+    }
+    return enter(joining ?? {});
+  }
+
+  // Held after a success: a second tap would answer an invitation that is no longer open.
+  const [accept, isAccepting] = useSingleAction(() => leaveAllFor(orgIdOf(joined ?? invitation ?? {}) ?? 0, join), {
+    hold: true,
+  });
 
   const [decline, isDeclining] = useSingleAction(async () => {
     if (!invitation || isAccepting) return;
