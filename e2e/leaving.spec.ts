@@ -55,7 +55,7 @@ test('who resigns works until the day that a leader set, and is led out at the n
   await tab(page, 'Sell').click();
   await expect(button(page, /^Ankara maxi dress S/)).toBeVisible();
 
-  ahead = 2 * dayMs;
+  ahead = 3 * dayMs;
   await page.reload();
   await expect(seen(page, /^Your organization access has ended/)).toBeVisible();
   await button(page, 'OK').click();
