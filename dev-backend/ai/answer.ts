@@ -67,7 +67,14 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
-export function answerTo(data: Data, scope: ReportScope, question: string, earlier?: About | null): Reply {
+/** Days that were spoken of stay so, even if the last question had no answer. */
+export function answerTo(
+  data: Data,
+  scope: ReportScope,
+  question: string,
+  earlier?: About | null,
+  spoken = earlier?.days,
+): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
@@ -79,13 +86,15 @@ export function answerTo(data: Data, scope: ReportScope, question: string, earli
   if (about?.whom)
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
   if (about) {
-    const reply = answerAbout(data, scope, about);
-    const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;
+    const all = answerAbout(data, scope, about);
     // "What sold best?" asks for all that there was, or goes on about the days that were spoken of, and a sum about today.
     const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
-    const latest = days ?? (!about.by && reply.answer.metadata ? todayOnly(todayIn(scope)) : undefined);
-    const then = isOpen && latest && !reply.about?.days && { ...about, periods: [latest] };
-    const next = then && answerAbout(data, scope, then).answer.content.split('\n')[0];
+    const latest = spoken ?? (!about.by && all.answer.metadata ? todayOnly(todayIn(scope)) : undefined);
+    const isEnd = /latest|earliest|next/.test(`${about.senses}`);
+    const then = isOpen && latest && !isEnd ? answerAbout(data, scope, { ...about, periods: [latest] }) : null;
+    const [reply, other] = then && spoken ? [then, all] : [all, then];
+    const next = other?.answer.content.split('\n')[0];
+    const days = reply.about?.days ?? about.periods[0] ?? spoken;
     return {
       answer: tell(reply.answer.content, { next, ...reply.answer.metadata }),
       about: reply.about && { ...reply.about, days },

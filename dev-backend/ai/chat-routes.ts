@@ -52,7 +52,9 @@ export const chatRoutes = [
     const owner = { user: call.user.id, organization: call.organization.id, store: store_id };
     const conversation = continued(call.data, owner, conversation_id);
     const said = conversation ? messagesOf(call.data, conversation) : [];
-    return keep(call, owner, conversation, question, answerTo(call.data, scope, question, said.at(-1)?.about));
+    const days = said.findLast(({ about }) => about)?.about?.days;
+    const reply = answerTo(call.data, scope, question, said.at(-1)?.about, days);
+    return keep(call, owner, conversation, question, reply);
   }),
 
   /** What affiliates ask about their referrals. */

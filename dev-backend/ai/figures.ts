@@ -6,7 +6,7 @@ import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named } from './names';
-import { oneDay, type Period, sameDays, todayIn, todayOnly } from './period';
+import { oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
 import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
@@ -33,7 +33,9 @@ const isOf = (row: Row, facet: Group, { keys }: Named) =>
 /** The states of which a question speaks, as the lines have them. */
 function statesIn(asked: Asked): string[] {
   const states = asked.topic.states ?? {};
-  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')));
+  // "How much is in the budget?" asks for no bill.
+  const isOther = (state: string) => state !== 'budget' && says(asked, 'budget');
+  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')) && !isOther(state));
   return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
 }
 
@@ -93,7 +95,8 @@ function measuresOf(asked: Asked): Measure[] {
   const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
   const open = seen.filter(({ on }) => !on);
   const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
-  if (!main || !seen.includes(main) || (main.noun && by === 'of' && says(asked, 'big'))) return [];
+  const isMoney = (by === 'of' && says(asked, 'big')) || says(asked, 'cost', 'money', 'worth');
+  if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
   return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label)];
 }
@@ -169,13 +172,17 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
   if (!rows[0] && (end || about.only.of || ((topic.days === 'now' || measure.on) && !measure.noun)))
-    return tell(`There is none${facetsOf(asked)}.`);
+    return tell(`There is none${facetsOf(asked)}${during(period)}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
   const several = facets.find((facet) => about.only[facet]?.[1]);
   const isOne = rows[0]?.text || has('price');
-  const group = (isOne ? 'of' : !by || by === 'of' ? several : by) ?? by ?? topic.parts ?? 'of';
+  const group =
+    (isOne ? 'of' : !by || by === 'of' ? several : by) ??
+    by ??
+    topic.parts ??
+    (has('what') && has('order') ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');
@@ -185,10 +192,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       ? !rows.some(({ units }) => units)
       : !isRanking || (label && !(isLeast && formats[group] && today.isSame(rows[0]?.day, group as 'day')));
   const all = isNot || (isRanking && isLeast && !several) ? [...rows, ...allOf(asked, period, group)] : rows;
-  const slices = slicesOf(asked, all, group).filter(isMeant);
+  const parted = slicesOf(asked, all, group);
+  if (by && by !== 'of' && !end && rows[0] && !isNot && !parted.some(({ label }) => label))
+    return tell(`The books name no ${by}${facetsOf(asked)}${during(period)}.`);
+  const slices = parted.filter(isMeant);
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   // Days follow each other.
   if (isRanking || !formats[group]) slices.sort((a, b) => rankOf(b) - rankOf(a));
+  else slices.sort((a, b) => `${a.rows[0]?.day}`.localeCompare(`${b.rows[0]?.day}`));
   const [top, second, third] = slices;
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
   const kind = group !== 'category' ? group : topic.facets.includes('product') ? 'product' : 'purpose';
@@ -200,7 +211,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const lead = end ? `The ${end} one: ` : isFirst ? `The ${isLeast ? 'least' : 'most'}${note}: ` : '';
   const value = measure.of(isFirst ? top.rows : rows);
   const headline = isNot
-    ? `${bold(counted(slices.length, group))} had no sales${facetsOf(asked)}`
+    ? `${bold(counted(slices.length, group))}${goods.includes(group) ? ' in stock' : ''} had no sales${facetsOf(asked)}`
     : lead + sentence({ ...asked, about: { ...about, only } }, measure, show(value));
   const step =
     isFirst && !third && !first[1] && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
@@ -218,7 +229,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   // "It" is the one order that was listed, and "she" the one customer.
   const isKnown = topic.facets.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
-  const homes = about.only.customer?.length === 1 ? slicesOf(asked, rows, 'store').filter((one) => one.rows[0]) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -228,13 +238,16 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
-      next: why || (homes[1] && `That is of all customers of this name, in ${listed(homes)}.`),
+      next: why,
       evidence: [measure, ...others].flatMap((one) =>
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),
     }),
     ...(end && { days: period }),
     ...(isFirst && group === 'day' && { days: oneDay(today, dayjs(top.rows[0]?.day)) }),
+    ...(isFirst && /^(week|month)$/.test(group) && { days: whole(today, group as 'week', 0, dayjs(top.rows[0]?.day)) }),
     ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
+    ...(end && topic.name === 'orders' && { first: { of: slicesOf(asked, rows, 'of') } }),
+    ...(isRanking && (first[1] || (group === 'of' && !isKnown)) && { first: {} }),
   };
 }

@@ -128,7 +128,8 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
     ({ facet }) => facet,
   ).map(([facet, all]) => {
     if (isPerson(facet)) return [facet, all];
-    const label = all.length > 3 ? said.join(' ') : all.map((one) => one.label).join(', ');
+    const labels = [...new Set(all.map((one) => one.label))];
+    const label = labels.length > 3 ? said.join(' ') : labels.join(', ');
     return [facet, [{ label, keys: all.flatMap(({ keys }) => keys) }]];
   });
   return length ? { found: Object.fromEntries(found), length } : null;

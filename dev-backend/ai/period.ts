@@ -76,7 +76,7 @@ const count = `(\\d+|${numbers.join('|')})`;
 
 /** How days are named, each with how to find them; the longest name is meant. */
 const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) => Period | Dayjs | null>({
-  [`(?:in )?(?:the )?(?:last|past|previous) ${count} (day|week|month)s?`]: (today, [text = '', unit]) => {
+  [`(?:in|(?:in )?(?:the )?(?:last|past|previous)) ${count} (day|week|month)s?`]: (today, [text = '', unit]) => {
     const number = Math.min(Math.max(numbers.indexOf(text) + 1 || Number(text), 1), 730);
     return dated(today, `in the last ${number} ${unit}s`, today.subtract(number, unit as Unit).add(1, 'day'), today);
   },
@@ -125,7 +125,7 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
-  const [, unit, way] = /^(?:the )?(?:(day|week|month|year) )?(after|then|before)(?: that)?$/.exec(text) ?? [];
+  const [, unit, way] = /^(?:the )?(?:(day|week|month|year|one) )?(after|then|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
     const period = beside(spoken, today, ['after', 'then', 'before'].indexOf(way) - 1, unit);
     return [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
@@ -149,11 +149,14 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
 }
 
 /** The week, the month or the year before or after, or as many days right beside. */
-function beside({ first, last, unit }: Period, today: Dayjs, back = 1, asked = unit as string | undefined): Period {
+function beside({ first, last, unit, words }: Period, today: Dayjs, back = 1, named?: string): Period {
   const start = dayjs(first);
+  const asked = named === 'one' ? unit : (named ?? unit);
   if (asked && asked !== 'day') return whole(today, asked as Unit, back, start);
   const days = dayjs(last).diff(first, 'day') + 1;
-  const from = start.subtract(back * days, 'day');
+  // After a Saturday, "the one before" is a Saturday.
+  const step = named === 'one' && words.startsWith('on ') ? 7 : days;
+  const from = start.subtract(back * step, 'day');
   return days === 1 ? oneDay(today, from) : between(today, from, from.add(days - 1, 'day'));
 }
 

@@ -51,7 +51,7 @@ const kinds = [
   'much|money|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
-const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days)$/.test(sense);
+const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days|piece)$/.test(sense);
 const unique = <One>(all: One[], by: (one: One) => string) => [...new Map(all.map((one) => [by(one), one])).values()];
 /** Whatever either question is narrowed to. */
 function both(some: Only, others: Only = {}): Only {
@@ -67,7 +67,8 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const many = find(`many (?:open |pending )?(${things})`) ?? find(`(?<!big )(?:most|least) (${records})`);
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
-    find(`(?:which|each|most|least|big|latest|earliest|compare) (${nouns})`) ??
+    // "What did the last customer buy?" asks for goods.
+    find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (${nouns})`) ??
     (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
@@ -76,6 +77,8 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   return { by: by as Group, many: many === 'title' ? 'product' : many };
 }
 
+/** Nothing is done here, and no advice is given. */
+const command = /^\W*(sell|buy|order|pay|return|restock) (it|them|this|these|that|those|more)\b/i;
 const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
 /** Reads words one after the other, the longest name, phrase or span of days first. */
@@ -83,7 +86,8 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const names = namesIn(data, scope);
   const today = todayIn(scope);
   // "20-25 Nov"
-  const text = question.replace(goesOn, '').replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
+  const said = question.replace(goesOn, '').replace(/\b(on |in )?that (day|week|month)\b/gi, 'then');
+  const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) only\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
@@ -92,8 +96,10 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 
   for (let at = 0; at < words.length; ) {
     const rest = words.slice(at, at + 8);
-    // After linen blouses, "the ankara one" is a blouse.
-    const name = nameAt(names, kind ? rest.map((word) => (word === 'one' ? kind : word)) : rest);
+    // After linen blouses, "the ankara one" and "and ankara?" are blouses.
+    const isAlike = kind && (words.length < 3 || goesOn.test(question)) && nameAt(names, [rest[0] ?? '', kind]);
+    const own = nameAt(names, rest);
+    const name = own?.length === 1 && isAlike && isAlike.length > 1 ? { ...isAlike, length: 1 } : own;
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
     const last = parts.findLast(({ period }) => period)?.period ?? earlier?.days;
     const { period, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
@@ -125,18 +131,16 @@ interface Wording {
   known: Only;
   /** It says only what is new. */
   isRest?: boolean;
-  /** It is about one of those that were spoken of. */
-  isWithin?: boolean;
 }
 
 /** Words that any topic takes. */
 const general =
   'much money many which what tell most least each compare less change have is place store everywhere together here why with' +
-  ' day weekday week month latest earliest when how big all range name title';
+  ' day weekday week month latest earliest when how big all range name title piece';
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
-  const { parts, senses, known, isRest, isWithin } = wording;
+  const { parts, senses, known, isRest } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const { many, ...shape } = shapeOf(senses, topic);
   const today = todayIn(scope);
@@ -152,16 +156,16 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     if (!facet || (own[facet] && !/^(and|or|than|vs|versus|against|with|to)$/.test(part.link))) return null;
     const meant = part.found?.[facet] ?? [];
     if (meant.length > 1) whom = meant;
-    own[facet] = [...(own[facet] ?? []), ...meant];
+    // "More than cash?" compares it with what was spoken of.
+    own[facet] = [...(own[facet] ?? (part.link === 'than' ? known[facet] : null) ?? []), ...meant];
   }
   // "Cash or transfer?" asks for these alone, whatever was listed before.
   const by = isRest && Object.values(own).some((all) => all[1]) ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
+  // "Who did better?" is about the two who were spoken of.
+  const isAmong = has('compare') && by && known[by as Facet]?.[1];
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
-  const isOver = (facet: string) =>
-    (own.product ? isOfGoods(facet) : facet === by && !(facet === 'product' && (isWithin || isRest))) ||
-    (facet === 'of' && parts.some(({ found, period }) => found || period)) ||
-    (facet === 'seller' && !topic.facets.includes(facet));
+  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by && facet !== 'product' && !isAmong);
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
   const only = { ...kept, ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
@@ -183,6 +187,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
+  const counted = many === 'seller' ? 'colleague' : (many ?? '');
   const isTime = /day|week|month/.test(by ?? '');
   const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
@@ -192,10 +197,18 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
     // "Who bought more than last month?" compares each one with himself.
-    periods.length > 2 || (by && !isTime && (periods[1] || (isLater && has('compare')))),
+    periods.length > 2 ||
+      (several && periods[1] && has('compare')) ||
+      (by && !isTime && (periods[1] || (isLater && has('compare')))),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
+    by && isPerson(by) && own[by as Facet] && !several,
+    !several && parts.some(({ link, found }) => found && link === 'than'),
+    // Sizes and colours are counted there.
+    has('piece') && has('low', 'out', 'expired', 'expiring'),
+    // Who has no name may have come twice, and sizes are listed, not counted.
+    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun = '' }) => noun.includes(counted)),
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
@@ -206,12 +219,13 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 }
 
 /** What was said takes the place of its like in the question before: "and the worst?", "by day?", "how many?" */
-function joined(own: readonly string[], { senses, periods, only }: About): string[] {
-  const first = Math.min(...own.map(kindOf).filter((kind) => kind >= 0));
+function joined(own: readonly string[], { senses, periods }: About, isThan: boolean): string[] {
+  // In "how many units" nothing is listed by.
+  const listing = own.filter((_, at) => own[at - 1] !== 'many');
+  const first = Math.min(...listing.map(kindOf).filter((kind) => kind >= 0));
   // "Better than Samuel?" "And Adaeze?"
-  const isOver = (one: string) =>
-    (/compare|with/.test(one) && !periods[1]) || (one === 'low' && own.includes('title') && only.product);
-  const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 0 && /latest|earliest/.test(one));
+  const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (isThan && kindOf(one) === 0);
+  const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 1 && kindOf(one) > 1);
   const place = senses.findIndex((one) => !isKept(one));
   return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
 }
@@ -225,7 +239,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
   const isSaid = said.some(({ found }) => found?.customer || found?.seller);
   const parts = said.flatMap((part) =>
-    part.sense === 'he' && !isSaid ? { ...part, ...she } : /^(i|it|he)$/.test(part.sense) ? [] : part,
+    part.sense === 'he' && (!isSaid || isOn('compare'))
+      ? { ...part, ...she }
+      : /^(i|it|he|there)$/.test(part.sense)
+        ? []
+        : part,
   );
   const unclear = parts.filter(({ sense }) => !sense).map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
@@ -233,7 +251,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "Which sells best?" is one of those that were listed.
   const isOfList = new RegExp(`which(?! (${things}))`).test(plain.join(' '));
   const listed = nouns.split('|').filter((noun) => isOfList && noun === earlier?.by);
-  const senses = plain.flatMap((one) => (one === 'which' ? [one, ...listed] : one));
+  // What is made, once there was talk of profit, is profit, and goods have a price.
+  const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
+  const asked = earlier?.topic === 'stock' || earlier?.first?.product ? 'price' : 'much';
+  const meant: Record<string, string[]> = { which: ['which', ...listed], earn: [made], asked: [asked] };
+  const senses = plain.flatMap((one) => meant[one] ?? one);
   const text = senses.join(' ');
 
   // "How many sales?", "And Ngozi?", "Which was best?"
@@ -242,19 +264,39 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
-  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|missing|title`);
-  const isOfThem = isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (spoken.product ?? spoken.of);
-  const isWithin = Boolean(isOn('it') || isOfThem || isOfList || (said.length < 2 && !isOpen));
+  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|missing|title|^(?!.*worth).*left`);
+  const isOfThem =
+    isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
+  // "Who bought?"
+  const isShort = said.length < (/^wh/.test(text) ? 3 : 2);
+  const isWithin = Boolean(isOn('it', 'there') || isOfThem || isOfList || (isShort && !isOpen));
   const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
   const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
+  // Several came first, so that none is "it".
+  const isTie = (earlier?.first || /first one/i.test(question)) && !Object.keys(earlier?.first ?? {}).length;
   // "Sales and profit" are two questions.
   const isNothing =
-    parts.some(
-      ({ link, sense, found }) => (link === 'and' && isAct(sense)) || (found?.seller && isCompared && isOn('i')),
-    ) ||
+    command.test(question.replace(goesOn, '')) ||
+    (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
+    // "How much did we pay?" For what? "Have we paid the rent?" When?
+    /^(much )?pay spend$/.test(text) ||
+    (isOn('have') && isOn('pay') && !isOn('much') && !own.length) ||
+    // "What is first?" may be the best. "Of them in navy?" may be of all, or of the best.
+    (isOpen && !isOn('when') && isOn('earliest')) ||
+    (isOpen && isOn('it') && earlier?.first && parts.some(({ found }) => found)) ||
+    // Of one sale there is nothing on another day.
+    (leans && spoken.of && own.length) ||
+    // "We sold so much, and Samuel?" "Together?"
+    (isHalf && earlier?.before && `${Object.keys(earlier.before.only)}` !== `${Object.keys(earlier.only)}`) ||
+    // "Total for today?" Of what was spoken of, or of all?
+    (earlier && isOpen && isOn('together') && own.length) ||
+    // "So what is left?" may be about money.
+    (goesOn.test(question) && isOn('left') && !isOfThem && !parts.some(({ found }) => found?.product)) ||
+    parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
     (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
-  const isLost = earlier === null && (leans || (isOpen && !(isRanked && new RegExp(`${nouns}|title`).test(text))));
+  const isBare = isOpen && !isPair && !(isRanked && new RegExp(`${nouns}|title`).test(text));
+  const isLost = earlier === null && (leans || isBare);
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
@@ -263,22 +305,29 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const alone: Wording = { parts, senses, periods: own, known: { ...self } };
   const tries: Wording[] = [];
   if (earlier) {
-    const past = isHalf && !new RegExp(`${nouns}|name|title`).test(text) ? earlier.before : undefined;
+    const isThan = parts.some(({ link, period }) => period && link === 'than');
+    const isOther = new RegExp(`${nouns}|name|title`).test(text.replace(/which (day|week|month)/, ''));
+    const past = isHalf && !isThan && !isOther ? earlier.before : undefined;
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
     const store = earlier.only.store && { store: earlier.only.store };
-    const isOfFirst = !isRanked && (isWithin || /who|what|which|when/.test(text));
-    const taken = isRest || isWithin ? both(isOfFirst ? spoken : earlier.only, past?.only) : store;
-    const whole = { ...alone, periods: own[0] && !isCompared ? own : last, isWithin, known: { ...taken, ...self } };
+    // "Which customers bought the most?" "And which products?"
+    const ranks = earlier.senses.filter((one) => /most|least/.test(one));
+    const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
+    const isOfFirst = !isRanked && !isAlike && (isWithin || /who|what|which|when/.test(text));
+    const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : store;
+    const whole = { ...alone, periods: own[0] && !isCompared ? own : last, known: { ...taken, ...self } };
     if (!isRest && leans) tries.push(whole);
-    if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier) });
+    if (isRest || isOn('it', 'he'))
+      tries.push({ ...whole, isRest: true, senses: joined([...senses, ...(isAlike ? ranks : [])], earlier, isThan) });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
-    const isShort = !/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2));
+    const isPlain = !/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2));
     const verbs = [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
     tries.push(alone);
-    if (isOpen && (isRanked || isShort)) tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
+    if (isOpen && (isRanked || isPlain) && !(earlier && isBare))
+      tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
   }
   for (const wording of tries)
     for (const topic of topics) {

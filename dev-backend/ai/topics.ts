@@ -223,8 +223,8 @@ export const topics: Topic[] = [
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
-      'order|coming|missing|unanswered|supplier|name @of|spend @supplier' +
-      ' / late worth get cost spend pending / customer|people|spend supplier|worth missing|money missing|coming days|missing days',
+      'order|coming|missing|unanswered|supplier late|name @of|spend @supplier' +
+      ' / late worth get cost spend pending purchase arrived / purchase @product|when coming|when missing|when arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -265,19 +265,19 @@ export const topics: Topic[] = [
   }),
   topic('attendance', 'employee_metrics store.manage', staff, {
     words:
-      'work|here|employed|late who|late seller|late people|late @seller / day / customer|sale|task' +
+      'work|here|employed|enter who|enter @seller|late who|late seller|late people|late @seller / day / customer|sale|task' +
       '|employed days|employed day|employed most|employed @seller',
     days: 'today',
     rows: (data, scope) => [
       ...data.attendanceSessions.all().map(({ clock_in_at: at, clock_out_at: end, status, ...row }) => {
         const day = dayOf(scope, at);
         const isHere = !end || day < dayOf(scope, scope.now);
-        const states = ['came to work', status === 'late' && 'came late', isHere && 'at work'];
+        const states = ['clocked in', status === 'late' && 'clocked in late', isHere && 'on the clock'];
         return { ...memberIn(data, scope, row), day, at, status: states };
       }),
       ...data.storeMembers.all().map((row) => memberIn(data, scope, row)),
     ],
-    states: { '': 'came to work', late: 'came late', here: 'at work', employed: 'active, resigning' },
+    states: { '': 'clocked in', late: 'clocked in late', here: 'on the clock', employed: 'active, resigning' },
     measures: [
       number('{} %…', 'colleague'),
       number('You %… on {}', 'day', { by: 'day', on: '@seller most least day' }),
@@ -297,8 +297,8 @@ export const topics: Topic[] = [
   }),
   topic('expenses', 'expenses', 'purpose category', {
     words:
-      'spend|cost|bill|budget|pay much @purpose|pay what @purpose|next @purpose|will @purpose|is @purpose' +
-      ' / pay owe coming next will left / @product|@customer|customer|people|who|bill days|next days|will days|is days',
+      'spend|order @purpose|cost|bill|budget|pay much @purpose|pay what @purpose|next @purpose|will @purpose|is @purpose' +
+      ' / pay owe coming next will left purchase / @product|@customer|customer|people|who|bill days|next days|will days|is days',
     example: 'What did I spend this month?',
     days: 'growing',
     rows: (data, scope) => [...spent(data, scope), ...planned(data, scope)],
@@ -313,7 +313,8 @@ export const topics: Topic[] = [
     parts: 'purpose',
   }),
   topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
-    words: 'pay|collect|method|@method / how customer sale sell earn get times / have|left',
+    words:
+      'pay much|pay money|pay what|pay which|pay who|pay many|pay when|collect|method|@method / how customer sale sell earn enter get times / have|left',
     example: 'How much cash came in today?',
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
@@ -362,9 +363,9 @@ export const topics: Topic[] = [
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|earn|buy|spend @customer|spend customer|spend who|charge|profit' +
+      'how|sell|sale|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
       ' / pending pay worth get customer people store product done good bad how average not spend times' +
-      ' / sell spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
+      ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.

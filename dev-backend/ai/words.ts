@@ -3,66 +3,73 @@ const no =
   '(?:not|never|no|nobody|no one|nothing|without|yet to|(?:did|do|does|is|are|was|were|have|has|had)nt)' +
   '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|has|have|did|is|was|were|even))*';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
-const kinds = 'products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
+const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
 
 /**
  * What the words of a question mean; the longest phrase that fits is meant. "Not", "only" and "without" stand in none
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
-  much: 'how much (?:is|was) (?:it|that|this)|how much|amount|sum|figures?|everything|all',
+  asked: 'how much (?:is|are|was) (?:it|that|this|they)',
+  much: '(?:by|in) (?:revenue|value|money|naira|amount)|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
   many: 'how many|number|count|(?:by|in) units',
   'many times': 'how often|how many times',
-  which: `which|list|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|anything|whats',
+  'which customer': 'to whom?|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
   who: 'by whom?|who|whos|anybody|anyone|whose',
-  'which customer': 'to whom?|whom|who(?= .*\\bto$)',
-  when: 'when',
+  when: '(?:since )?when',
   why: 'why|how come',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  there: 'there$',
   'it have': 'any(?= (?:in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
   'good most': 'best(?: \\d+)?|popular|strongest',
   'bad least': 'worst|weakest|bad pass|poorest',
-  most: 'most(?: often)?|fastest|pass',
+  most: 'most(?: often)?|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most sale': 'busiest',
-  'least big': 'smallest|lowest',
+  'least big': 'smallest|lowest|bottom(?: \\d+)?',
   least: 'least|slowest|slowly|fewest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest buy': 'last (?:here|visit|visited)',
+  'earliest customer buy': 'first customer',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
   compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
-    'drop|dropped|fall|fell|rise|rose|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
+    'drop|dropped|fall|fell|rise|improved?|improving|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
 
-  product: 'goods|products?|items?|things?|units?|pieces?|pcs|pairs?|bottles?|packs?|market|stuff',
+  'product piece': 'units?|pieces?|pcs',
+  product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|in (?:it|them)$|than an? (?:day|week|month|year)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   'category spend': '(?:expense|spending) (?:category|categories)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
-    'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?',
+    'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?|girls|boys',
   people: 'people|persons?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
   supplier: 'suppliers?|wholesalers?|vendors?',
   method: '(?:payment )?methods?',
   weekday: 'day of (?:the )?week|weekday',
+  'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
   'each day': 'daily',
+  'each week': 'weekly',
+  'each month': 'monthly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
   size: 'sizes?',
@@ -73,23 +80,27 @@ const phrases = {
   sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
-  earn: 'make|making|made|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in(?: from)?|took in|came from',
-  'sell most': 'best ?(?:sellers?|selling)|selling well',
+  earn: 'makes?|making|made|realised?|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
+  /** Money does, and so do people. */
+  enter: '(?:came|come) in',
+  'sell most':
+    'best ?(?:sellers?|selling)|selling well|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+  'sell least': '(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
   buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
-  pay: 'pays?|paid|payed|paying',
+  pay: 'pays?|paid|payed|paying|use',
   collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
-  profit: 'profits?|profitable|gains?',
+  profit: 'profits?|profitable|gains?|(?:make|made|making)(?: any)? money',
   loss: 'loss|lose',
   net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
-  pending: `pending|unfinished|waiting|(?:have )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
+  pending: `pending|unfinished|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
   return: 'returns?|returned|(?:bring|brought)(?: it| them)? back',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
-  have: 'have|had|got|any|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  have: 'have|had|got|any|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price': '(?:most )?(?:expensive|costly)|dearest',
@@ -100,24 +111,27 @@ const phrases = {
   reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,
   low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain small`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
-  expired: 'expired|don expire',
-  expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?`,
+  expired: 'expired|don expire|did(?= .*\\bexpire)',
+  expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:close to|near) (?:expiry|expiring)`,
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
 
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
-  spend: 'spends?|spent|spending|expenses?|chop|(?:gone|went|go) (?:on|to)',
+  spend: 'spends?|spent|spending|expenses?|chop|eats?|(?:gone|went|go) (?:on|to)',
   'cost ours': 'costs? (?:us|me)(?: to buy)?|(?:cost|buying) price',
   bill: 'bills?|due|(?:have|need) to pay|must pay',
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
   budget: '(?:(?:over|within|above) (?:(?:the|my|our) )?)?budgets?',
-  order:
-    'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|arrived(?: yet)?$|(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
+  order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|$',
+  'order arrived': '(?:arrived|delivered)(?: yet)?$',
+  'it order': '(?:the|that|this) order',
+  /** Goods also come in without an order. */
+  'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
-  new: 'new',
+  new: 'new|registered|signed up',
   work: '(?:came|come)(?: to work)?|works?|worked',
   employed: 'works? (?:here|in|for)|employed',
   here: 'at work|working|on (?:duty|shift)|here|around|present|in(?= (?:today|now)$|$)',
@@ -125,16 +139,15 @@ const phrases = {
   task: 'working on$|tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
   open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
   done: 'done|completed|finished',
-  attention:
-    '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do|how is (?:my |our |the )?business',
-  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?',
+  attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
+  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)|what happened',
   /** Who doesn't lead the business speaks of their own sales, and everybody of their own tasks. */
   i: 'i|my(?= (?:(?:\\w+ )?tasks?|to dos?|sales?)(?: |$))',
   /** They change no answer. */
   filler:
-    'at all|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    'at all|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
-    '|that' +
+    '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
     '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
@@ -159,7 +172,11 @@ function keeping<Result>(read: (text: string) => Result): (text: string) => Resu
 
 /** "Títí’s shoes 👟" are two words; neither marks nor capitals make a difference. */
 export const wordsOf = keeping((text): readonly string[] => {
-  const plain = text.normalize('NFD').replace(/[\p{M}'‘’]/gu, '');
+  const plain = text
+    .normalize('NFD')
+    .replace(/[\p{M}'‘’]/gu, '')
+    .replace(/(?<=\d)(?=(?:ml|l|yd|cm)\b)/gi, ' ')
+    .replace(/\bhw\b/gi, 'how');
   return plain.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
 });
 

@@ -243,10 +243,8 @@ const questions: Question[] = [
     ask: 'how much cash samuel collect this week?',
     figures: (books) => naira(books.taken({ ...thisWeek, seller: 'Samuel', method: 'cash' })),
   },
-  {
-    ask: 'how many customers paid with transfer in november',
-    figures: (books) => count(books.sold({ ...november, method: 'transfer' }).sales),
-  },
+  // Who has no name may have come twice.
+  { ask: 'how many customers paid with transfer in november', figures: unknown },
 
   // Debts, and sales that are not finished.
   { ask: 'how much do people owe me', figures: (books) => naira(sum(books.debts(), ({ due }) => due)) },
@@ -591,7 +589,7 @@ const questions: Question[] = [
   },
   // Nothing is paid back for a return before somebody decides on it.
   { ask: 'how much money customers return today', figures: () => naira(0) },
-  // Who has no name may have come twice, and it isn't said since when.
+  // It isn't said since when.
   { ask: 'which day this month did most people buy', figures: unknown },
   { ask: 'which product dropped the most', figures: unknown },
 
@@ -682,6 +680,63 @@ const questions: Question[] = [
     follows: true,
   },
 
+  // Each goes on in a way of its own.
+  { ask: 'how many sales did we make today', figures: (books) => count(books.sold(today).sales) },
+  {
+    ask: 'is that more than yesterday',
+    figures: (books) => [`${books.sold(today).sales} sales`, `${books.sold(yesterday).sales} sales`],
+    follows: true,
+  },
+  {
+    ask: 'what did ngozi sell last week',
+    figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Ngozi' }).money),
+  },
+  { ask: 'and samuel', figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Samuel' }).money), follows: true },
+  {
+    ask: 'who did better',
+    figures(books) {
+      const [ngozi = 0, samuel = 0] = ['Ngozi', 'Samuel'].map((seller) => books.sold({ ...lastWeek, seller }).money);
+      return naira(Math.abs(ngozi - samuel));
+    },
+    follows: true,
+  },
+  { ask: 'how many steel kettles do we have', figures: (books) => count(books.left({ product: 'Steel kettle' })) },
+  { ask: 'and glass', figures: (books) => count(books.left({ product: 'Glass kettle' })), follows: true },
+  { ask: 'did we make money in november', figures: (books) => naira(books.netProfit(november)) },
+  { ask: 'so what is left', figures: unknown, follows: true },
+  { ask: 'how much did we make last week', figures: (books) => naira(books.sold(lastWeek).money) },
+  { ask: 'how much of that was profit', figures: (books) => naira(books.netProfit(lastWeek)), follows: true },
+  {
+    ask: 'which day sold the most',
+    figures: (books) => naira(books.ranked('day', 'money', lastWeek)[0]?.value ?? 0),
+    follows: true,
+  },
+  {
+    ask: 'who sold the most that day',
+    figures: (books) =>
+      first(books.ranked('seller', 'money', on(books.ranked('day', 'money', lastWeek)[0]?.name ?? ''))),
+    follows: true,
+  },
+  {
+    ask: 'did we sell any cast iron pot last week',
+    figures: (books) => naira(books.sold({ ...lastWeek, product: 'Cast-iron pot' }).money),
+  },
+  {
+    ask: 'who bought',
+    figures: (books) => first(books.ranked('customer', 'money', { ...lastWeek, product: 'Cast-iron pot' })),
+    follows: true,
+  },
+  { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
+  { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
+  {
+    ask: 'biggest expense since september',
+    figures: (books) => naira(books.expenses({ from: '2026-09-01' })[0]?.amount ?? 0),
+  },
+  // There were several of that sum.
+  { ask: 'when was it', figures: unknown, follows: true },
+  { ask: 'what will expire soon', figures: (books) => products(books.ending().soon) },
+  { ask: 'sell them first?', figures: unknown, follows: true },
+
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
   { ask: 'how much the shop next door dey make?', figures: unknown },
@@ -721,7 +776,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(161);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(178);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
