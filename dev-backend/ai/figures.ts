@@ -3,7 +3,7 @@ import { capitalize, counted } from '@/core/formats/text';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents } from '../core/money';
+import { cents, sum } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named } from './names';
 import { oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
@@ -228,7 +228,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const isTold = !second && top?.label && headline.includes(plain(top.label));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   // "It" is the one order that was listed, and "she" the one customer.
-  const isKnown = topic.facets.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
+  const isKnown =
+    topic.facets.includes(group) && !/size|colour/.test(group) && (isSplit || /^(of|customer|seller)$/.test(group));
+  // Only what is approved counts as spent.
+  const waits =
+    topic.name === 'expenses' && !measure.on && !isRanking ? linesIn(asked, period, topic.rows, ['pending']) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -236,6 +240,13 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       list: [
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
+        waits[0] &&
+          `Waiting for approval: ${bold(
+            show(
+              sum(waits, ({ money = 0 }) => money),
+              {} as Measure,
+            ),
+          )}`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
       next: why,
@@ -248,6 +259,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     ...(isFirst && /^(week|month)$/.test(group) && { days: whole(today, group as 'week', 0, dayjs(top.rows[0]?.day)) }),
     ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
     ...(end && topic.name === 'orders' && { first: { of: slicesOf(asked, rows, 'of') } }),
-    ...(isRanking && (first[1] || (group === 'of' && !isKnown)) && { first: {} }),
+    // After "was it more than rent?", "it" may be either.
+    ...(isRanking &&
+      (first[1] || (group === 'of' && !isKnown) || (has('compare') && !has('which', 'who', 'what'))) && { first: {} }),
   };
 }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
@@ -92,7 +93,8 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) only\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
-  const kind = earlier?.only.product?.[0] && wordsOf(earlier.only.product[0].label).at(-1);
+  const kinds = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).at(-1)) ?? [];
+  const kind = kinds.every((one) => one === kinds[0]) && kinds[0];
 
   for (let at = 0; at < words.length; ) {
     const rest = words.slice(at, at + 8);
@@ -106,7 +108,9 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
     const days = period && { period, senses: ['days'], length: rest.length - wordsOf(others).length };
     const meanings = [days, phraseAt(rest), title].flatMap((one) => one ?? []);
     const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
-    const part = { ...meant, text: rest.slice(0, length).join(' '), link: words[at - 1] ?? '' };
+    // "And November" is one name of days.
+    const link = days && rest[0] === 'and' ? 'and' : (words[at - 1] ?? '');
+    const part = { ...meant, text: rest.slice(0, length).join(' '), link };
     parts.push(...senses.map((sense): Part => ({ ...part, sense })));
     at += length;
   }
@@ -192,18 +196,21 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
   const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
-  const other = !isSplit && has('compare') && periods[0] && counterpart(periods[0], today, isLater);
+  const other =
+    !isSplit && has('compare') && !has('which', 'who') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
     // "Who bought more than last month?" compares each one with himself.
     periods.length > 2 ||
-      (several && periods[1] && has('compare')) ||
+      (periods[1] && (has('compare') ? several : isTime)) ||
       (by && !isTime && (periods[1] || (isLater && has('compare')))),
+    // "Sunday and Monday", said on a Monday.
+    /^on /.test(named[1]?.words ?? '') && dayjs(named[0]?.last).diff(named[1]?.first, 'day') > 5,
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
-    by && isPerson(by) && own[by as Facet] && !several,
+    by && isPerson(by) && own[by as Facet]?.length === 1,
     !several && parts.some(({ link, found }) => found && link === 'than'),
     // Sizes and colours are counted there.
     has('piece') && has('low', 'out', 'expired', 'expiring'),
@@ -254,7 +261,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
   const asked = earlier?.topic === 'stock' || earlier?.first?.product ? 'price' : 'much';
-  const meant: Record<string, string[]> = { which: ['which', ...listed], earn: [made], asked: [asked] };
+  const much = earlier?.topic === 'stock' && !plain[1] ? 'price' : 'much';
+  const meant: Record<string, string[]> = { which: ['which', ...listed], earn: [made], asked: [asked], much: [much] };
   const senses = plain.flatMap((one) => meant[one] ?? one);
   const text = senses.join(' ');
 
@@ -270,7 +278,10 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "Who bought?"
   const isShort = said.length < (/^wh/.test(text) ? 3 : 2);
   const isWithin = Boolean(isOn('it', 'there') || isOfThem || isOfList || (isShort && !isOpen));
-  const isHalf = isCompared ? !isPair && own.length < (isOpen ? 2 : 1) : isOpen && isOn('together') && !own.length;
+  const isOther = new RegExp(`${nouns}|name|title`).test(text.replace(/which (day|week|month)/, ''));
+  // "Which sold more this month?"
+  const isOfTwo = isOpen || (/which|who/.test(text) && !isOther);
+  const isHalf = isCompared ? !isPair && own.length < (isOfTwo ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
   const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
   // Several came first, so that none is "it".
@@ -284,7 +295,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (isOn('have') && isOn('pay') && !isOn('much') && !own.length) ||
     // "What is first?" may be the best. "Of them in navy?" may be of all, or of the best.
     (isOpen && !isOn('when') && isOn('earliest')) ||
-    (isOpen && isOn('it') && earlier?.first && parts.some(({ found }) => found)) ||
+    (isOpen && isOn('it') && /most|least/.test(`${earlier?.senses}`) && parts.some(({ found }) => found)) ||
     // Of one sale there is nothing on another day.
     (leans && spoken.of && own.length) ||
     // "We sold so much, and Samuel?" "Together?"
@@ -306,7 +317,6 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
-    const isOther = new RegExp(`${nouns}|name|title`).test(text.replace(/which (day|week|month)/, ''));
     const past = isHalf && !isThan && !isOther ? earlier.before : undefined;
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;

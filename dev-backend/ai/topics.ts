@@ -224,7 +224,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|unanswered|supplier late|name @of|spend @supplier' +
-      ' / late worth get cost spend pending purchase arrived / purchase @product|when coming|when missing|when arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
+      ' / late worth get cost spend pending purchase arrived / purchase @product|many order missing|when coming|when missing|when arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -251,7 +251,7 @@ export const topics: Topic[] = [
   }),
   topic('new customers', 'customer_metrics', buyers, {
     words: 'customer new / get work',
-    days: 'growing',
+    days: 'today',
     rows: known,
     measures: [number('You got {}', 'new customer')],
     parts: 'customer',
@@ -266,7 +266,7 @@ export const topics: Topic[] = [
   topic('attendance', 'employee_metrics store.manage', staff, {
     words:
       'work|here|employed|enter who|enter @seller|late who|late seller|late people|late @seller / day / customer|sale|task' +
-      '|employed days|employed day|employed most|employed @seller',
+      '|which store|employed days|employed day|employed most|employed @seller',
     days: 'today',
     rows: (data, scope) => [
       ...data.attendanceSessions.all().map(({ clock_in_at: at, clock_out_at: end, status, ...row }) => {

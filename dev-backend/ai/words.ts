@@ -25,7 +25,7 @@ const phrases = {
   together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there$',
   'it have': 'any(?= (?:in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'he|she|him|her|his|hers',
@@ -52,7 +52,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?owe|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|black friday|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   'category spend': '(?:expense|spending) (?:category|categories)',
   category: '(?:product )?(?:category|categories)',
@@ -84,11 +84,11 @@ const phrases = {
   /** Money does, and so do people. */
   enter: '(?:came|come) in',
   'sell most':
-    'best ?(?:sellers?|selling)|selling well|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+    'best ?(?:sellers?|selling)|top selling|selling well|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
   'sell least': '(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
   buy: 'buys?|buying|bought|purchases?|purchased',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
-  pay: 'pays?|paid|payed|paying|use',
+  pay: 'pays?|paid|payed|paying|used?',
   collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   profit: 'profits?|profitable|gains?|(?:make|made|making)(?: any)? money',
   loss: 'loss|lose',
@@ -100,7 +100,7 @@ const phrases = {
   return: 'returns?|returned|(?:bring|brought)(?: it| them)? back',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
-  have: 'have|had|got|any|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  have: 'have|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price': '(?:most )?(?:expensive|costly)|dearest',
@@ -117,7 +117,7 @@ const phrases = {
 
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
   spend: 'spends?|spent|spending|expenses?|chop|eats?|(?:gone|went|go) (?:on|to)',
-  'cost ours': 'costs? (?:us|me)(?: to buy)?|(?:cost|buying) price',
+  'cost ours': '(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   bill: 'bills?|due|(?:have|need) to pay|must pay',
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
@@ -140,18 +140,18 @@ const phrases = {
   open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
   done: 'done|completed|finished',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
-  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)|what happened',
+  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
   /** Who doesn't lead the business speaks of their own sales, and everybody of their own tasks. */
   i: 'i|my(?= (?:(?:\\w+ )?tasks?|to dos?|sales?)(?: |$))',
   /** They change no answer. */
   filler:
-    'at all|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    'at all|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
-    '|(?:is|are|was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
+    '|(?:was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
-    '|all (?:types|kinds|sizes|colours|colors)|currently|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
+    '|all (?:types|kinds|sizes|colours|colors)|currently|like|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
   with: 'with(?! (?:us|me)(?: |$))',
 };
 
