@@ -1,8 +1,7 @@
-import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
-import { counterpart, type Period, periodAt, todayIn } from './period';
+import { counterpart, type Period, periodAt, todayIn, todayOnly } from './period';
 import { spelled } from './spelling';
 import { type Group, type Topic, topics } from './topics';
 import { phraseAt, wordsOf } from './words';
@@ -69,7 +68,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     // "What did the last customer buy?" asks for goods.
-    find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (${nouns})`) ??
+    find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (?:sale )?(${nouns})`) ??
     (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
@@ -90,7 +89,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const said = question.replace(goesOn, '').replace(/\b(on |in )?that (day|week|month)\b/gi, 'then');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
-  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) only\W*$/, '$1')), names);
+  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) (only|alone)\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
   const kinds = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).at(-1)) ?? [];
@@ -104,7 +103,10 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
     const name = own?.length === 1 && isAlike && isAlike.length > 1 ? { ...isAlike, length: 1 } : own;
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
     const last = parts.findLast(({ period }) => period)?.period ?? earlier?.days;
-    const { period, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
+    const { period: found, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
+    // "Monday and Tuesday", said on a Tuesday.
+    const isToday = rest[0] === today.format('dddd').toLowerCase() && today.diff(last?.last, 'day') === 1;
+    const period = found && isToday ? todayOnly(today) : found;
     const days = period && { period, senses: ['days'], length: rest.length - wordsOf(others).length };
     const meanings = [days, phraseAt(rest), title].flatMap((one) => one ?? []);
     const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
@@ -205,8 +207,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     periods.length > 2 ||
       (periods[1] && (has('compare') ? several : isTime)) ||
       (by && !isTime && (periods[1] || (isLater && has('compare')))),
-    // "Sunday and Monday", said on a Monday.
-    /^on /.test(named[1]?.words ?? '') && dayjs(named[0]?.last).diff(named[1]?.first, 'day') > 5,
+    // One day is no best one.
+    by === 'day' && has('most', 'least') && periods[0]?.first === periods[0]?.last && periods[0],
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
@@ -276,7 +278,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOfThem =
     isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
   // "Who bought?"
-  const isShort = said.length < (/^wh/.test(text) ? 3 : 2);
+  const isShort = said.length < (/^(wh|much)/.test(text) ? 3 : 2);
   const isWithin = Boolean(isOn('it', 'there') || isOfThem || isOfList || (isShort && !isOpen));
   const isOther = new RegExp(`${nouns}|name|title`).test(text.replace(/which (day|week|month)/, ''));
   // "Which sold more this month?"
@@ -313,19 +315,20 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
   const isOwn = isOn('i') && (!scope.standing.isLeader || isOn('task'));
   const self = isOwn && { seller: [{ label: name, keys: [name] }] };
-  const alone: Wording = { parts, senses, periods: own, known: { ...self } };
+  // The store that was spoken of stays so.
+  const store = earlier?.only.store?.length === 1 && { store: earlier.only.store };
+  const alone: Wording = { parts, senses, periods: own, known: { ...store, ...self } };
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
     const past = isHalf && !isThan && !isOther ? earlier.before : undefined;
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
-    const store = earlier.only.store && { store: earlier.only.store };
     // "Which customers bought the most?" "And which products?"
     const ranks = earlier.senses.filter((one) => /most|least/.test(one));
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst = !isRanked && !isAlike && (isWithin || /who|what|which|when/.test(text));
-    const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : store;
+    const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
     const whole = { ...alone, periods: own[0] && !isCompared ? own : last, known: { ...taken, ...self } };
     if (!isRest && leans) tries.push(whole);
     if (isRest || isOn('it', 'he'))
@@ -333,7 +336,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
-    const isPlain = !/what|which|who|when|many/.test(text) && (own[0] || senses.some((one) => kindOf(one) < 2));
+    const isPlain =
+      (!/what|which|who|when|many/.test(text) || isOn('together')) && (own[0] || senses.some((one) => kindOf(one) < 2));
     const verbs = [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
     tries.push(alone);
     if (isOpen && (isRanked || isPlain) && !(earlier && isBare))
