@@ -5,8 +5,9 @@ import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { peopleIn } from './names';
-import { lastDays, todayIn, todayOnly } from './period';
+import { lastDays, todayIn } from './period';
 import { type About, understand } from './question';
+import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
 
@@ -67,38 +68,26 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
-/** Days that were spoken of stay so, even if the last question had no answer. */
-export function answerTo(
-  data: Data,
-  scope: ReportScope,
-  question: string,
-  earlier?: About | null,
-  spoken = earlier?.days,
-): Reply {
+/** Goes on with what was told so far; nothing, where a question had no answer. */
+export function answerTo(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][] = []): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
 
   // Reading takes time for each word.
   if (question.length > 400) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
+  const earlier = told.at(-1);
   if (isThanks(question)) return { answer: tell('You’re welcome.'), about: earlier ?? null };
   const { about, unclear } = understand(data, scope, question, earlier);
   if (about?.whom)
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
   if (about) {
-    const all = answerAbout(data, scope, about);
-    // "What sold best?" asks for all that there was, or goes on about the days that were spoken of, and a sum about today.
-    const isOpen = !about.periods[0] && topics.some(({ name, days }) => name === about.topic && days === 'growing');
-    const latest = spoken ?? (!about.by && all.answer.metadata ? todayOnly(todayIn(scope)) : undefined);
-    const isEnd = /latest|earliest|next/.test(`${about.senses}`);
-    const then = isOpen && latest && !isEnd ? answerAbout(data, scope, { ...about, periods: [latest] }) : null;
-    const [reply, other] = then && spoken ? [then, all] : [all, then];
-    const next = other?.answer.content.split('\n')[0];
-    const days = reply.about?.days ?? about.periods[0] ?? spoken;
-    return {
-      answer: tell(reply.answer.content, { next, ...reply.answer.metadata }),
-      about: reply.about && { ...reply.about, days },
-    };
+    // "What sold best?" asks for the days that were spoken of last, or for all that there was.
+    const spoken = told.findLast((one) => one?.days)?.days;
+    const isGrowing = topics.some(({ name, days }) => name === about.topic && days === 'growing');
+    const isOpen = isGrowing && !about.periods[0] && !/latest|earliest|next/.test(`${about.senses}`);
+    const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
+    return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
   }
 
   return offerHere(declined('the figures of your business', unclear), scope);

@@ -52,9 +52,8 @@ export const chatRoutes = [
     const owner = { user: call.user.id, organization: call.organization.id, store: store_id };
     const conversation = continued(call.data, owner, conversation_id);
     const said = conversation ? messagesOf(call.data, conversation) : [];
-    const days = said.findLast(({ about }) => about)?.about?.days;
-    const reply = answerTo(call.data, scope, question, said.at(-1)?.about, days);
-    return keep(call, owner, conversation, question, reply);
+    const told = said.filter(({ role }) => role === 'assistant').map(({ about }) => about);
+    return keep(call, owner, conversation, question, answerTo(call.data, scope, question, told));
   }),
 
   /** What affiliates ask about their referrals. */

@@ -3,7 +3,7 @@ import { capitalize, counted } from '@/core/formats/text';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, sum } from '../core/money';
+import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named } from './names';
 import { oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
@@ -231,8 +231,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const isKnown =
     topic.facets.includes(group) && !/size|colour/.test(group) && (isSplit || /^(of|customer|seller)$/.test(group));
   // Only what is approved counts as spent.
-  const waits =
-    topic.name === 'expenses' && !measure.on && !isRanking ? linesIn(asked, period, topic.rows, ['pending']) : [];
+  const isSpent = topic.name === 'expenses' && !measure.on && !isRanking;
+  const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -240,16 +240,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       list: [
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
-        waits[0] &&
-          `Waiting for approval: ${bold(
-            show(
-              sum(waits, ({ money = 0 }) => money),
-              {} as Measure,
-            ),
-          )}`,
+        waits > 0 && `Waiting for approval: ${bold(show(waits))}`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
-      next: why,
       evidence: [measure, ...others].flatMap((one) =>
         one.metric && one.label ? { source, metric: one.metric, label: one.label, value: sumOf(one) } : [],
       ),

@@ -97,11 +97,9 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
       [...new Set(labels[facet])].flatMap((label) => (label ? name(facet, label, label.replace(/ \(.*/, '')) : [])),
     ),
     // "Leather shoes" are whatever begins like that among the shoes, unless something is called so.
-    ...[...titles].flatMap(([title, category]) => {
-      const kind = name('product', title, `${title.split(' ')[0]} ${category}`, [title]);
-      const isTitle = [...titles.keys()].some((one) => isSame(wordsOf(one).join(' '), kind.words.join(' ')));
-      return isTitle ? [] : kind;
-    }),
+    ...[...titles]
+      .map(([title, category]) => name('product', title, `${title.split(' ')[0]} ${category}`, [title]))
+      .filter(({ words }) => ![...titles.keys()].some((one) => isSame(wordsOf(one).join(' '), words.join(' ')))),
     ...storesOf(data, organization.id).map((store) => name('store', store.name, store.name, [store.id])),
     ...spoken,
   ].filter(({ words }) => words.length);

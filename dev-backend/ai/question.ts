@@ -77,8 +77,6 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   return { by: by as Group, many: many === 'title' ? 'product' : many };
 }
 
-/** Nothing is done here, and no advice is given. */
-const command = /^\W*(sell|buy|order|pay|return|restock) (it|them|this|these|that|those|more)\b/i;
 const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
 /** Reads words one after the other, the longest name, phrase or span of days first. */
@@ -204,12 +202,10 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
     // "Who bought more than last month?" compares each one with himself.
-    periods.length > 2 ||
-      (periods[1] && (has('compare') ? several : isTime)) ||
-      (by && !isTime && (periods[1] || (isLater && has('compare')))),
+    periods[1] && (has('compare') ? several : isTime),
+    by && !isTime && (periods[1] || (isLater && has('compare'))),
     // One day is no best one.
     by === 'day' && has('most', 'least') && periods[0]?.first === periods[0]?.last && periods[0],
-    named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
     by && isPerson(by) && own[by as Facet]?.length === 1,
@@ -218,7 +214,6 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     has('piece') && has('low', 'out', 'expired', 'expiring'),
     // Who has no name may have come twice, and sizes are listed, not counted.
     many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun = '' }) => noun.includes(counted)),
-    has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
@@ -290,7 +285,6 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isTie = (earlier?.first || /first one/i.test(question)) && !Object.keys(earlier?.first ?? {}).length;
   // "Sales and profit" are two questions.
   const isNothing =
-    command.test(question.replace(goesOn, '')) ||
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
     // "How much did we pay?" For what? "Have we paid the rent?" When?
     /^(much )?pay spend$/.test(text) ||

@@ -3,10 +3,9 @@ import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { scopeOf } from '../insights/scope';
 import type { StoreRow } from '../stores/rows';
-import { answerTo } from './answer';
+import { answerTo, type Reply } from './answer';
 import { keep } from './conversations';
 import { helpWith } from './help-answers';
-import type { About } from './question';
 import type { Turn } from './rows';
 
 /** What a shopkeeper asks in the course of a day. */
@@ -34,12 +33,12 @@ export function seedAssistant({ data, people: { owner, affiliate }, places, now,
       updated_at: daysAgo(ago),
       past() {
         const standing = requireStanding(data, owner.id, main);
-        let earlier: About | null | undefined;
+        const told: Reply['about'][] = [];
         return Array.from({ length: days }, (_, day) => now - (ago + days - 1 - day) * dayMs).flatMap((end) => {
           const scope = scopeOf({ organization: main, standing, now: new Date(end).toISOString() }, { store_id });
           return asked.map((question, index): Turn => {
-            const reply = answerTo(data, scope, question, earlier);
-            earlier = reply.about;
+            const reply = answerTo(data, scope, question, told);
+            told.push(reply.about);
             return { question, ...reply, at: end - (asked.length - 1 - index) * 4 * 60_000 };
           });
         });

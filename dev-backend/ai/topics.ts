@@ -334,7 +334,7 @@ export const topics: Topic[] = [
   topic('stock', 'operations', goods, {
     words:
       'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer / charge day|charge weekday|charge most|charge least',
+      '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer / charge compare|charge day|charge weekday|charge most|charge least',
     days: 'now',
     rows: stocked,
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
