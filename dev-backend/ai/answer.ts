@@ -84,7 +84,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   if (about) {
     // "What sold best?" asks for the days that were spoken of last, or for all that there was.
     const spoken = told.findLast((one) => one?.days)?.days;
-    const isGrowing = topics.some(({ name, days }) => name === about.topic && days === 'growing');
+    const isGrowing = topics.some(({ name, days = 'now' }) => name === about.topic && days !== 'now');
     const isOpen = isGrowing && !about.periods[0] && !/latest|earliest|next/.test(`${about.senses}`);
     const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
     return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };

@@ -155,7 +155,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     const [now, then] = [valueIn(later), valueIn(same)];
     const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
     const whole = `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
-    const sum = !has('compare') && `Together: ${bold(show(cents(now + then)))}.`;
+    const sum = (!has('compare') || has('together')) && `Together: ${bold(show(cents(now + then)))}.`;
     return tell(`${both}: ${stepTo(now, then)}.`, { next: why || (same === earlier ? sum : whole) });
   }
 

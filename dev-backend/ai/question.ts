@@ -292,6 +292,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     // "What is first?" may be the best. "Of them in navy?" may be of all, or of the best.
     (isOpen && !isOn('when') && isOn('earliest')) ||
     (isOpen && isOn('it') && /most|least/.test(`${earlier?.senses}`) && parts.some(({ found }) => found)) ||
+    // "When did we order it?" Only what is open?
+    (isOn('it') && !isOpen && /open|pending/.test(`${earlier?.senses}`)) ||
     // Of one sale there is nothing on another day.
     (leans && spoken.of && own.length) ||
     // "We sold so much, and Samuel?" "Together?"

@@ -123,7 +123,8 @@ const phrases = {
   next: 'next|coming up|upcoming',
   will: 'go|will|soon',
   budget: '(?:(?:over|within|above) (?:(?:the|my|our) )?)?budgets?',
-  order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status|$',
+  order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
+  'order open': 'on order',
   'order arrived': '(?:arrived|delivered)(?: yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
