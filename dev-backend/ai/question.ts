@@ -119,12 +119,12 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
 function rolesOf({ link, found }: Part, senses: readonly string[]): Facet[] {
-  const isBought = /\b(buy|pay|owe|return|spend)\b/.test(senses.join(' '));
-  if (link === 'to' && !senses.includes('compare')) return ['customer'];
+  const isOn = (...some: string[]) => some.some((sense) => senses.includes(sense));
+  const isBought = isOn('buy', 'pay', 'owe', 'return', 'spend');
   // "Cash from Ngozi" may have been hers, or have come through her.
   if (link === 'from') return isBought ? ['seller'] : found?.seller ? [] : ['customer'];
-  if (isBought) return ['customer'];
-  return /\b(sell|earn|collect|work|task)\b/.test(senses.join(' ')) ? ['seller'] : ['seller', 'customer'];
+  if (isBought || (link === 'to' && !isOn('compare'))) return ['customer'];
+  return isOn('sell', 'earn', 'collect', 'work', 'task') ? ['seller'] : ['seller', 'customer'];
 }
 
 /** What a question says, with what it takes up from the one before. */
@@ -191,7 +191,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
-  const counted = many === 'seller' ? 'colleague' : (many ?? '');
+  const counted = many === 'seller' ? 'colleague' : `${many}`;
   const isTime = /day|week|month/.test(by ?? '');
   const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
   const isSplit = by || several || periods.length > 1;
@@ -213,7 +213,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // Sizes and colours are counted there.
     has('piece') && has('low', 'out', 'expired', 'expiring'),
     // Who has no name may have come twice, and sizes are listed, not counted.
-    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun = '' }) => noun.includes(counted)),
+    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun }) => noun?.endsWith(counted)),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
@@ -242,13 +242,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const person = (['customer', 'seller'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
   const isSaid = said.some(({ found }) => found?.customer || found?.seller);
-  const parts = said.flatMap((part) =>
-    part.sense === 'he' && (!isSaid || isOn('compare'))
-      ? { ...part, ...she }
-      : /^(i|it|he|there)$/.test(part.sense)
-        ? []
-        : part,
-  );
+  const parts = said
+    .map((part) => (part.sense === 'he' && (!isSaid || isOn('compare')) ? { ...part, ...she } : part))
+    .filter(({ sense }) => !/^(i|it|he|there)$/.test(sense));
   const unclear = parts.filter(({ sense }) => !sense).map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
@@ -321,14 +317,12 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
     const isRest = isOpen && !isPair;
     // "Which customers bought the most?" "And which products?"
-    const ranks = earlier.senses.filter((one) => /most|least/.test(one));
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst = !isRanked && !isAlike && (isWithin || /who|what|which|when/.test(text));
     const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
     const whole = { ...alone, periods: own[0] && !isCompared ? own : last, known: { ...taken, ...self } };
     if (!isRest && leans) tries.push(whole);
-    if (isRest || isOn('it', 'he'))
-      tries.push({ ...whole, isRest: true, senses: joined([...senses, ...(isAlike ? ranks : [])], earlier, isThan) });
+    if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier, isThan) });
   }
   if (!leans || !earlier) {
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
