@@ -182,7 +182,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     (isOne ? 'of' : !by || by === 'of' ? several : by) ??
     by ??
     topic.parts ??
-    (has('what') && has('order') ? 'product' : 'of');
+    (has('what') && has('order') && !about.only.of ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');
@@ -229,7 +229,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   // "It" is the one order that was listed, and "she" the one customer.
   const isKnown =
-    topic.facets.includes(group) && !/size|colour/.test(group) && (isSplit || /^(of|customer|seller)$/.test(group));
+    `store ${topic.facets}`.includes(group) &&
+    !/size|colour/.test(group) &&
+    (isSplit || /^(of|customer|seller)$/.test(group));
   // Only what is approved counts as spent.
   const isSpent = topic.name === 'expenses' && !measure.on && !isRanking;
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;

@@ -47,7 +47,7 @@ const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
 const kinds = [
   `${nouns}|which|what|who|when|each|tell|all`,
-  'most|least|latest|earliest|average|compare|with|less|change|not|good|bad|big',
+  'most|least|latest|earliest|average|compare|with|less|change|not|big',
   'much|money|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
@@ -64,11 +64,11 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const person = /buy|pay|owe|return|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
-  const many = find(`many (?:open |pending )?(${things})`) ?? find(`(?<!big )(?:most|least) (${records})`);
+  const many = find(`many (?:open |pending )?(${things})`) ?? find(`^(?!.*much).*(?<!big )(?:most|least) (${records})`);
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     // "What did the last customer buy?" asks for goods.
-    find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (?:sale )?(${nouns})`) ??
+    find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (?:sale |spend )?(${nouns})`) ??
     (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
@@ -308,7 +308,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOwn = isOn('i') && (!scope.standing.isLeader || isOn('task'));
   const self = isOwn && { seller: [{ label: name, keys: [name] }] };
   // The store that was spoken of stays so.
-  const store = earlier?.only.store?.length === 1 && { store: earlier.only.store };
+  const store = spoken.store?.length === 1 && { store: spoken.store };
   const alone: Wording = { parts, senses, periods: own, known: { ...store, ...self } };
   const tries: Wording[] = [];
   if (earlier) {
@@ -320,7 +320,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst = !isRanked && !isAlike && (isWithin || /who|what|which|when/.test(text));
     const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
-    const whole = { ...alone, periods: own[0] && !isCompared ? own : last, known: { ...taken, ...self } };
+    const whole = {
+      ...alone,
+      periods: own[0] && !isCompared ? own : last,
+      known: { ...taken, ...(isOn('it') && store), ...self },
+    };
     if (!isRest && leans) tries.push(whole);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier, isThan) });
   }

@@ -257,7 +257,7 @@ export const topics: Topic[] = [
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
-    words: 'customer have|customer who|customer together / customer / most|least|good|latest',
+    words: 'customer have|customer who|customer together / customer / most|least|latest',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
@@ -348,7 +348,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit|loss|net / earn sale sell / many|stores|each store|most store|day|week|month|when',
+    words: 'profit / earn sale sell / many|stores|each store|most store|day|week|month|when',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -364,7 +364,7 @@ export const topics: Topic[] = [
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
       'how|sell|sale|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
-      ' / pending pay worth get customer people store product done good bad how average not spend times' +
+      ' / pending pay worth get customer people store product done how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',

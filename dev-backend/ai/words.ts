@@ -31,12 +31,10 @@ const phrases = {
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  'good most': 'best(?: \\d+)?|popular|strongest',
-  'bad least': 'worst|weakest|bad pass|poorest',
-  most: 'most(?: often)?|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  most: 'most(?: often)?|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most sale': 'busiest',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
-  least: 'least|slowest|slowly|fewest',
+  least: 'least|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   'latest buy': 'last (?:here|visit|visited)',
   'earliest customer buy': 'first customer',
@@ -54,7 +52,6 @@ const phrases = {
   unknown:
     '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|black friday|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
-  'category spend': '(?:expense|spending) (?:category|categories)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
@@ -68,8 +65,6 @@ const phrases = {
   weekday: 'day of (?:the )?week|weekday',
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
-  'each day': 'daily',
-  'each week': 'weekly',
   'each month': 'monthly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
@@ -91,9 +86,8 @@ const phrases = {
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
   collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
-  profit: 'profits?|profitable|gains?|(?:make|made|making)(?: any)? money',
-  loss: 'loss|lose',
-  net: '(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
+  profit:
+    'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
   owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
