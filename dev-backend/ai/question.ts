@@ -200,7 +200,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     !isSplit && has('compare') && !has('which', 'who') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
   const isWrong = [
-    isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest')),
+    isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest', 'when')),
     // "Who bought more than last month?" compares each one with himself.
     periods[1] && (has('compare') ? several : isTime),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
@@ -279,15 +279,19 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
   // Several came first, so that none is "it".
   const isTie = (earlier?.first || /first one/i.test(question)) && !Object.keys(earlier?.first ?? {}).length;
+  const wasRanked = /most|least/.test(`${earlier?.senses}`);
   // "Sales and profit" are two questions.
   const isNothing =
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
+    // "They" may be more than the first of them, and "how many did we sell?" is about all goods that were listed.
+    (/\bthe(y|m|ir)\b/i.test(question) && wasRanked && isPerson(`${earlier?.by}`) && !isOfList) ||
+    (/stock/.test(`${earlier?.topic}`) && !isOpen && isOfGoods.test(text) && !isOfThem && !isOn('title')) ||
     // "How much did we pay?" For what? "Have we paid the rent?" When?
     /^(much )?pay spend$/.test(text) ||
     (isOn('have') && isOn('pay') && !isOn('much') && !own.length) ||
     // "What is first?" may be the best. "Of them in navy?" may be of all, or of the best.
     (isOpen && !isOn('when') && isOn('earliest')) ||
-    (isOpen && isOn('it') && /most|least/.test(`${earlier?.senses}`) && parts.some(({ found }) => found)) ||
+    (isOpen && isOn('it') && wasRanked && parts.some(({ found }) => found)) ||
     // "When did we order it?" Only what is open?
     (isOn('it') && !isOpen && /open|pending/.test(`${earlier?.senses}`)) ||
     // Of one sale there is nothing on another day.
