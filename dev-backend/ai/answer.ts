@@ -81,11 +81,12 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   const { about, unclear } = understand(data, scope, question, earlier);
   if (about?.whom)
     return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
-  if (about) {
-    // "What sold best?" asks for the days that were spoken of last, or for all that there was.
-    const spoken = told.findLast((one) => one?.days)?.days;
-    const isGrowing = topics.some(({ name, days = 'now' }) => name === about.topic && days !== 'now');
-    const isOpen = isGrowing && !about.periods[0] && !/latest|earliest|next/.test(`${about.senses}`);
+  // "What sold best?" asks for the days that were spoken of last, or for all that there was.
+  const spoken = told.findLast((one) => one?.days)?.days;
+  const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && days !== 'now');
+  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest|next/.test(`${about?.senses}`);
+  // The days may have been in a question that wasn't understood.
+  if (about && (spoken || !isOpen || earlier !== null)) {
     const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
     return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
   }

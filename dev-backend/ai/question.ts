@@ -202,12 +202,14 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest', 'when')),
     // "Who bought more than last month?" compares each one with himself.
-    periods[1] && (has('compare') ? several : isTime),
+    periods[2] || (periods[1] && (has('compare') ? several : isTime)),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
     // One day is no best one.
     by === 'day' && has('most', 'least') && periods[0]?.first === periods[0]?.last && periods[0],
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
+    has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
+    named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     by && isPerson(by) && own[by as Facet]?.length === 1,
     !several && parts.some(({ link, found }) => found && link === 'than'),
     // Sizes and colours are counted there.

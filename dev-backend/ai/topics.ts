@@ -314,7 +314,7 @@ export const topics: Topic[] = [
   }),
   topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
     words:
-      'pay much|pay money|pay what|pay which|pay who|pay many|pay when|collect|method|@method / how customer sale sell earn enter get times / have|left',
+      'pay much|pay money|pay what|pay which|pay who|pay many|pay when|pay how|collect|method|@method / how customer sale sell earn enter get times / have|left',
     example: 'How much cash came in today?',
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
