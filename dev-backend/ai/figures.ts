@@ -91,7 +91,7 @@ function measuresOf(asked: Asked): Measure[] {
   const seen = topic.measures.filter(({ needs }) => !needs || scope.sees[needs]);
   // What sells best is a matter of units, who sells the most one of money.
   const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
-  const isOfGoods = many ? goods.includes(many) : says(asked, 'many') || isRanking;
+  const isOfGoods = many ? goods.includes(many) : says(asked, 'many', 'piece') || isRanking;
   const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
   const open = seen.filter(({ on }) => !on);
   const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];

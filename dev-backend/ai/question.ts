@@ -90,15 +90,20 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) (only|alone)\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
-  const kinds = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).at(-1)) ?? [];
-  const kind = kinds.every((one) => one === kinds[0]) && kinds[0];
+  const titles = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).join(' ')) ?? [];
+  // After "travel bags" or "Woven travel bag" that is a travel bag.
+  const kinds = [titles[0] ?? '', titles[0]?.replace(/^\S+ ?/, '') ?? '']
+    .filter((kind) => kind && titles.every((one) => one.endsWith(kind)))
+    .map((kind) => kind.split(' '));
 
   for (let at = 0; at < words.length; ) {
     const rest = words.slice(at, at + 8);
     // After linen blouses, "the ankara one" and "and ankara?" are blouses.
-    const isAlike = kind && (words.length < 3 || goesOn.test(question)) && nameAt(names, [rest[0] ?? '', kind]);
     const own = nameAt(names, rest);
-    const name = own?.length === 1 && isAlike && isAlike.length > 1 ? { ...isAlike, length: 1 } : own;
+    const isAlone = own?.length === 1 && (words.length < 3 || goesOn.test(question));
+    const alike = kinds.map((kind) => isAlone && nameAt(names, [rest[0] ?? '', ...kind]));
+    const whole = alike.find((one, at) => one && one.length > (kinds[at]?.length ?? 0));
+    const name = whole ? { ...whole, length: 1 } : own;
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
     const last = parts.findLast(({ period }) => period)?.period ?? earlier?.days;
     const { period: found, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
@@ -233,7 +238,9 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
   const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (isThan && kindOf(one) === 0);
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 1 && kindOf(one) > 1);
   const place = senses.findIndex((one) => !isKept(one));
-  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
+  // Who is the lowest has made no lowest sale.
+  const meant = own.filter((one) => one !== 'big' || !own.includes('who'));
+  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...meant);
 }
 
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
@@ -252,7 +259,10 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
   const isOfList = new RegExp(`which(?! (${things}))`).test(plain.join(' '));
-  const listed = nouns.split('|').filter((noun) => isOfList && noun === earlier?.by);
+  // "Which ones?" asks for no days.
+  const listed = nouns
+    .split('|')
+    .filter((noun) => noun === earlier?.by && isOfList && (plain[1] || !/day|week|month/.test(noun)));
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
   const asked = earlier?.topic === 'stock' || earlier?.first?.product ? 'price' : 'much';
@@ -287,6 +297,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
     // "They" may be more than the first of them, and "how many did we sell?" is about all goods that were listed.
     (/\bthe(y|m|ir)\b/i.test(question) && wasRanked && isPerson(`${earlier?.by}`) && !isOfList) ||
+    (isOfList && isOn('it') && plain[1] && !listed[0] && !spoken.product && !spoken.method) ||
     (/stock/.test(`${earlier?.topic}`) && !isOpen && isOfGoods.test(text) && !isOfThem && !isOn('title')) ||
     // "How much did we pay?" For what? "Have we paid the rent?" When?
     /^(much )?pay spend$/.test(text) ||

@@ -65,6 +65,8 @@ const phrases = {
   weekday: 'day of (?:the )?week|weekday',
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
+  'each day': 'daily',
+  'each week': 'weekly',
   'each month': 'monthly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
