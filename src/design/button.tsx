@@ -4,6 +4,7 @@ import { type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Spinner } from '@/design/spinner';
 import { type GlyphName, GlyphOrElement } from './glyph';
 import { IsHeldForButtons } from './held-buttons';
+import { TakesInput } from './takes-input';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
 
@@ -64,9 +65,6 @@ const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap:
 
 /** Where buttons share a narrow row: their labels are set smaller there rather than broken. */
 export const IsTightForButtons = createContext(false);
-
-/** Whether the window around still stands: once it closes, its buttons do nothing more. */
-export const IsOpenForButtons = createContext(true);
 
 const TIGHT = { paddingHorizontal: 12, gap: 4 };
 
@@ -129,7 +127,7 @@ export function AppButton({
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
   const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
-  const isOpen = use(IsOpenForButtons);
+  const takesInput = use(TakesInput);
   const isHeld = use(IsHeldForButtons) && mode === 'contained';
   const loading = isLoading || isHeld;
   const disabled = isDisabled || isHeld;
@@ -166,7 +164,7 @@ export function AppButton({
       {...{ 'aria-pressed': chosen }}
       aria-busy={loading}
       disabled={disabled}
-      onPress={() => isOpen && onPress?.()}
+      onPress={() => takesInput && onPress?.()}
       hitSlop={{ top: touchMargin, bottom: touchMargin }}
       testID={testID}
       style={[

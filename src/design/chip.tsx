@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize } from '@/core/formats/text';
 import { Glyph } from './glyph';
 import { toneForStatus } from './status-tones';
+import { TakesInput } from './takes-input';
 import type { ThemeColors } from './theme/theme';
 import type { SemanticTone } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
@@ -37,7 +38,6 @@ type ChipProps = {
   variant?: keyof typeof CHIP_COLORS;
   selected?: boolean;
   selectedColor?: string;
-  disabled?: boolean;
   onPress?: () => void;
   children?: ReactNode;
 };
@@ -49,10 +49,10 @@ export function Chip({
   variant = 'default',
   selected = false,
   selectedColor,
-  disabled = false,
   onPress,
   children,
 }: ChipProps) {
+  const takesInput = use(TakesInput);
   const { colors, kelvaro } = useTheme();
   const { box, check } = CHIP_SIZES[size];
   const [fillRole, onRole] = CHIP_COLORS[variant];
@@ -77,12 +77,12 @@ export function Chip({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected, disabled }}
+      accessibilityState={{ selected, disabled: !takesInput }}
       aria-pressed={selected}
-      disabled={disabled}
+      disabled={!takesInput}
       hitSlop={{ top: margin, bottom: margin }}
       onPress={() => onPress()}
-      style={[style, disabled && styles.disabled]}
+      style={style}
     >
       {face}
     </Pressable>
@@ -160,7 +160,6 @@ const styles = StyleSheet.create({
   // A long name breaks, rather than push the page aside.
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
   text: { flexShrink: 1 },
-  disabled: { opacity: 0.5 },
   // As wide as its word, also in a column.
   badge: { flexDirection: 'row' },
 });

@@ -8,6 +8,7 @@ import { AppButton } from './button';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { FirstMoment, LastMoment } from './second-tap';
+import { KeepsInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { useIsInView } from './use-just-opened';
@@ -87,7 +88,9 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
         contentContainerStyle={{ paddingTop: 16, paddingBottom: 24 + bottom }}
       >
         <Dialog.Content style={styles.content}>
-          <AsItClosed isOpen={visible}>{content}</AsItClosed>
+          <KeepsInput isSending={okButton?.loading}>
+            <AsItClosed isOpen={visible}>{content}</AsItClosed>
+          </KeepsInput>
         </Dialog.Content>
       </ScrollView>
       <View style={styles.actions}>

@@ -6,10 +6,10 @@ import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react
 import { AlertOutlet } from '@/core/alerts/alert-outlet';
 import { AsItClosed } from './as-it-closed';
 import { BelowStatusBar } from './below-status-bar';
-import { IsOpenForButtons } from './button';
 import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { ClearLayer, FirstMoment, LastMoment } from './second-tap';
+import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
 import { useIsInView } from './use-just-opened';
 import { useOnceTrue } from './use-once-true';
@@ -71,11 +71,12 @@ export function KeyboardAwareModal({
                 <Portal.Host>
                   <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
                     <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
-                      <IsOpenForButtons value={visible}>
+                      {/* Once it closes, nothing in it does anything more. */}
+                      <TakesInput value={visible}>
                         <DialogTitleId value={titleId}>
                           <AsItClosed isOpen={visible}>{children}</AsItClosed>
                         </DialogTitleId>
-                      </IsOpenForButtons>
+                      </TakesInput>
                     </Content>
                     {/* In a browser it still stands there while it slides away. */}
                     {visible ? <FirstMoment /> : <ClearLayer />}

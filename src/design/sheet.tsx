@@ -6,6 +6,7 @@ import { KeyboardAwareModal } from './keyboard-aware-modal';
 import { ModalHeader } from './modal-header';
 import { PageFooter } from './page-footer';
 import type { MainAction } from './state-action';
+import { KeepsInput } from './takes-input';
 
 export type SheetProps = {
   visible: boolean;
@@ -16,13 +17,16 @@ export type SheetProps = {
   action?: MainAction;
   /** In place of the main button, where there are several. */
   footer?: ReactNode;
+  /** What stands in it is on its way. */
+  isSending?: boolean;
   /** Of a form that leads to its first error. */
   scrollRef?: RefObject<ScrollView | null>;
   children?: ReactNode;
 };
 
 /** A window over the page for a choice, some facts or a small form. Nothing in it is built before it opens. */
-export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef, children }: SheetProps) {
+export function Sheet(props: SheetProps) {
+  const { visible, onClose, title, icon, action, footer, isSending, scrollRef, children } = props;
   return (
     <KeyboardAwareModal
       visible={visible}
@@ -33,7 +37,7 @@ export function Sheet({ visible, onClose, title, icon, action, footer, scrollRef
     >
       <ModalHeader title={title} icon={icon} onClose={onClose} />
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        {children}
+        <KeepsInput isSending={isSending ?? action?.loading}>{children}</KeepsInput>
       </ScrollView>
       {footer ?? (action ? <MainButton {...action} /> : null)}
     </KeyboardAwareModal>

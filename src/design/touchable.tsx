@@ -1,6 +1,7 @@
-import { createContext } from 'react';
+import { createContext, use } from 'react';
 import { Platform, Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
+import { TakesInput } from './takes-input';
 
 interface TouchableProps extends Omit<PressableProps, 'style' | 'android_ripple'> {
   style?: StyleProp<ViewStyle>;
@@ -12,7 +13,9 @@ interface TouchableProps extends Omit<PressableProps, 'style' | 'android_ripple'
 export const IsWithinTouchable = createContext(false);
 
 /** A pressable area that answers a finger with a ripple, a mouse and a key with a tint. */
-export function Touchable({ style, bleed = 0, ...rest }: TouchableProps) {
+export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
+  const takesInput = use(TakesInput);
+  const rest = takesInput ? given : { ...given, disabled: true };
   const tint = useTheme().dark ? 'rgba(255,255,255,0.08)' : 'rgba(0,0,0,0.06)';
   if (Platform.OS !== 'web') {
     return (

@@ -8,12 +8,11 @@ interface ChoiceChipsProps<Value> {
   onChange: (value: Value) => void;
   /** For many of them: what has no room is scrolled to. */
   inOneRow?: boolean;
-  disabled?: boolean;
 }
 
 /** One of a few choices, side by side. */
 export function ChoiceChips<Value extends string | number>(props: ChoiceChipsProps<Value>) {
-  const { options, value: chosen, onChange, inOneRow = false, disabled } = props;
+  const { options, value: chosen, onChange, inOneRow = false } = props;
   const strip = useRef<ScrollView>(null);
   const chips = options.map(({ value, label }) => {
     const selected = value === chosen;
@@ -23,7 +22,6 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
         size="lg"
         variant={selected ? 'primary' : 'default'}
         selected={selected}
-        disabled={disabled}
         onPress={() => onChange(value)}
       >
         {label}

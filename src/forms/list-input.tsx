@@ -1,10 +1,11 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, use } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { Spinner } from '@/design/spinner';
+import { TakesInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -39,6 +40,7 @@ const nameOf = ({ name, title }: ListInputRow) => name ?? title.toLowerCase().re
 
 /** A group of settings, each with its switch or its value. */
 export function ListInput({ label, items = [], data, onChange, labelStyle, itemLoading }: ListInputProps) {
+  const takesInput = use(TakesInput);
   const { colors } = useTheme();
   const rows = items.filter((item): item is ListInputRow => Boolean(item));
   return (
@@ -53,7 +55,9 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
         const value = row.value ?? (row.name === undefined ? undefined : data?.[row.name]);
         const isSwitch = typeof value === 'boolean';
         const isSaving = [itemLoading].flat().includes(name);
-        const flip = () => onChange?.(name, !value);
+        const flip = () => {
+          if (takesInput) onChange?.(name, !value);
+        };
         const right = isSaving ? (
           <Spinner />
         ) : isSwitch ? (

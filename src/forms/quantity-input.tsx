@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
+import { TakesInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { FieldNote } from './field-frame';
@@ -68,6 +69,7 @@ export function QuantityInput({
   helperText,
   error,
 }: QuantityInputProps) {
+  const takesInput = use(TakesInput);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   const stored = data?.[name];
@@ -77,7 +79,7 @@ export function QuantityInput({
   /** The limit that was asked to be exceeded. */
   const [limit, setLimit] = useState<number>();
   const report = (next: number, wanted: number, text?: string) => {
-    if (disabled) return;
+    if (disabled || !takesInput) return;
     setTyped(text);
     setLimit(max !== -1 && wanted > max ? max : undefined);
     onChange?.(name, next);

@@ -1,6 +1,7 @@
-import { type ComponentProps, memo } from 'react';
+import { type ComponentProps, memo, use } from 'react';
 import { StyleSheet } from 'react-native';
 import { TextInput as KitInput } from 'react-native-paper';
+import { TakesInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame, useFieldNote } from './field-frame';
 import { fitIcon } from './field-icon';
@@ -36,6 +37,7 @@ export const TextField = memo(function TextField({
   onChangeText,
   ...input
 }: TextFieldProps) {
+  const takesInput = use(TakesInput);
   const { colors } = useTheme();
   const { noteId, described } = useFieldNote({ error, errorMessage, helperText, required });
   const { height, radius } = FIELD_SIZES[size];
@@ -62,6 +64,7 @@ export const TextField = memo(function TextField({
         returnKeyType={isSearchField ? 'search' : undefined}
         {...described}
         {...input}
+        editable={takesInput && input.editable}
         mode="outlined"
         error={Boolean(error)}
         disabled={disabled}

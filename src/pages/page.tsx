@@ -5,6 +5,7 @@ import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { StateView } from '@/design/state-view';
+import { KeepsInput } from '@/design/takes-input';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {
@@ -45,13 +46,15 @@ export type PageProps = {
   refresh?: Refresh;
   /** Why there is nothing here for this user. The queries of the page should not run then. */
   blocked?: string | ReactElement | false;
+  /** What stands on it is on its way. */
+  isSending?: boolean;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
   children?: ReactNode;
 };
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
-export function Page({ title, header, onClose, refresh, blocked, footer, children }: PageProps) {
+export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
   // A browser has no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
@@ -66,7 +69,7 @@ export function Page({ title, header, onClose, refresh, blocked, footer, childre
         {typeof blocked === 'string' ? (
           <StateView compact tone="warning" icon="lock-outline" title={blocked} />
         ) : (
-          blocked || children
+          blocked || <KeepsInput isSending={isSending}>{children}</KeepsInput>
         )}
       </View>
       {blocked ? null : footer}

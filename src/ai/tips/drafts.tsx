@@ -9,6 +9,7 @@ import { useWriteReport } from '@/core/use-reported-write';
 import { EmptyState } from '@/design/area-kit';
 import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -78,23 +79,25 @@ function DraftCard({ draft, suppliers, deciding }: DraftCardProps) {
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {`${countItems(draft)} line item(s)`}
       </Text>
-      {suppliers?.length ? (
-        <SelectInput
-          label="Supplier"
-          border
-          searchable
-          placeholder="Choose connected supplier"
-          options={suppliers}
-          value={Number(supplier)}
-          onChange={(id: number) => setSupplier(String(id))}
+      <KeepsInput isSending={deciding.isBusy}>
+        {suppliers?.length ? (
+          <SelectInput
+            label="Supplier"
+            border
+            searchable
+            placeholder="Choose connected supplier"
+            options={suppliers}
+            value={Number(supplier)}
+            onChange={(id: number) => setSupplier(String(id))}
+          />
+        ) : null}
+        <FormTextInput
+          label="Supplier organization ID"
+          keyboardType="number-pad"
+          value={supplier}
+          onChangeText={setSupplier}
         />
-      ) : null}
-      <FormTextInput
-        label="Supplier organization ID"
-        keyboardType="number-pad"
-        value={supplier}
-        onChangeText={setSupplier}
-      />
+      </KeepsInput>
       <DecisionButtons
         {...deciding}
         size="sm"

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { AppButton } from '@/design/button';
+import { KeepsInput } from '@/design/takes-input';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldNote } from '@/forms/field-frame';
 import { QuantityInput } from '@/forms/quantity-input';
@@ -37,12 +38,13 @@ function SalesRetention({ settings, saving, running, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
   const [days, setDays] = useEdited(stored, () => running('sales_retention_days'));
   const isValid = isWhole(days, 1);
-  const isSaving = saving.includes('sales_retention_days');
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
     <>
       <Text variant="titleSmall">Sales retention period</Text>
-      <ChoiceChips options={PERIODS} value={days} disabled={isSaving} onChange={setDays} />
+      <KeepsInput isSending={saving.includes('sales_retention_days')}>
+        <ChoiceChips options={PERIODS} value={days} onChange={setDays} />
+      </KeepsInput>
       <FieldNote
         error={isValid ? undefined : 'Enter a valid whole number (minimum 1).'}
         helperText={`Sales older than ${period} are eligible for cleanup.`}
@@ -53,7 +55,7 @@ function SalesRetention({ settings, saving, running, change }: PolicyProps) {
         disabled={!isValid || days === stored || saving.length > 0}
         onPress={() => change({ sales_retention_days: days })}
       >
-        {isSaving ? 'Saving...' : 'Save retention days'}
+        {saving.includes('sales_retention_days') ? 'Saving...' : 'Save retention days'}
       </AppButton>
     </>
   );

@@ -39,6 +39,7 @@ export function MarkSoldDialog(props: MarkSoldDialogProps) {
       onClose={preSaleDialog.onFalse}
       title={TITLES[step]}
       scrollRef={scroll}
+      isSending={props.saving || checkout.isCompleting}
       // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} checkout={checkout} saving={saving} />}
     >

@@ -126,6 +126,7 @@ export function ProductImportPage() {
   return (
     <Page
       title="Import products and variants"
+      isSending={isRunning}
       footer={
         <PageFooter>
           <AppButton

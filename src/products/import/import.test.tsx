@@ -60,6 +60,22 @@ test('a file is tried out first, then imported, and its faults are named by thei
   await see('1 of 26 rows were imported.');
 });
 
+test('no other file is chosen while one is being tried out', async () => {
+  const { device, holdReplies, press, see } = await openPage(ProductImportPage, { as: 'owner' });
+  device.pickFile(csv('first.csv'));
+  await press('Choose file');
+  await see('first.csv');
+  const answer = holdReplies('/stores/101/products/import/');
+  await press('Run validation');
+  device.pickFile(csv('second.csv'));
+  await press('Choose file');
+  await press('Clear');
+  await see('first.csv');
+  answer();
+  await see('Processed rows: 0');
+  await see('first.csv');
+});
+
 /** The page, which can be left and opened again. */
 function Doors() {
   const [isOpen, setIsOpen] = useState(true);

@@ -57,6 +57,7 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
       onClose={() => void leave()}
       title="Returns & Refunds"
       scrollRef={scroll}
+      isSending={isBusy}
       // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
     >

@@ -15,7 +15,7 @@ import { ListPage } from '@/pages/list-page';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { useSupplierCatalog } from '../queries';
 import { termsOf, textsOf } from './catalog-terms';
-import { ImportFooter, ImportTerms, MarkupField } from './import-terms';
+import { ImportFooter, ImportTerms, MarkupField, useCatalogImport } from './import-terms';
 
 const NONE: SupplierCatalogItem[] = [];
 
@@ -39,11 +39,14 @@ function Catalog() {
   const offered = new Map(items.map((item) => [item.id, item]));
   const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
 
+  const [importChosen, isImporting] = useCatalogImport(orgId, chosen, () => setPicked(new Set()));
+
   return (
     <ListPage
       title="Supplier products"
       header={{ hideCart: true }}
       list={catalog}
+      isSending={isImporting}
       search={{ placeholder: 'Search catalog', in: textsOf }}
       intro={(found) =>
         items.length > 0 && (
@@ -59,7 +62,15 @@ function Catalog() {
         description: '',
       }}
       blocked={!mayView && 'You do not have permission to view suppliers.'}
-      footer={items.length > 0 && <ImportFooter {...{ orgId, chosen }} onImported={() => setPicked(new Set())} />}
+      footer={
+        items.length > 0 && (
+          <ImportFooter
+            count={chosen.length}
+            isImporting={isImporting}
+            onImport={(markup) => void importChosen(markup)}
+          />
+        )
+      }
     />
   );
 }

@@ -163,6 +163,33 @@ test.each([
   expect(prices).toEqual(theirs ? [80_000, 41_000] : [41_000]);
 });
 
+test('what is being imported or published is neither added to nor corrected', async () => {
+  const backend = createBackend();
+  const supplier = backend.data.organizations.find(({ name }) => name === 'Balogun Wholesale');
+  const params = { supplierOrgId: supplier?.id };
+  const browse = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params });
+  await browse.press(/12 yd · Wholesale/);
+  const letImport = browse.holdReplies('/organizations/11/catalog/import/');
+  await browse.press('Import (1)');
+  await browse.press(/5 yd · Wholesale/);
+  await browse.see('Import (1)');
+  letImport();
+  await browse.see('Products were added to your store.');
+
+  const { holdReplies, press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier' });
+  await press('Product');
+  await press('Guinea brocade');
+  await press('Variant');
+  await press(/5 yd/);
+  await type('Wholesale price', '5000');
+  const letPublish = holdReplies('/organizations/13/catalog/');
+  await press('Publish to catalog');
+  await type('Wholesale price', '5500');
+  expect(screen.getByLabelText('Wholesale price').props.value).toMatch(/5,000/);
+  letPublish();
+  await see('Catalog item saved.');
+});
+
 test('products that a colleague has imported meanwhile are not taken for those that never arrived', async () => {
   const backend = createBackend();
   const { data } = backend;

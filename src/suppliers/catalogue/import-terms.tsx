@@ -3,7 +3,8 @@ import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { createOnce } from '@/core/requests/once/create-once';
-import { useReportedWrite } from '@/core/use-reported-write';
+import { useWriteReport } from '@/core/use-reported-write';
+import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { AppButton } from '@/design/button';
@@ -37,22 +38,16 @@ export function MarkupField() {
   );
 }
 
-interface ImportFooterProps {
-  orgId: number;
-  chosen: SupplierCatalogItem[];
-  onImported: () => void;
-}
-
 /** Makes products of the store of what was chosen: once, also where the answer got lost. */
-export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
+export function useCatalogImport(orgId: number, chosen: SupplierCatalogItem[], onImported: () => void) {
   const storeId = useSiteContext().storeId ?? 0;
   const { can } = usePermissions();
-  const [markup] = use(Markup);
   const { mutateAsync } = useImportCatalog(orgId);
+  const report = useWriteReport();
 
   const checkBusiness = useBegunHere(chosen.length > 0);
-  const [importChosen, isImporting] = useReportedWrite(
-    async () => {
+  return useSingleAction((markup: string) => {
+    const write = async () => {
       checkBusiness();
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
@@ -70,25 +65,35 @@ export function ImportFooter({ orgId, chosen, onImported }: ImportFooterProps) {
             }
           : undefined,
       });
-    },
-    {
+    };
+    return report(write, {
       done: { title: 'Imported', message: 'Products were added to your store.' },
       failed: { title: 'Import failed', message: 'Try again.' },
       next: onImported,
-    },
-  );
+    });
+  });
+}
 
+interface ImportFooterProps {
+  count: number;
+  isImporting: boolean;
+  onImport: (markup: string) => void;
+}
+
+export function ImportFooter({ count, isImporting, onImport }: ImportFooterProps) {
+  const { storeId } = useSiteContext();
+  const [markup] = use(Markup);
   return (
     <PageFooter>
-      {chosen.length ? null : <Text variant="bodyMedium">Select catalog items to import.</Text>}
+      {count ? null : <Text variant="bodyMedium">Select catalog items to import.</Text>}
       <AppButton
         mode="contained"
         size="lg"
         loading={isImporting}
-        disabled={isImporting || chosen.length === 0}
-        onPress={() => (storeId ? void importChosen() : Alert.alert('No store', 'Select a store first.'))}
+        disabled={isImporting || count === 0}
+        onPress={() => (storeId ? onImport(markup) : Alert.alert('No store', 'Select a store first.'))}
       >
-        {chosen.length ? `Import (${chosen.length})` : 'Import'}
+        {count ? `Import (${count})` : 'Import'}
       </AppButton>
     </PageFooter>
   );

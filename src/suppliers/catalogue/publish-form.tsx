@@ -21,7 +21,13 @@ export function PublishForm({ orgId, storeId }: { orgId: number; storeId: number
   const product = listed.find(({ id }) => id === productId);
 
   return (
-    <>
+    <PublishTerms
+      orgId={orgId}
+      product={product}
+      hasNamesake={listed.some(({ id, title }) => id !== productId && title === product?.title)}
+      variant={variant}
+      onPublished={() => setChoice({})}
+    >
       <SelectListField
         title="Product"
         placeholder="Choose product"
@@ -41,13 +47,6 @@ export function PublishForm({ orgId, storeId }: { orgId: number; storeId: number
         value={variant?.id}
         onChange={(chosen: number | null) => setChoice({ productId, variantId: chosen ?? undefined })}
       />
-      <PublishTerms
-        orgId={orgId}
-        product={product}
-        hasNamesake={listed.some(({ id, title }) => id !== productId && title === product?.title)}
-        variant={variant}
-        onPublished={() => setChoice({})}
-      />
-    </>
+    </PublishTerms>
   );
 }

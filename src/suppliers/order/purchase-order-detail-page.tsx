@@ -47,6 +47,7 @@ function OrderPage({ poId }: { poId: number }) {
       title={order?.reference ?? 'Purchase order'}
       header={{ hideCart: true }}
       query={query}
+      isSending={Boolean(actions.running)}
       missing="This purchase order could not be found."
       footer={order ? <NextStep step={stepsOf(order, orgId).main} actions={actions} /> : null}
     >

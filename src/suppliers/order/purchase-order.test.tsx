@@ -124,6 +124,21 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
   expect(screen.queryByText('Refresh order')).toBeNull();
 });
 
+test('the next carton is not typed into the box of one that is still being booked', async () => {
+  const page = await open();
+  await page.type(page.box, '4');
+  const book = page.holdReplies(`${page.path}receive/`);
+  await page.press('Receive remaining stock');
+  await waitFor(() => expect(page.receives()).toHaveLength(1));
+  await page.type(page.box, '1');
+  expect(screen.getByLabelText(page.box).props.value).toBe('4');
+  book();
+  await page.see('Received');
+  await page.see(/Remaining 2/);
+  await page.type(page.box, '1');
+  await waitFor(() => expect(screen.getByLabelText(page.box).props.value).toBe('1'));
+});
+
 test('a second receive waits until the page shows what the first one left', async () => {
   const page = await open();
   await page.type(page.box, '2');

@@ -9,6 +9,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { TextInput } from '@/forms/text-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
@@ -78,7 +79,7 @@ export function ViewJob({ jobId, mode }: { jobId: number; mode: 'outlined' | 'to
 function Job(job: JobPosting) {
   const { id, title, organization_name, store_name, description, salary_text, responsibilities } = job;
   const [message, setMessage] = useState('');
-  const { button } = useHiringWrite();
+  const { button, isSending } = useHiringWrite();
   const apply = button('apply', () => hiringApi.apply(id, message.trim()), {
     done: { title: 'Jobs', message: 'Application submitted.' },
     failed: { title: 'Jobs', message: 'Could not apply.' },
@@ -97,7 +98,9 @@ function Job(job: JobPosting) {
           ))}
         </View>
       ) : null}
-      <TextInput label="Cover message" value={message} onChangeText={setMessage} multiline />
+      <KeepsInput isSending={isSending}>
+        <TextInput label="Cover message" value={message} onChangeText={setMessage} multiline />
+      </KeepsInput>
       <AppButton mode="contained" {...apply}>
         Apply
       </AppButton>

@@ -9,6 +9,7 @@ import { AppButton } from '@/design/button';
 import { AppScrollScreen } from '@/design/screen';
 import { StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { TextInput } from '@/forms/text-input';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { OrganizationDiscovery } from '@/records/hiring';
@@ -22,7 +23,7 @@ export function JoinByCodeScreen() {
   const requests = useJoinRequests();
   const [code, setCode] = useState('');
   const [found, setFound] = useState<OrganizationDiscovery>();
-  const { button } = useHiringWrite();
+  const { button, isSending } = useHiringWrite();
   const refresh = refreshOf([requests]);
 
   async function handleDiscover() {
@@ -34,7 +35,7 @@ export function JoinByCodeScreen() {
   });
 
   return (
-    <Page title="Join organization" refresh={refresh}>
+    <Page title="Join organization" refresh={refresh} isSending={isSending}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <AppSurface gap={12}>
           <Text variant="titleMedium">Enter invitation code</Text>
@@ -125,7 +126,7 @@ function Found({ code, action, organization, open_jobs, can_request_membership }
 function MembershipRequest({ code }: { code: string }) {
   const { refetchUser } = useLocalAuth();
   const [message, setMessage] = useState('');
-  const { button } = useHiringWrite();
+  const { button, isSending } = useHiringWrite();
   const handleRequest = button('request', () => hiringApi.requestMembership(code, message.trim()), {
     done: { title: 'Join', message: 'Membership request submitted. Wait for approval.' },
     failed: { title: 'Join', message: 'Could not submit join request.' },
@@ -136,7 +137,9 @@ function MembershipRequest({ code }: { code: string }) {
   });
   return (
     <>
-      <TextInput label="Message (optional)" value={message} onChangeText={setMessage} multiline />
+      <KeepsInput isSending={isSending}>
+        <TextInput label="Message (optional)" value={message} onChangeText={setMessage} multiline />
+      </KeepsInput>
       <AppButton mode="contained" {...handleRequest}>
         Request membership
       </AppButton>

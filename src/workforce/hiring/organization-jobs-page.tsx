@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { JobApplication, JobPosting } from '@/records/hiring';
@@ -66,7 +67,7 @@ function Job({ job, orgId, openApplications, children }: JobProps) {
 type ApplicationsProps = { orgId: number; applications: ReturnType<typeof useJobApplications> };
 
 function Applications({ orgId, applications }: ApplicationsProps) {
-  const { button } = useHiringWrite();
+  const { button, isSending } = useHiringWrite();
   if (!applications.data) return <InsteadOfData query={applications} />;
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
 
@@ -102,7 +103,7 @@ function Applications({ orgId, applications }: ApplicationsProps) {
       );
     };
 
-  return applications.data.map((application) => {
+  const rows = applications.data.map((application) => {
     const { id, user_name, user_email, status, cover_message } = application;
     return (
       <Candidate
@@ -115,4 +116,5 @@ function Applications({ orgId, applications }: ApplicationsProps) {
       </Candidate>
     );
   });
+  return <KeepsInput isSending={isSending}>{rows}</KeepsInput>;
 }

@@ -12,7 +12,7 @@ import { useHiringWrite, useOrgJoinRequests } from './queries';
 export function OrganizationJoinRequestsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useOrgJoinRequests(orgId);
-  const { button } = useHiringWrite();
+  const { button, isSending } = useHiringWrite();
 
   const decide = (request: JoinRequest) => (storeId: number | null) => {
     const approve = button(`approve-${request.id}`, () => hiringApi.approve(orgId, request.id, storeId ?? 0), {
@@ -41,6 +41,7 @@ export function OrganizationJoinRequestsPage() {
       title="Join requests"
       header={{ hideCart: true }}
       list={requests}
+      isSending={isSending}
       empty={{ title: 'No pending join requests.' }}
       row={(request) => {
         const { user_name, user_email, role_requested, invite_code_used, message } = request;

@@ -43,5 +43,5 @@ export function useHiringWrite() {
     disabled: isBusy,
     onPress: () => void write(name, send, texts),
   });
-  return { button };
+  return { button, isSending: isBusy };
 }

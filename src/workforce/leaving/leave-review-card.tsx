@@ -4,6 +4,7 @@ import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
@@ -41,19 +42,21 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         {/* What the app's own form sends names itself already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
-      <DateField
-        title="Effective last day (optional)"
-        helperText="YYYY-MM-DD or blank for immediate"
-        earliest={today}
-        value={effective_last_day}
-        onChangeText={setLastDay}
-      />
-      <FormTextInput
-        title="Review note (optional)"
-        placeholder="Visible to the member"
-        value={review_note}
-        onChangeText={setNote}
-      />
+      <KeepsInput isSending={disabled}>
+        <DateField
+          title="Effective last day (optional)"
+          helperText="YYYY-MM-DD or blank for immediate"
+          earliest={today}
+          value={effective_last_day}
+          onChangeText={setLastDay}
+        />
+        <FormTextInput
+          title="Review note (optional)"
+          placeholder="Visible to the member"
+          value={review_note}
+          onChangeText={setNote}
+        />
+      </KeepsInput>
       <DecisionButtons
         size="sm"
         choices={['approve', 'reject']}

@@ -1,0 +1,32 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { PaperProvider } from 'react-native-paper';
+import { AppButton } from '@/design/button';
+import { CheckRow } from '@/design/check-box';
+import { KeepsInput } from '@/design/takes-input';
+import { buildTheme } from '@/design/theme/theme';
+import { ChoiceChips } from './choice-chips';
+import { ListInput } from './list-input';
+import { NumberInput } from './number-input';
+import { QuantityInput } from './quantity-input';
+
+test.each([false, true])('while it is sent (%s), every field keeps what it holds', async (isSending) => {
+  const take = jest.fn();
+  await render(
+    <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>
+      <KeepsInput isSending={isSending}>
+        <NumberInput label="Price" value="5" onChangeText={take} />
+        <QuantityInput name="units" label="Units" style="minimal" data={{ units: 5 }} onChange={take} />
+        <ChoiceChips options={[{ value: 'cash', label: 'Cash' }]} onChange={take} />
+        <CheckRow label="Agreed" checked={false} onChange={take} />
+        <ListInput items={[{ name: 'dry', title: 'Dry run' }]} data={{ dry: true }} onChange={take} />
+        <AppButton onPress={take}>Take all</AppButton>
+      </KeepsInput>
+    </PaperProvider>,
+  );
+  await fireEvent.changeText(screen.getByLabelText('Price'), '2');
+  await fireEvent.changeText(screen.getByLabelText('Units'), '2');
+  await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
+  await fireEvent.press(screen.getByLabelText('More Units'));
+  for (const name of ['Cash', 'Agreed', 'Take all']) await fireEvent.press(screen.getByText(name));
+  expect(take).toHaveBeenCalledTimes(isSending ? 0 : 7);
+});
