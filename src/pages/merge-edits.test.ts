@@ -3,7 +3,7 @@ import { mergeEdits } from './merge-edits';
 const STORED = {
   name: 'Main',
   phone: '0803',
-  price: { cost: 100, final: 150 },
+  shelf: { row: 100, level: 150 },
   categories: ['a', 'b'],
   about: null as string | null,
 };
@@ -17,9 +17,9 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
   ['another field', { phone: '0805' }, { name: 'Annex' }, { phone: '0805', name: 'Annex' }, []],
   [
     'another part of a field',
-    { price: { cost: 90, final: 150 } },
-    { price: { cost: 100, final: 180 } },
-    { price: { cost: 90, final: 180 } },
+    { shelf: { row: 90, level: 150 } },
+    { shelf: { row: 100, level: 180 } },
+    { shelf: { row: 90, level: 180 } },
     [],
   ],
   ['the same value, as the backend writes it', { name: ' Annex ' }, { name: 'Annex' }, { name: 'Annex' }, []],
@@ -35,10 +35,10 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
   ['the same field', { name: 'Annex' }, { name: 'Market' }, { name: 'Annex' }, ['name']],
   [
     'the same part',
-    { price: { cost: 90, final: 140 } },
-    { price: { cost: 100, final: 180 } },
-    { price: { cost: 90, final: 140 } },
-    ['price.final'],
+    { shelf: { row: 90, level: 140 } },
+    { shelf: { row: 100, level: 180 } },
+    { shelf: { row: 90, level: 140 } },
+    ['shelf.level'],
   ],
 ])('somebody else changes %s', (_, mine, others, merged, disputed) => {
   const result = merge(mine, others);
@@ -66,4 +66,21 @@ test('a dispute that nobody has been shown is one at the next look too', () => {
   const second = mergeEdits(first.merged, first.from, others, ['categories']);
   expect(second.disputes).toEqual([{ path: 'name', now: 'Market' }]);
   expect(second.merged).toEqual({ ...others, name: 'Annex' });
+});
+
+const budget = { amount: '60000', period: 'monthly', category_id: '3' };
+const price = { cost: '15000', final: '19000', initial: '20000' };
+
+test.each<[mine: object, from: object, others: object, disputed: string[]]>([
+  [{ amount: '80000' }, budget, { period: 'yearly' }, ['period']],
+  [{ amount: '80000' }, budget, { category_id: '4' }, []],
+  [{ amount: '80000' }, budget, {}, []],
+  [{ category_id: '4' }, budget, { amount: '80000', period: 'yearly' }, []],
+  [{ amount: '5000' }, { amount: '4000', frequency: 'monthly', interval: '1' }, { interval: '2' }, ['interval']],
+  [{ final: '18500' }, price, { cost: '18400' }, ['cost']],
+  [{ final: '18500' }, price, {}, []],
+])('a sum and what it stands for are one thing: %j of %j, while others enter %j', (mine, from, others, disputed) => {
+  const result = mergeEdits({ ...from, ...mine }, from, { ...from, ...others });
+  expect(result.merged).toEqual({ ...from, ...(disputed.length ? {} : others), ...mine });
+  expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
 });

@@ -24,10 +24,15 @@ const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
   ...mine.filter((id) => !from.includes(id) && !now.includes(id)),
 ];
 
-/** Names that mean something only together: a town lies in its state, and a role is held in certain stores. */
+/**
+ * Names that mean something only together: a town lies in its state, a role is held in certain stores, a sum is meant for
+ * a month or a year, and a price has to cover its cost.
+ */
 const WHOLES = [
   ['country', 'state', 'city', 'street', 'currency', 'timezone'],
   ['role', 'stores'],
+  ['amount', 'period', 'period_start', 'frequency', 'interval'],
+  ['cost', 'final', 'initial'],
 ];
 
 /**

@@ -138,20 +138,23 @@ test('what a colleague has changed of a budget stays, and is seen before it is d
   const categoryOf = (name: string) => expenseCategories.find((row) => row.name === name)?.id;
 
   await page.press('Edit Transport');
-  await page.type('Period start', '2020-01-01');
-  change({ amount: 90_000 });
+  await page.type('Budget amount', '80000');
+  change({ period: 'yearly' });
   await page.press('Save budget');
-  await page.see('Monthly · starts 2020-01-01');
-  expect(budget).toMatchObject({ amount: 90_000, period_start: '2020-01-01' });
+  await page.see('By now this is “Yearly”. Save again to keep yours.');
+  expect(budget).toMatchObject({ amount: 60_000, period: 'yearly' });
+  await page.press('Save budget');
+  await page.see('Budget: ₦80,000');
+  expect(budget).toMatchObject({ amount: 80_000, period: 'monthly' });
 
   await page.press('Edit Transport');
   await page.press(/^Category/);
   await page.press('Rent');
-  change({ category: categoryOf('Packaging') });
+  change({ category: categoryOf('Packaging'), amount: 90_000 });
   await page.press('Save budget');
   await page.see('By now this is “Packaging”. Save again to keep yours.');
   await page.press('Save budget');
-  await waitFor(() => expect(budget?.category).toBe(categoryOf('Rent')));
+  await waitFor(() => expect(budget).toMatchObject({ category: categoryOf('Rent'), amount: 90_000 }));
 
   await page.press('Delete Rent');
   change({ amount: 900_000 });
