@@ -22,6 +22,7 @@ import type {
 } from '@/records/stock-change';
 import type { UploadFile } from '@/records/upload';
 import type { ListedVariant, Variant, VariantDraft, VariantPrice } from '@/records/variant';
+import { useStore } from '@/stores/use-store';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
@@ -43,32 +44,51 @@ const productFacts = ({ title, variants_count, units_available }: KnownProduct) 
 type KnownVariant = ById & Pick<Variant, 'title' | 'quantity'>;
 const variantFacts = ({ title, quantity }: KnownVariant) => `By now “${title}” is ${inStock(quantity)}.`;
 
-/** Something is put away or deleted as the user saw it, or was told that it is by now. */
-function useRemoval<Known extends ById>(
-  factsOf: (known: Known) => string,
-  read: (id: number) => Promise<Known>,
-  remove: (id: number) => Promise<unknown>,
-) {
+type Removal<Known> = {
+  factsOf: (known: Known) => string;
+  unitsOf: (known: Known) => number;
+  /** As it stands in a store. */
+  read: (storeId: number, id: number) => Promise<Known>;
+  remove: (id: number) => Promise<unknown>;
+};
+
+/**
+ * Something is put away or deleted as the user saw it, or was told that it is by now. It leaves every store, and they
+ * have seen one.
+ */
+function useRemoval<Known extends ById & { title: string }>(storeId: number, removal: Removal<Known>) {
+  const { factsOf, unitsOf, read, remove } = removal;
+  const others = useStore().stores.filter(({ id }) => id !== storeId);
   const told = useRef('');
   return async (seen: Known) => {
-    const changeOf = (now: Known) => {
-      const facts = factsOf(now);
-      if (facts === factsOf(seen) || facts === told.current) return undefined;
-      told.current = facts;
-      return facts;
+    const readAll = async () => {
+      const now = await read(storeId, seen.id);
+      const units = await Promise.all(others.map(({ id }) => read(id, seen.id).then(unitsOf, () => 0)));
+      return { now, elsewhere: others.filter((_, index) => units[index]).map(({ name }) => name) };
     };
-    await decideAsSeen({ read: () => read(seen.id), isDone: () => false, changeOf }, () => remove(seen.id));
+    const changeOf = ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
+      const facts = [
+        factsOf(now) !== factsOf(seen) && factsOf(now),
+        elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
+      ];
+      const news = facts.filter(Boolean).join(' ');
+      if (news === told.current) return undefined;
+      told.current = news;
+      return news;
+    };
+    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));
     return seen.id;
   };
 }
 
 const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
   useWrite({
-    send: useRemoval<KnownProduct>(
-      productFacts,
-      (id) => productApi.storeProductDetails(storeId, id),
-      (id) => remove(storeId, id),
-    ),
+    send: useRemoval<KnownProduct>(storeId, {
+      factsOf: productFacts,
+      unitsOf: ({ units_available }) => units_available,
+      read: productApi.storeProductDetails,
+      remove: (id) => remove(storeId, id),
+    }),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => {
       // What is gone must not be asked for again by the refresh.
@@ -79,11 +99,12 @@ const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
 
 const useVariantRemoval = (productId: number, storeId: number, remove: typeof productApi.deleteVariant) =>
   useWrite({
-    send: useRemoval<KnownVariant>(
-      variantFacts,
-      (id) => productApi.storeVariantDetails(storeId, id),
-      (id) => remove(productId, id),
-    ),
+    send: useRemoval<KnownVariant>(storeId, {
+      factsOf: variantFacts,
+      unitsOf: ({ quantity }) => quantity,
+      read: productApi.storeVariantDetails,
+      remove: (id) => remove(productId, id),
+    }),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, id) => dropVariant(cache, productId, id),
   });
@@ -171,11 +192,16 @@ export const useVariantDelete = (productId: number, storeId: number) =>
 export const useVariantHardDelete = (productId: number, storeId: number) =>
   useVariantRemoval(productId, storeId, productApi.hardDeleteVariant);
 
-export const useVariantDuplicate = (productId: number) =>
-  useWrite({
-    send: ({ variantId }: { variantId: number }) => productApi.duplicateVariant(productId, variantId),
+export function useVariantDuplicate(productId: number, storeId: number) {
+  const checkStore = useWorkplaceCheck(storeId);
+  return useWrite({
+    send: async ({ variantId }: { variantId: number }) => {
+      await checkStore();
+      return productApi.duplicateVariant(productId, variantId);
+    },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
+}
 
 /** Counts as done when the list has come back in its new order. */
 export function useVariantReorder(productId: number) {

@@ -15,14 +15,16 @@ async function open(as: 'owner' | 'manager' | 'cashier' = 'owner') {
   return { ...page, product: () => data.products.get(productId), variants };
 }
 
-test('a variant is copied once, however often it is pressed and whatever becomes of the reply', async () => {
+test('a variant is copied once, into the store of its page, whatever becomes of the reply', async () => {
   const { press, doubleTap, see, backend, variants } = await open();
   backend.setFaults([{ method: 'POST', path: '/products/*/variants/*/duplicate/', drop: 'reply', times: 1 }]);
   await press('Actions for Large');
   await doubleTap('Duplicate variant');
+  await press('Switch');
   await see(/ carved_MASK Large, 0 in stock$/);
   await press('Yes');
   expect(variants()).toHaveLength(3);
+  expect(backend.data.shelves.all().at(-1)?.store).toBe(102);
   await see('3');
 });
 

@@ -9,7 +9,7 @@ type Ways = Record<'archive' | 'remove', Pick<Report, 'ask' | 'next'>>;
 /** What can be done with a whole variant, wherever it shows. */
 export function useVariantActions(variant: Variant, productId: number, storeId: number, ways: Ways) {
   const { id } = variant;
-  const copying = useVariantDuplicate(productId);
+  const copying = useVariantDuplicate(productId, storeId);
   const archiving = useVariantDelete(productId, storeId);
   const deleting = useVariantHardDelete(productId, storeId);
 

@@ -73,3 +73,20 @@ test('whoever may not do a thing reads so in the words of the backend', async ()
   await see('Archive failed');
   await see(/permission/);
 });
+
+test('what one store has run out of is not taken from the till of another one unseen', async () => {
+  const { backend, press, see, variant } = await open((id, { data }) => {
+    data.shelves.insert({ variant: id, store: 101, low_stock_threshold: 0, backorder_allowed: false });
+    for (const row of data.movements.where('variant', id)) data.movements.update(row.id, { store: 101 });
+    for (const row of data.batches.where('variant', id)) data.batches.update(row.id, { store: 101 });
+  });
+  await see('Out of stock');
+  await press(/^Archive variant/);
+  await press('Archive');
+  await see('“Carved wall mask Small” is in stock in Main. It goes off sale there too.');
+  expect(variant()?.archived_at).toBeNull();
+  await press(/^Archive variant/);
+  await press('Archive');
+  await see('Variant archived.');
+  expect(backend.findMistakes()).toEqual([]);
+});
