@@ -1,7 +1,9 @@
 import { z } from 'zod';
+import { isSame } from '@/core/formats/lists';
 import { readWritten } from '@/forms/number-text';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
+import { grants } from '../core/access';
 import { form, part, type SentFile } from '../core/body';
 import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
@@ -47,7 +49,7 @@ const productColumns = ['product_id', 'product_title', 'category_id', 'category_
 type Line = { [column: string]: string; thousands: string };
 /** No cells where there are more of them than columns: nobody knows which stands under which. */
 type NumberedLine = { row: number; line: Line | null };
-type Place = Pick<MemberCall, 'data' | 'now' | 'user'> & { store: StoreRow };
+type Place = Pick<MemberCall, 'data' | 'now' | 'standing' | 'user'> & { store: StoreRow };
 
 async function readLines(file: SentFile): Promise<NumberedLine[]> {
   const bytes = Buffer.from(await file.arrayBuffer());
@@ -172,7 +174,7 @@ interface Step {
 
 /** Reads every line against what the store has and what earlier lines add; changes nothing. */
 function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
-  const { data, store } = place;
+  const { data, standing, store } = place;
   const targets = new Map<string, Target>();
   const steps: Step[] = [];
   const result: ProductImportResult = {
@@ -222,12 +224,15 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);
       const named = shortTitle(target.product, described);
       const twin = target.variants.find((row) => shortTitle(target.product, row) === named);
+      const title = `${target.product.title} ${named}`.trim();
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;
-        const title = `${target.product.title} ${named}`.trim();
         const place = 'id' in twin ? 'in the store already' : 'in an earlier row';
         result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
         continue;
+      }
+      if (twin && !grants(standing, 'store.manage') && !isSame(priceIn(line, twin.price), twin.price)) {
+        throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       if (!twin) target.variants.push(described);
       steps.push({ target, line, twin: twin as VariantRow | undefined, ...amounts });

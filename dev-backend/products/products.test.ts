@@ -195,6 +195,27 @@ test('matches are changed by what a file says of them, and by nothing that it le
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
+test('a file sets no price that its sender would have to ask for', async () => {
+  const { data } = backend;
+  const product = data.products.find(({ title }) => title === 'Carved wall mask');
+  const [small] = data.variants.where('product', product?.id ?? 0);
+  const { final = 0 } = small?.price ?? {};
+  data.roles.find(({ name }) => name === 'storekeeper')?.permissions.push('product.create');
+  const send = async (price: number) => {
+    const lines = `product_title,variant_size,custom_size,price_final\nCarved wall mask,${small?.size},${small?.custom.size ?? ''},${price}`;
+    const file = new File([lines], 'stock.csv', { type: 'text/csv' });
+    const body = { file, store_id: '102', duplicate_policy: 'update', dry_run: 'false' };
+    return (await signedIn(backend, 'storekeeper', 11).call('POST', '/stores/102/products/import/', multipart(body)))
+      .body;
+  };
+  expect(await send(final - 1)).toMatchObject({
+    failed_rows: 1,
+    errors: [{ row_index: 2, message: 'Carved wall mask Small: a new price needs a manager’s approval.' }],
+  });
+  expect(small?.price.final).toBe(final);
+  expect(await send(final)).toMatchObject({ updated_variants: 1, errors: [] });
+});
+
 test('a store is not low on what it never kept', async () => {
   const { data } = backend;
   const [small] = data.variants.where('product', 20_001);
