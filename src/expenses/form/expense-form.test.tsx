@@ -241,6 +241,21 @@ test('a picture of which only the answer got lost was saved', async () => {
   expect(expense.receipt).toBeTruthy();
 });
 
+test('what was saved without an answer, and approved since, is not called failed', async () => {
+  const { page, expense } = await openPaperBags();
+  await page.type('Enter notes about the expense', 'Two bundles');
+  page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, drop: 'reply', delayMs: 300, times: 1 }]);
+  await page.press('Save changes');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
+  page.backend.setFaults([{ path: '/**', drop: 'request' }]);
+  await page.see(/^No answer came/);
+  page.backend.setFaults([]);
+  expense.status = 'approved';
+  await page.press('Save changes');
+  await page.see('Expense updated successfully.');
+  expect(expense).toMatchObject({ status: 'approved', notes: 'Two bundles' });
+});
+
 test('a receipt is replaced though the backend signs its address anew at each read', async () => {
   const { page, expense } = await openPaperBags();
   let stored = 'https://files.example/receipt.jpg';
