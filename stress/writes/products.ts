@@ -38,9 +38,11 @@ const onVariant = (
   done: ({ movements }) => movements.all().length,
 });
 
-/** A product with which nothing was done yet. */
+/** A product with which nothing was done yet, in the store where the owner works. */
 const unsold: Pick<Write, 'prepare' | 'params'> = {
-  prepare: ({ products, variants, movements, batches }) => {
+  prepare: ({ products, variants, movements, batches, users }) => {
+    const owner = users.find(({ email }) => email.startsWith('owner@'));
+    if (owner) owner.store = 102;
     const ids = variants.where('product', maskOf({ products })).map(({ id }) => id);
     for (const rows of [movements, batches]) rows.removeWhere(({ variant }) => ids.includes(variant));
   },
