@@ -48,7 +48,7 @@ test('a page that fails says so, also after a restart, until its record is loade
 
 test('the pages beneath one that is loaded anew keep what was entered', async () => {
   const backend = createBackend();
-  backend.setFaults([{ ...ODD_POLICY, times: 1 }]);
+  backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
   await app.type('Store name', 'Lekki');
   await act(async () => router.navigate('/org/policy/terms'));
