@@ -1,4 +1,3 @@
-import type { InsightCapability } from '@/records/insights';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { type ReportScope, scopeOf } from '../insights/scope';
@@ -18,7 +17,7 @@ export interface Reply {
 
 /** Says what can be asked here. */
 function offerHere(sentence: string, { sees }: ReportScope, about: About | null = null): Reply {
-  const examples = topics.flatMap(({ needs, example }) => (sees[needs as InsightCapability] && example) || []);
+  const examples = topics.flatMap(({ needs, example }) => (sees[needs] && example) || []);
   return { answer: offer(sentence, examples), about };
 }
 
@@ -39,12 +38,13 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const own = peopleIn(data, asked).seller.get(standing.membership.user);
   const isOwn = only.seller?.every(({ keys }) => keys[0] === own);
   const maySee =
-    topic?.needs.split(' ').every((one) => sees[one as InsightCapability] ?? grants(standing, one)) &&
+    topic &&
+    sees[topic.needs] &&
     (!isOf('seller') || isOwn || sees.employee_metrics) &&
     (!isOf('customer') || topic.name === 'debts' || (sees.customer_metrics && grants(standing, 'customer.view'))) &&
     (stores.length < 2 || !isOf('store') || sees.comparisons);
   const store = only.store ?? [{ label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores }];
-  const told = topic && maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
+  const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, days, ...answer } = told;
   return { answer, about: { ...about, first, days } };
@@ -84,7 +84,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   // "What sold best?" asks for the days that were spoken of last, or for all that there was.
   const spoken = told.findLast((one) => one?.days)?.days;
   const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && days !== 'now');
-  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest|next/.test(`${about?.senses}`);
+  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest/.test(`${about?.senses}`);
   // The days may have been in a question that wasn't understood.
   if (about && (spoken || !isOpen || earlier !== null)) {
     const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);

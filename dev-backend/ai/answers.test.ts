@@ -104,7 +104,6 @@ test('whoever may not see customers hears no name of theirs', async () => {
     ['Who owes me money?', 'Who owes the most?'],
     ['How many customers do we have?', 'Who are they?'],
     ['What was our last sale?', 'Who bought it?'],
-    ['What did customers return?', 'Who?'],
   ])
     for (let asked = 1; asked <= questions.length; asked++)
       expect((await ask(cashier, questions.slice(0, asked)))?.content).not.toMatch(isNamed);
@@ -168,17 +167,12 @@ test('whoever may see all stores compares them, and asks about one of them', asy
   expect(one?.content).toBe(all?.content);
 });
 
-test('whoever works for others hears of their own sales and tasks', async () => {
+test('whoever works for others hears of their own sales', async () => {
   const role = backend.data.roles.find((row) => row.organization === main && row.name === 'employee');
   role?.permissions.push('ai.chat', 'insights.view', 'insights.sales', 'insights.revenue');
   const all = (await ask(as('owner'), ['How much did Samuel sell last month?']))?.content;
   const own = (await ask(as('cashier'), ['How much did I sell last month?']))?.content;
   expect(own).toBe(all);
-  for (const [name, answer] of [
-    ['manager', /^There is \*\*1 task\*\* open with Ngozi Eze/],
-    ['owner', /\*\*no tasks\*\* open with Adaeze Okafor/],
-  ] as const)
-    expect((await ask(as(name), ['What are my tasks?']))?.content).toMatch(answer);
   expect((await ask(as('cashier'), ['How much did Ngozi sell last month?']))?.content).toMatch(refused);
 });
 

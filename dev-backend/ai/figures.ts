@@ -24,8 +24,7 @@ interface Slice extends Named {
   rows: Row[];
 }
 
-const says = ({ about }: Asked, ...senses: string[]) =>
-  senses.some((sense) => about.senses.includes(sense) || (sense[0] === '@' && sense.slice(1) in about.only));
+const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
 
 const isOf = (row: Row, facet: Group, { keys }: Named) =>
   !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
@@ -33,9 +32,7 @@ const isOf = (row: Row, facet: Group, { keys }: Named) =>
 /** The states of which a question speaks, as the lines have them. */
 function statesIn(asked: Asked): string[] {
   const states = asked.topic.states ?? {};
-  // "How much is in the budget?" asks for no bill.
-  const isOther = (state: string) => state !== 'budget' && says(asked, 'budget');
-  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')) && !isOther(state));
+  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')));
   return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
 }
 
@@ -147,7 +144,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const stepTo = (now: number, then: number) =>
     `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
 
-  const why = has('why') && 'Why that is so, the books don’t say.';
   const [later, earlier] = about.periods;
   if (later && earlier) {
     // One that isn't over is held against as many days.
@@ -156,12 +152,12 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
     const whole = `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
     const sum = (!has('compare') || has('together')) && `Together: ${bold(show(cents(now + then)))}.`;
-    return tell(`${both}: ${stepTo(now, then)}.`, { next: why || (same === earlier ? sum : whole) });
+    return tell(`${both}: ${stepTo(now, then)}.`, { next: same === earlier ? sum : whole });
   }
 
   const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' && !measure.on ? 'so far' : '' };
   const usual = topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : always;
-  const end = has('latest') ? 'latest' : has('earliest', 'next') && 'earliest';
+  const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);
   if (end) {

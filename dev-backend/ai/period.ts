@@ -85,11 +85,11 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   '(?:so far )?(?:this|dis) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit),
   '(?:last|previous) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit, 1),
   '(?:the )?(week|month|year) before last': (today, [unit]) => whole(today, unit as Unit, 2),
-  'todays?|tday|2day|since (?:this )?morning': todayOnly,
+  'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
   '(?:the )?day before yesterday': (today) => today.subtract(2, 'day'),
   '(\\d{1,2}) days? ago': (today, [count]) => today.subtract(Number(count), 'day'),
-  '(?:(?:this|last|the) )?weekend': (today) => {
+  '(?:over )?(?:(?:this|last|the) )?weekend': (today) => {
     const saturday = today.subtract((today.day() + 1) % 7, 'day');
     return dated(today, 'at the weekend', saturday, today.isSame(saturday, 'day') ? today : saturday.add(1, 'day'));
   },

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
@@ -42,7 +43,7 @@ interface Part {
 
 const nouns = 'weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
 const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
-const records = 'sale|spend|order|return|task|bill';
+const records = 'sale|spend|order';
 const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
 const kinds = [
@@ -61,7 +62,7 @@ function both(some: Only, others: Only = {}): Only {
 
 /** What a figure is listed by, and what is counted. */
 function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pick<About, 'by' | 'many'> {
-  const person = /buy|pay|owe|return|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
+  const person = /buy|pay|owe|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
   const many = find(`many (?:open |pending )?(${things})`) ?? find(`^(?!.*much).*(?<!big )(?:most|least) (${records})`);
@@ -71,7 +72,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
     find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (?:sale |spend )?(${nouns})`) ??
     (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
     (find('(who)') && person) ??
-    (find('(when)') && !find('(latest|earliest|bill|next)') && days !== 'now' ? 'day' : undefined) ??
+    (find('(when)') && !find('(latest|earliest)') && days !== 'now' ? 'day' : undefined) ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
     find('(seller)');
   return { by: by as Group, many: many === 'title' ? 'product' : many };
@@ -87,7 +88,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const said = question.replace(goesOn, '').replace(/\b(on |in )?that (day|week|month)\b/gi, 'then');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
-  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ )?\w+) (only|alone)\W*$/, '$1')), names);
+  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
   const parts: Part[] = [];
   const titles = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).join(' ')) ?? [];
@@ -125,11 +126,11 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
 function rolesOf({ link, found }: Part, senses: readonly string[]): Facet[] {
   const isOn = (...some: string[]) => some.some((sense) => senses.includes(sense));
-  const isBought = isOn('buy', 'pay', 'owe', 'return', 'spend');
+  const isBought = isOn('buy', 'pay', 'owe', 'spend');
   // "Cash from Ngozi" may have been hers, or have come through her.
   if (link === 'from') return isBought ? ['seller'] : found?.seller ? [] : ['customer'];
   if (isBought || (link === 'to' && !isOn('compare'))) return ['customer'];
-  return isOn('sell', 'earn', 'collect', 'work', 'task') ? ['seller'] : ['seller', 'customer'];
+  return isOn('sell', 'earn', 'collect') ? ['seller'] : ['seller', 'customer'];
 }
 
 /** What a question says, with what it takes up from the one before. */
@@ -144,7 +145,7 @@ interface Wording {
 
 /** Words that any topic takes. */
 const general =
-  'much money many which what tell most least each compare less change have is place store everywhere together here why with' +
+  'much money many which what tell most least each compare less change have is place store everywhere together with' +
   ' day weekday week month latest earliest when how big all range name title piece';
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
@@ -196,9 +197,9 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
-  const counted = many === 'seller' ? 'colleague' : `${many}`;
   const isTime = /day|week|month/.test(by ?? '');
   const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
+  const isRanked = parts.some(({ sense }) => /most|least|compare/.test(sense)) && !periods[1];
   const isSplit = by || several || periods.length > 1;
   const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
   const other =
@@ -209,8 +210,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // "Who bought more than last month?" compares each one with himself.
     periods[2] || (periods[1] && (has('compare') ? several : isTime)),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
-    // One day is no best one.
-    by === 'day' && has('most', 'least') && periods[0]?.first === periods[0]?.last && periods[0],
+    // One day is no best one, and neither is one month.
+    isTime && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     has('change') && by,
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
@@ -220,7 +221,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // Sizes and colours are counted there.
     has('piece') && has('low', 'out', 'expired', 'expiring'),
     // Who has no name may have come twice, and sizes are listed, not counted.
-    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun }) => noun?.endsWith(counted)),
+    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun }) => noun?.endsWith(many)),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
@@ -322,7 +323,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
-  const isOwn = isOn('i') && (!scope.standing.isLeader || isOn('task'));
+  const isOwn = isOn('i') && !scope.standing.isLeader;
   const self = isOwn && { seller: [{ label: name, keys: [name] }] };
   // The store that was spoken of stays so.
   const store = spoken.store?.length === 1 && { store: spoken.store };

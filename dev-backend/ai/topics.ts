@@ -1,12 +1,8 @@
-import dayjs from 'dayjs';
 import type { InsightCapability } from '@/records/insights';
-import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { budgetRecord } from '../expenses/records';
-import { templatesOf } from '../expenses/setup';
 import { financeOf } from '../insights/finance';
 import { agedStock } from '../insights/inventory';
 import type { ReportScope } from '../insights/scope';
@@ -22,7 +18,7 @@ import { type Facet, type Key, kindOf, peopleIn } from './names';
 import { wantedGoods } from './restock';
 import { bold, plain } from './wording';
 
-type Column = 'money' | 'units' | 'profit' | 'reserved' | 'price' | 'cost' | 'ordered';
+type Column = 'money' | 'units' | 'profit' | 'price' | 'cost' | 'ordered';
 
 /** A line of the books: what it can be found by, and what it comes to. */
 export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>> & {
@@ -56,8 +52,8 @@ export type Group = Facet | 'category' | 'weekday' | 'day' | 'week' | 'month';
 /** Something that the assistant knows. */
 export interface Topic {
   name: string;
-  /** Whoever may not see these figures, or lacks a right that is named, too, gets no answer. */
-  needs: string;
+  /** Whoever may not see these figures gets no answer. */
+  needs: InsightCapability;
   /**
    * Words of which one has to be said, after a slash those that may be, and after another those with which something
    * else is meant. Words that belong together stand between strokes; "@" and a facet is a name.
@@ -80,7 +76,7 @@ export interface Topic {
   example?: string;
 }
 
-type More = Partial<Measure> & { in?: Column; by?: 'day'; status?: string };
+type More = Partial<Measure> & { in?: Column; status?: string };
 const amount = (say: string, more: More = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
@@ -90,8 +86,7 @@ const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun
 const number = (say: string, noun: string, more: More = {}): Measure => ({
   say,
   noun,
-  of: (rows) =>
-    new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row[more.by ?? 'of']))).size,
+  of: (rows) => new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row.of))).size,
   ...more,
 });
 
@@ -108,12 +103,6 @@ function factsOf(data: Data, scope: ReportScope, { sale_ref: of, sold_at: at, st
   return { of, title, customer, seller, store, day: dayOf(scope, at), at };
 }
 
-function memberIn(data: Data, scope: ReportScope, row: { membership: number; store: number | null }) {
-  const { user = 0, status } = data.members.get(row.membership) ?? {};
-  const seller = peopleIn(data, scope).seller.get(user);
-  return { of: row.membership, seller, store: row.store ?? scope.stores, status };
-}
-
 function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, 'variant' | 'product_title'>) {
   const variant = data.variants.get(id);
   const product = data.products.get(variant?.product);
@@ -128,30 +117,16 @@ const spent = (data: Data, scope: ReportScope): Row[] =>
     return { of, title, status, purpose, category, store: row.store ?? scope.stores, day, money: amount };
   });
 
-/** What has to be paid again and again, and what the budgets leave. */
-const planned = (data: Data, scope: ReportScope): Row[] => [
-  ...templatesOf({ data, ...scope }).flatMap(({ title: of, category_name, next_due_date: at, is_active, ...row }) => {
-    const title = `${of}, due on ${dayjs(at).format('D MMM')}`;
-    const due = { of, purpose: [title, of, category_name], store: row.store ?? scope.stores, at, status: 'due' };
-    return is_active ? { ...due, money: Number(row.amount) } : [];
-  }),
-  ...data.expenseBudgets.where('organization', scope.organization.id).flatMap((row) => {
-    const { category_name: of, period_start: day, remaining, store } = budgetRecord(data, row);
-    const left = { of, purpose: of, store: store ?? scope.stores, day, status: 'budget', money: Number(remaining) };
-    return grants(scope.standing, 'expense_budget.view') ? left : [];
-  }),
-];
-
 /** Each size and colour on the shelves as it is right now. */
 export function stocked(data: Data, scope: ReportScope): Row[] {
   const { expired, expiring } = agedStock(data, scope);
   return stockedVariants(data, scope.stores).map(({ store, product, variant }) => {
     const stock = inventoryOf(data, store, variant.id);
-    const { available_qty: units, reserved_qty: reserved } = stock;
+    const units = stock.available_qty;
     const isIn = (some: StockedVariant[]) => some.some((one) => one.store === store && one.variant === variant);
     return {
       ...{ ...kindOf(product, variant), store, of: `${store} ${variant.id}`, title: names(product, variant).label },
-      ...{ units, reserved, price: variant.price.final, cost: variant.price.cost },
+      ...{ units, price: variant.price.final, cost: variant.price.cost },
       money: worthOf(data, movementsOf(data, store, variant.id)),
       status: [
         ...[units <= 0 && 'sold out', isLow(stock) && 'low on stock'],
@@ -171,7 +146,12 @@ export const known = (data: Data, scope: ReportScope): Row[] =>
 const lowest = (column: Column) => (rows: readonly Row[]) => Math.min(...rows.map((row) => row[column] ?? 0));
 
 type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
-const topic = (name: string, needs: string, facets: string, rest: Rest): Topic => ({ name, needs, facets, ...rest });
+const topic = (name: string, needs: InsightCapability, facets: string, rest: Rest): Topic => ({
+  name,
+  needs,
+  facets,
+  ...rest,
+});
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
@@ -183,7 +163,7 @@ export const topics: Topic[] = [
     measures: [number('{}… to look at', 'thing')],
   }),
   topic('restocking', 'operations', goods, {
-    words: 'restock / product low next will',
+    words: 'restock / product low',
     example: 'What should I restock?',
     days: 'now',
     rows: (data, { stores, now }) =>
@@ -195,22 +175,6 @@ export const topics: Topic[] = [
     measures: [
       number('{}… low on stock. To order for a month', 'variant', { label: 'Low on stock', metric: 'low_stock_count' }),
     ],
-  }),
-  topic('returns', 'sales', `${goods} ${buyers}`, {
-    words: 'return / pending customer get buy / much',
-    rows: (data, scope) =>
-      data.returns
-        .filter(({ status }) => status !== 'rejected')
-        .flatMap(({ id: of, store, status, created_at, items, ...row }) => {
-          const sale = data.sales.get(row.sale);
-          const customer = peopleIn(data, scope).customer.get(sale?.customer ?? 0);
-          const returned = sale?.items.filter(({ id }) => items.some(({ line }) => line === id)) ?? [];
-          const day = dayOf(scope, created_at);
-          return returned.map((item) => ({ ...goodsOf(data, item), customer, store, day, of, status }));
-        }),
-    states: { pending: 'pending' },
-    measures: [number('There are {} %…', 'return')],
-    parts: 'product',
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
     words: 'owe|pay @customer / sale product buy sell / many customer|pay much|pay what|pay how|pay days|@method',
@@ -250,7 +214,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('new customers', 'customer_metrics', buyers, {
-    words: 'customer new / get work',
+    words: 'customer new / get',
     days: 'today',
     rows: known,
     measures: [number('You got {}', 'new customer')],
@@ -263,52 +227,17 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('attendance', 'employee_metrics store.manage', staff, {
-    words:
-      'work|here|employed|enter who|enter @seller|late who|late seller|late people|late @seller / day / customer|sale|task' +
-      '|which store|employed days|employed day|employed most|employed @seller',
-    days: 'today',
-    rows: (data, scope) => [
-      ...data.attendanceSessions.all().map(({ clock_in_at: at, clock_out_at: end, status, ...row }) => {
-        const day = dayOf(scope, at);
-        const isHere = !end || day < dayOf(scope, scope.now);
-        const states = ['clocked in', status === 'late' && 'clocked in late', isHere && 'on the clock'];
-        return { ...memberIn(data, scope, row), day, at, status: states };
-      }),
-      ...data.storeMembers.all().map((row) => memberIn(data, scope, row)),
-    ],
-    states: { '': 'clocked in', late: 'clocked in late', here: 'on the clock', employed: 'active, resigning' },
-    measures: [
-      number('{} %…', 'colleague'),
-      number('You %… on {}', 'day', { by: 'day', on: '@seller most least day' }),
-    ],
-    parts: 'seller',
-  }),
-  topic('tasks', 'employee_metrics task.manage', `${staff} of`, {
-    words: 'task / left open pending / much',
-    rows: (data, scope) =>
-      data.tasks.where('organization', scope.organization.id).map(({ id: of, title, status, ...row }) => ({
-        ...{ ...memberIn(data, scope, row), of, title },
-        status: /assigned|progress/.test(status) ? 'open' : status === 'cancelled' ? status : 'done',
-      })),
-    days: 'now',
-    states: { '': 'open', 'done out': 'done' },
-    measures: [number('There are {} %…', 'task')],
-  }),
   topic('expenses', 'expenses', 'purpose category', {
     words:
-      'spend|order @purpose|cost|bill|budget|pay much @purpose|pay what @purpose|next @purpose|will @purpose|is @purpose' +
-      ' / pay owe coming next will left purchase / @product|@customer|customer|people|who|bill days|next days|will days|is days',
+      'spend|order @purpose|cost|pay much @purpose|pay what @purpose / pay purchase / @product|@customer|customer|people|who',
     example: 'What did I spend this month?',
     days: 'growing',
-    rows: (data, scope) => [...spent(data, scope), ...planned(data, scope)],
-    states: { '': 'approved', pending: 'pending', will: 'pending, due', 'bill next is': 'due', budget: 'budget' },
+    rows: spent,
+    states: { '': 'approved', pending: 'pending' },
     measures: [
       amount('You spent {}', { label: 'Spent', metric: 'total' }),
       number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
       amount('There is {}… waiting for approval', { on: 'pending' }),
-      amount('Your budgets leave you {}', { on: 'budget' }),
-      amount('You will have to pay {}', { on: 'bill next will is' }),
     ],
     parts: 'purpose',
   }),
@@ -333,7 +262,7 @@ export const topics: Topic[] = [
   }),
   topic('stock', 'operations', goods, {
     words:
-      'low|out|expired|expiring|left|reserved|have product|have @product|place @product|place worth' +
+      'low|out|expired|expiring|left|have product|have @product|place @product|place worth' +
       '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer / charge compare|charge day|charge weekday|charge most|charge least',
     days: 'now',
     rows: stocked,
@@ -342,7 +271,6 @@ export const topics: Topic[] = [
       pieces('You have {}… left'),
       amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth money' }),
       number('You have {} %…', 'variant', { on: 'low out expired expiring' }),
-      pieces('You keep {}… for customers', { in: 'reserved', on: 'reserved' }),
       amount('The lowest cost price… is {}', { of: lowest('cost'), needs: 'cost', on: 'ours' }),
       amount('The lowest price… is {}', { of: lowest('price'), on: 'price charge cost is' }),
     ],

@@ -20,7 +20,6 @@ const phrases = {
   'which customer': 'to whom?|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
   who: 'by whom?|who|whos|anybody|anyone|whose',
   when: '(?:since )?when',
-  why: 'why|how come',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
@@ -56,7 +55,6 @@ const phrases = {
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
     'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?|girls|boys',
-  'many seller employed': 'how many (?:staff|workers|employees) do (?:i|we) have',
   people: 'people|persons?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
@@ -73,7 +71,7 @@ const phrases = {
   size: 'sizes?',
   colour: 'colou?rs?',
 
-  sell: 'sells?|selling|sold|turnover|revenue|takings|income|perform(?:ed|ing)?|went',
+  sell: 'sells?|selling|sold|turnover|revenue|takings|income|perform(?:ed|ing)?|went(?: out(?! of))?',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
   sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
@@ -91,63 +89,53 @@ const phrases = {
   profit:
     'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: finish)?|pa(?:y|id) (?:everything|in full|all)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: me| us)?(?: finish)?|pa(?:y|id) (?:everything|in full|all)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
   pending: `pending|unfinished|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
-  return: 'returns?|returned|(?:(?:bring|brought)(?: it| them)?|came) back',
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
   have: 'have|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
-  'most price': '(?:most )?(?:expensive|costly)|dearest',
-  'least price': 'cheapest|least expensive',
+  'most price': '(?:(?:most )?(?:expensive|costly)|dearest)(?: (?:thing|item|product) (?:we|i) sell)?',
+  'least price': '(?:cheapest|least expensive)(?: (?:thing|item|product) (?:we|i) sell)?',
   is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
   worth: 'worth|value',
-  reserved: `reserved|${no} (?:pick|picked|carry|carried|collected)(?: up)?`,
   low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain small`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
   expired: 'expired|don expire|did(?= .*\\bexpire)',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:close to|near) (?:expiry|expiring)`,
-  restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first)?',
+  restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next)?',
 
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
   spend: 'spends?|spent|spending|expenses?|chop|eats?|(?:gone|went|go) (?:on|to)',
   'cost ours': '(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
-  bill: 'bills?|due|(?:have|need) to pay|must pay',
-  next: 'next|coming up|upcoming',
-  will: 'go|will|soon',
-  budget: '(?:(?:over|within|above) (?:(?:the|my|our) )?)?budgets?',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
+  open: 'open',
   'order open': 'on order',
   'order arrived': '(?:arrived|delivered)(?: yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
-  coming: 'dey road|on the (?:way|road)|dispatched|coming|deliver(?:y|ies)',
+  coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
   unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
   new: 'new|registered|signed up',
-  work: '(?:came|come)(?: to work)?|works?|worked',
-  employed: 'works? (?:here|in|for)|employed',
-  here: 'at work|working|on (?:duty|shift)|here|around|present|in(?= (?:today|now)$|$)',
-  late: '(?:came |come )?(?:in )?late|slow|issues?(?: (?:i|we) should review)?',
-  task: 'working on$|tasks?|to dos?|todos?|(?:supposed|have|has|need|needs) to do',
-  open: `open|to do|unfinished|still to do|left to do|${no} (?:done|finished)`,
+  late: 'late|slow|issues?(?: (?:i|we) should review)?',
   done: 'done|completed|finished',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
   how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
-  /** Who doesn't lead the business speaks of their own sales, and everybody of their own tasks. */
-  i: 'i|my(?= (?:(?:\\w+ )?tasks?|to dos?|sales?)(?: |$))',
+  /** Who doesn't lead the business speaks of their own sales. */
+  i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
     'at all|the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
-    '|(?:was|were) there|there|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
+    '|(?:was|were) there|there|usually|normally|go$|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|like|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
   with: 'with(?! (?:us|me)(?: |$))',

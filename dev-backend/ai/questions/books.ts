@@ -266,46 +266,10 @@ export function readBooks({ data, clock }: Pick<Backend, 'data' | 'clock'>) {
       }))
       .filter((order) => isIn(order.store, store) && isWithin(order.day, span));
 
-  /** The next payment that comes back by itself. */
-  const nextBill = () =>
-    data.recurringExpenses
-      .where('organization', business)
-      .filter((bill) => bill.is_active)
-      .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date))[0];
-
-  /** What the owner means to spend on something this month. */
-  const budget = (category: string) =>
-    sum(
-      data.expenseBudgets.where('organization', business).filter((row) => {
-        const name = data.expenseCategories.get(row.category)?.name ?? '';
-        return has(name, category) && row.period_start.slice(0, 7) === today.slice(0, 7);
-      }),
-      ({ amount }) => amount,
-    );
-
   const newCustomers = ({ store, ...span }: Span & Pick<Choice, 'store'>) =>
     data.customers
       .filter((row) => isIn(stores[row.store] ?? '', store) && isWithin(dayIn(timezone, row.created_at), span))
       .map(nameOf);
-
-  /** Goods that customers brought back, as long as nobody has decided. */
-  const returnsWaiting = () =>
-    data.returns
-      .filter(({ store, status }) => store in stores && status === 'pending')
-      .map(({ sale, items }) => {
-        const lines = data.sales.get(sale)?.items ?? [];
-        return items.map(({ line }) => lines.find(({ id }) => id === line)?.product_title ?? '');
-      });
-
-  /** Who came to work on a day, with how the clock judged it, and whether they are still there. */
-  const attendance = (day: string) =>
-    data.attendanceSessions
-      .filter(({ store, clock_in_at }) => store in stores && dayIn(timezone, clock_in_at) === day)
-      .map(({ membership, status, clock_out_at }) => ({
-        name: nameOf(data.users.get(data.members.get(membership)?.user)),
-        status,
-        isHere: clock_out_at === null,
-      }));
 
   return {
     sold,
@@ -322,11 +286,7 @@ export function readBooks({ data, clock }: Pick<Backend, 'data' | 'clock'>) {
     spent,
     netProfit,
     orders,
-    nextBill,
-    budget,
     newCustomers,
-    returnsWaiting,
-    attendance,
   };
 }
 
