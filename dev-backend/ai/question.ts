@@ -359,7 +359,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     for (const topic of topics) {
       const about = readAs(data, scope, topic, wording);
       const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
-      if (about) return { about: { ...about, before }, unclear };
+      // After "who sold the most?", "how much in cash?" may be about the first one, or about all.
+      const isUnsure = before && wasRanked && !isRanked && topic.name !== earlier?.topic;
+      if (about) return { about: isUnsure ? null : { ...about, before }, unclear };
     }
   return { about: null, unclear };
 }

@@ -700,6 +700,8 @@ const questions: Question[] = [
   { ask: 'and how did october go', figures: (books) => naira(books.sold(october).money), follows: true },
   // That would be October, of October alone.
   { ask: 'so which month was better', figures: unknown, follows: true },
+  { ask: 'who sold the most this month', figures: (books) => first(books.ranked('seller', 'money', thisMonth)) },
+  { ask: 'how much in cash', figures: unknown, follows: true },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
@@ -750,7 +752,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(169);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(170);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
