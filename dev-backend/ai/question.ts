@@ -70,7 +70,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pic
   const by =
     // "What did the last customer buy?" asks for goods.
     find(`(?:which|each|most|least|big|(?<!what.*)(?:latest|earliest)|compare) (?:sale |spend )?(${nouns})`) ??
-    (find(`((?:big|latest|earliest|which) (?:${records})|big$)`) && 'of') ??
+    (find(`((?:big|latest|earliest|which) (?:${records})|(?<!who.*)big$)`) && 'of') ??
     (find('(who)') && person) ??
     (find('(when)') && !find('(latest|earliest)') && days !== 'now' ? 'day' : undefined) ??
     (isRanked && ((!find('(what)') && find(`(?<!many )(${nouns})`)) || parts || 'of')) ??
@@ -284,7 +284,9 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "Who bought?"
   const isShort = said.length < (/^(wh|much)/.test(text) ? 3 : 2);
   const isWithin = Boolean(isOn('it', 'there') || isOfThem || isOfList || (isShort && !isOpen));
-  const isOther = new RegExp(`${nouns}|name|title`).test(text.replace(/which (day|week|month)/, ''));
+  const isOther = new RegExp(`${nouns}|title${isOn('he') && !isSaid ? '' : '|name'}`).test(
+    text.replace(/which (day|week|month)/, ''),
+  );
   // "Which sold more this month?"
   const isOfTwo = isOpen || (/which|who/.test(text) && !isOther);
   const isHalf = isCompared ? !isPair && own.length < (isOfTwo ? 2 : 1) : isOpen && isOn('together') && !own.length;

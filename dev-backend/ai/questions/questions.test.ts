@@ -702,6 +702,20 @@ const questions: Question[] = [
   { ask: 'so which month was better', figures: unknown, follows: true },
   { ask: 'who sold the most this month', figures: (books) => first(books.ranked('seller', 'money', thisMonth)) },
   { ask: 'how much in cash', figures: unknown, follows: true },
+  {
+    ask: 'how did samuel do last week',
+    figures: (books) => naira(books.sold({ ...lastWeek, seller: 'Samuel' }).money),
+  },
+  {
+    ask: 'and the week before',
+    figures: (books) => naira(books.sold({ ...weekBefore, seller: 'Samuel' }).money),
+    follows: true,
+  },
+  {
+    ask: 'is he improving',
+    figures: (books) => naira(...[lastWeek, weekBefore].map((span) => books.sold({ ...span, seller: 'Samuel' }).money)),
+    follows: true,
+  },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
@@ -752,7 +766,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(170);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(173);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
