@@ -213,6 +213,8 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // One day is no best one, and neither is one month.
     isTime && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),
     has('compare', 'each') && !isSplit && !other && !has('average'),
+    // Each customer has bought more than once.
+    has('average') && has('each') && !isTime,
     has('change') && by,
     has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),

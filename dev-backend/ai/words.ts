@@ -49,7 +49,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|black friday|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
@@ -108,6 +108,7 @@ const phrases = {
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:close to|near) (?:expiry|expiring)`,
   restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next)?',
 
+  'latest pay spend': '(?:i|we) last (?:pay|paid)',
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
   spend: 'spends?|spent|spending|expenses?|chop|eats?|(?:gone|went|go) (?:on|to)',
   'cost ours': '(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
@@ -117,6 +118,7 @@ const phrases = {
   'order arrived': '(?:arrived|delivered)(?: yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
+  'latest order purchase': '(?:i|we) last (?:buy|bought)',
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,

@@ -716,6 +716,12 @@ const questions: Question[] = [
     figures: (books) => naira(...[lastWeek, weekBefore].map((span) => books.sold({ ...span, seller: 'Samuel' }).money)),
     follows: true,
   },
+  {
+    ask: 'when did we last buy diesel',
+    figures: (books) => naira(books.expenses({ title: 'Diesel' })[0]?.amount ?? 0),
+  },
+  { ask: 'average spend per customer', figures: unknown },
+  { ask: 'have we sold all the raffia clutches', figures: unknown },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
