@@ -340,7 +340,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     const isRest = isOpen && !isPair;
     // "Which customers bought the most?" "And which products?"
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
-    const isOfFirst = !isRanked && !isAlike && (isWithin || /who|what|which|when/.test(text));
+    const isOfFirst =
+      (!isRanked || /\bit\b/i.test(question)) && !isAlike && (isWithin || /who|what|which|when/.test(text));
     const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
     const whole = {
       ...alone,

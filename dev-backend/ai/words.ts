@@ -30,8 +30,8 @@ const phrases = {
   he: 'he|she|him|her|his|hers',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?: often)?|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
-  'most sale': 'busiest',
+  most: 'most|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  'most sale': 'busiest|most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
   least: 'least|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
@@ -49,7 +49,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',

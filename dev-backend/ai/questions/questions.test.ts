@@ -722,6 +722,20 @@ const questions: Question[] = [
   },
   { ask: 'average spend per customer', figures: unknown },
   { ask: 'have we sold all the raffia clutches', figures: unknown },
+  { ask: 'is there anything we sell at a loss', figures: unknown },
+  { ask: 'which customer bought most often', figures: (books) => first(books.ranked('customer', 'sales')) },
+  {
+    ask: 'which product made the most money last month',
+    figures: (books) => first(books.ranked('product', 'money', november)),
+  },
+  {
+    ask: 'who bought the most of it',
+    figures: (books) => {
+      const [best] = first(books.ranked('product', 'money', november));
+      return first(books.ranked('customer', 'money', { ...november, product: best }));
+    },
+    follows: true,
+  },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
