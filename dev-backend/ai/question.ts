@@ -312,6 +312,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (isOpen && isOn('it') && wasRanked && parts.some(({ found }) => found)) ||
     // "When did we order it?" Only what is open?
     (isOn('it') && !isOpen && /open|pending/.test(`${earlier?.senses}`)) ||
+    // "Which was best?" Of the goods, or of the weeks that were spoken of?
+    (/^which (most|least)$/.test(text) && earlier && !earlier.by && !earlier.only.product) ||
     // Of one sale there is nothing on another day.
     (leans && spoken.of && own.length) ||
     // "We sold so much, and Samuel?" "Together?"

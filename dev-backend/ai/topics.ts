@@ -187,7 +187,7 @@ export const topics: Topic[] = [
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
-      'order|coming|missing|unanswered|supplier late|name @of|spend @supplier' +
+      'order|coming|missing|supplier late|name @of|spend @supplier' +
       ' / late worth get cost spend pending purchase arrived / purchase @product|many order missing|when coming|when missing|when arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
@@ -204,7 +204,7 @@ export const topics: Topic[] = [
         })),
       );
     },
-    states: { 'pending open': 'open', coming: 'dispatched', unanswered: 'submitted', late: 'late' },
+    states: { 'pending open': 'open', coming: 'dispatched', late: 'late' },
     measures: [
       amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
@@ -292,7 +292,7 @@ export const topics: Topic[] = [
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
       'how|sell|sale|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
-      ' / pending pay worth get customer people store product done how average not spend times' +
+      ' / pending pay worth get customer people store product how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',

@@ -35,8 +35,6 @@ const phrases = {
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
   least: 'least|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
-  'latest buy': 'last (?:here|visit|visited)',
-  'earliest customer buy': 'first customer',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
@@ -122,11 +120,9 @@ const phrases = {
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
-  unanswered: `${no} accepted|(?:waiting )?to be accepted`,
 
   new: 'new|registered|signed up',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',
-  done: 'done|completed|finished',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
   how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
   /** Who doesn't lead the business speaks of their own sales. */

@@ -365,10 +365,6 @@ const questions: Question[] = [
       return count(sum(lines, ({ title, missing }) => (title.startsWith('Enamel basin') ? missing : 0)));
     },
   },
-  {
-    ask: 'which order has balogun not accepted yet',
-    figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'submitted' ? reference : [])),
-  },
 
   // What did not happen, what comes to the same, and words that are misspelt.
   {
@@ -736,6 +732,9 @@ const questions: Question[] = [
     },
     follows: true,
   },
+  { ask: 'sales this week', figures: (books) => naira(books.sold(thisWeek).money) },
+  { ask: 'and the week before', figures: (books) => naira(books.sold(lastWeek).money), follows: true },
+  { ask: 'which was best', figures: unknown, follows: true },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
