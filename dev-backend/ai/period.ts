@@ -94,6 +94,7 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
     return dated(today, 'at the weekend', saturday, today.isSame(saturday, 'day') ? today : saturday.add(1, 'day'));
   },
   [`(?:the )?${date}(?: of)? ${month}`]: (today, [date, name]) => dayOf(today, date, name),
+  [`(?:the )?first of ${month}`]: (today, [name]) => dayOf(today, '1', name),
   [`${month} ${date}`]: (today, [name, date]) => dayOf(today, date, name),
   'the (\\d{1,2})(?:st|nd|rd|th)': (today, [date]) => dayOf(today, date),
   // "May I…" names no month, and "last December" is none that still lasts.
@@ -125,7 +126,8 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
-  const [, unit, way] = /^(?:the )?(?:(day|week|month|year|one) )?(after|then|before)(?: that)?$/.exec(text) ?? [];
+  const [, unit, way] =
+    /^(?:the )?(?:(day|week|month|year|one) |(?=then|\w+ that))(after|then|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
     const period = beside(spoken, today, ['after', 'then', 'before'].indexOf(way) - 1, unit);
     return [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };

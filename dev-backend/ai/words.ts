@@ -62,7 +62,6 @@ const phrases = {
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
   'each day': 'daily',
-  'each week': 'weekly',
   'each month': 'monthly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
@@ -75,7 +74,6 @@ const phrases = {
   /** Asks for a price, unless it is about some days. */
   charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
   earn: 'makes?|making|made|realised?|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
-  /** Money does, and so do people. */
   enter: '(?:came|come) in',
   'sell most':
     'best ?(?:sellers?|selling)|top selling|selling well|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',

@@ -735,6 +735,9 @@ const questions: Question[] = [
   { ask: 'sales this week', figures: (books) => naira(books.sold(thisWeek).money) },
   { ask: 'and the week before', figures: (books) => naira(books.sold(lastWeek).money), follows: true },
   { ask: 'which was best', figures: unknown, follows: true },
+  { ask: 'what did we sell on the first of december', figures: (books) => naira(books.sold(on('2026-12-01')).money) },
+  { ask: 'who bought the most today', figures: (books) => first(books.ranked('customer', 'money', today)) },
+  { ask: 'has he bought before', figures: unknown, follows: true },
   { ask: 'how was last saturday', figures: (books) => naira(books.sold(on('2026-12-12')).money) },
   { ask: 'and the one before', figures: (books) => naira(books.sold(on('2026-12-05')).money), follows: true },
   {
@@ -785,7 +788,7 @@ test('no question gets a figure that the books deny, and each that they can answ
     last = id;
   }
   expect(results.filter(({ result }) => result === 'wrong')).toEqual([]);
-  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(173);
+  expect(results.filter(({ result }) => result === 'answered').length).toBeGreaterThanOrEqual(180);
 });
 
 test('whatever narrows a question is counted, also when the next one goes on with it', async () => {
