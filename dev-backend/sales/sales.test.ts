@@ -170,7 +170,10 @@ test('goods come back in the state in which they are, money only once', async ()
     amount_due: 0,
     net_price: 19.99,
   });
-  await reverse(sale, [returned(item, 1, { new: 0 })], 19.99);
+  // The money may follow later.
+  await reverse(sale, [returned(item, 1, { new: 0 })], 0);
+  expect(await read(sale)).toMatchObject({ status: 'partial_reversed', amount_due: 0, net_paid: 19.99, net_price: 0 });
+  await reverse(sale, [], 19.99);
   expect(await read(sale)).toMatchObject({ status: 'reversed', payment_status: 'refunded', net_paid: 0 });
   expect((await reverse(sale, [], 1)).status).toBe(400);
 });

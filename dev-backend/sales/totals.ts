@@ -55,12 +55,12 @@ function fulfillmentOf(units: Units): SaleFulfillmentStatus {
   return released === sold ? 'released' : 'delivered';
 }
 
-/** A sale is open as long as somebody owes: the customer, or the shop for goods that nobody fetched in time. */
+/** A sale is open as long as somebody owes: the customer, or the shop for goods that came back or that nobody fetched. */
 function statusOf(units: Units, isReversed: boolean, owed: number): SaleStatus {
   const { delivered, returned, reserved, backordered } = units;
-  const waiting = reserved + backordered;
-  if (isReversed || returned > 0) return delivered - returned + waiting > 0 ? 'partial_reversed' : 'reversed';
-  if (waiting > 0 || owed !== 0) return 'active';
+  const isOpen = reserved + backordered > 0 || owed !== 0;
+  if (isReversed || returned > 0) return isOpen || delivered > returned ? 'partial_reversed' : 'reversed';
+  if (isOpen) return 'active';
   return delivered > 0 ? 'completed' : 'cancelled';
 }
 
