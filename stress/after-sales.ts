@@ -15,8 +15,8 @@ function figuresOf(sale: Sale, { paid, handed, returned, refunded, given }: Cont
   const facts: Facts = {};
   if (paid && !given.length) facts['left to pay'] = sale.amount_due;
   if (refunded || given.length) facts['to refund'] = Math.round((sale.amount_paid - sale.amount_refunded) * 100);
-  for (const { id, reserved_qty, delivered_qty, returned_qty } of sale.items) {
-    if (handed[id]) facts[`waiting of ${id}`] = reserved_qty;
+  for (const { id, delivered_qty, returned_qty } of sale.items) {
+    if (handed[id]) facts[`fetched of ${id}`] = delivered_qty;
     if (returned[id]) facts[`handed over of ${id}`] = delivered_qty - returned_qty;
   }
   return facts;

@@ -94,19 +94,19 @@ function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmo
   const lines = sale.items
     .filter(({ id }) => id in goods)
     .map((item) => {
-      const { id: line, reserved_qty } = item;
+      const { id: line, delivered_qty } = item;
       const name = itemName(item);
       return isReturn
         ? { line, value: returnable(item), words: `of ${name} can come back` }
-        : { line, value: reserved_qty, words: `of ${name} can be handed over` };
+        : { line, value: delivered_qty, words: `of ${name} went to the customer` };
     });
   // Money goes back for what was not fetched, too.
-  const unfetched = {
+  const fetched = {
     line: 0,
-    value: sumOf(sale.items, ({ reserved_qty }) => reserved_qty),
-    words: 'are still reserved',
+    value: sumOf(sale.items, ({ delivered_qty }) => delivered_qty),
+    words: 'went to the customer',
   };
-  if (isReturn) return [money, unfetched, ...lines];
+  if (isReturn) return [money, fetched, ...lines];
   return amount ? [money, ...lines] : lines;
 }
 

@@ -40,11 +40,20 @@ test.each([
 });
 
 test('of many lines that a colleague has handed over the first are named, and the others counted', () => {
-  const saleOf = (reserved_qty: number) =>
-    readSale({ items: [1, 2, 3, 4, 5].map((id) => ({ id, title: `Cup ${id}`, reserved_qty })) } as Sale);
+  const saleOf = (delivered_qty: number) =>
+    readSale({ items: [1, 2, 3, 4, 5].map((id) => ({ id, title: `Cup ${id}`, delivered_qty })) } as Sale);
   const entry = { isReturn: false, goods: { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1 } };
-  const change = changeUnder(entry, saleOf(1), saleOf(0), String);
-  expect(change).toMatch(/^By now 0 of Cup 1 .*, and 0 of Cup 3 .*, and 2 other lines changed too\.$/);
+  const change = changeUnder(entry, saleOf(0), saleOf(1), String);
+  expect(change).toMatch(/^By now 1 of Cup 1 .*, and 1 of Cup 3 .*, and 2 other lines changed too\.$/);
+});
+
+test.each([
+  ['refunding a back-order that was handed over as soon as it came', { isReturn: true, goods: {}, amount: 50 }, 0],
+  ['handing over a cup after which the next one was reserved', { isReturn: false, goods: { 1: 1 } }, 1],
+])('as many cups are reserved as before, and still nobody goes on %s', (_what, entry, reserved_qty) => {
+  const saleOf = (delivered_qty: number) =>
+    readSale({ amount_paid: 50, items: [{ id: 1, title: 'Cup', reserved_qty, delivered_qty }] } as Sale);
+  expect(changeUnder(entry, saleOf(0), saleOf(1), String)).toMatch(/^By now 1 .*went to the customer, no longer 0\.$/);
 });
 
 /** Opens a sale by its id, beside the lists in which it may have been seen. */
