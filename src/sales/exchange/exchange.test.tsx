@@ -47,18 +47,22 @@ async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = fal
   });
   await page.press('Exchange items');
   const made = () => backend.data.sales.filter(({ title }) => title === `Exchange of ${sale.sale_ref}`);
+  const add = async () => {
+    await page.press('Add replacement variant');
+    await page.type('Search product variant', dearer.barcode);
+    await page.press(new RegExp(`^${dearer.title}`));
+    await page.press('Add replacement');
+  };
   return {
     ...page,
     item,
     sold,
     dearer,
     made,
+    add,
     async enter() {
       await page.press(new RegExp(`^${item.product_title}`));
-      await page.press('Add replacement variant');
-      await page.type('Search product variant', dearer.barcode);
-      await page.press(new RegExp(`^${dearer.title}`));
-      await page.press('Add replacement');
+      await add();
     },
   };
 }
@@ -162,13 +166,27 @@ test('an exchange whose money is corrected after a lost answer is another one, a
   await see(/may or may not have been done/);
   await type('Collect from customer', '1');
   await press('Confirm exchange');
-  await press('Leave it unpaid');
+  await press('Collect ₦1');
   await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
   await press('Confirm exchange');
-  await press('Leave it unpaid');
+  await press('Collect ₦1');
   await see('The last one may have been done');
   await press('Cancel');
   expect(made()).toHaveLength(1);
+});
+
+test('what was to be collected before the goods were chosen that come back is asked about', async () => {
+  const { backend, press, see, add, made, item, dearer } = await open();
+  await add();
+  await press(new RegExp(`^${item.product_title}`));
+  await press('Confirm exchange');
+  await see(`Collect ${formatPrice(dearer.price.final, 'NGN')}?`);
+  await press('Go back');
+  await press(/^Difference: /);
+  await press('Confirm exchange');
+  await see(/^Replacement sale/);
+  const paid = backend.data.payments.filter((payment) => payment.sale === made()[0]?.id).map(({ amount }) => amount);
+  expect(paid).toEqual([item.price, dearer.price.final - item.price]);
 });
 
 test('the same goods go out at the price at which they come back, and more of them at that of today', async () => {
@@ -181,7 +199,7 @@ test('the same goods go out at the price at which they come back, and more of th
   await see(`Line total: ${formatPrice(item.price, 'NGN')}`);
   await type('Quantity', '2');
   await press('Confirm exchange');
-  await see(`${formatPrice(item.price - 925, 'NGN')} stays unpaid`);
+  await see('Collect ₦0?');
   await press('Go back');
   await press(/^Difference: /);
   await press('Confirm exchange');
