@@ -6,8 +6,6 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
-import { sumOf } from '@/core/formats/lists';
-import { roundMoney } from '@/core/formats/money';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply } from '@/core/requests/api-error';
@@ -54,7 +52,7 @@ const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply
   ).catch(() => undefined);
 
 type Recording<Input, Result> = {
-  /** Of its window, of which each sale has one: "return". */
+  /** The same for those of which one may be tried in place of the other, when that got no answer. */
   name: string;
   send: (storeId: number, saleId: number, input: Input, key: string) => Promise<Result>;
   entryOf: (input: Input) => SaleEntry;
@@ -139,16 +137,9 @@ export const useProcessSaleReverse = (saleId: number, storeId: number, dialog: S
 
 export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: SaleWindow) =>
   useSaleRecord(saleId, storeId, dialog, {
-    name: 'exchange',
+    name: 'return',
     send: salesApi.processExchange,
     entryOf: ({ returns, note }: SaleExchangeRequest) => ({ isReturn: true, goods: unitsBack(returns), note }),
-    // Prices may change before it is tried again, and the money with them. What the customer gets for the goods stays.
-    whatOf: ({ returns, replacements, refund, payment }) => {
-      const out: Record<number, number> = {};
-      for (const { variant_id, quantity } of replacements) out[variant_id] = (out[variant_id] ?? 0) + quantity;
-      const worth = sumOf(replacements, ({ price, quantity }) => roundMoney(price * quantity));
-      return [unitsBack(returns), out, roundMoney(worth + refund.amount - payment.amount)];
-    },
   });
 
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };

@@ -136,16 +136,14 @@ test.each<[string, object, [last: number, called: number][], number]>([
 
 test.each([
   ['in the same window', false],
-  ['entered anew after a restart, at another price', true],
+  ['entered anew after a restart', true],
 ])('an exchange whose answer got lost is made once: %s', async (_how, isRestarted) => {
-  const { backend, restart, press, doubleTap, see, enter, made, asked, dearer } = await open();
+  const { backend, restart, press, doubleTap, see, enter, made, asked } = await open();
   await enter();
   backend.setFaults(lostAnswer('POST', '/**/exchange/'));
   await doubleTap('Confirm exchange');
   await see(/may or may not have been done/);
   if (isRestarted) {
-    const { price } = dearer;
-    backend.data.variants.update(dearer.id, { price: { ...price, final: price.final + 500 } as never });
     await restart();
     await press('Exchange items');
     await enter();
@@ -158,21 +156,53 @@ test.each([
   expect(asked().filter((call) => call.endsWith('/exchange/'))).toHaveLength(1);
 });
 
-test('an exchange whose money is corrected after a lost answer is another one, and the first is told', async () => {
+test.each([
+  ['Collect from customer', '1', ['Collect ₦1']],
+  ['Note (optional)', 'For her sister', []],
+])('an exchange that is corrected after a lost answer is another one, and the first is told: %s', async (...given) => {
+  const [field, text, answers] = given;
   const { backend, press, type, see, enter, made } = await open();
+  const confirm = async () => {
+    for (const button of ['Confirm exchange', ...answers]) await press(button);
+  };
   await enter();
   backend.setFaults(lostAnswer('POST', '/**/exchange/'));
   await press('Confirm exchange');
   await see(/may or may not have been done/);
-  await type('Collect from customer', '1');
-  await press('Confirm exchange');
-  await press('Collect ₦1');
+  await type(field, text);
+  await confirm();
   await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
-  await press('Confirm exchange');
-  await press('Collect ₦1');
+  await confirm();
   await see('The last one may have been done');
   await press('Cancel');
   expect(made()).toHaveLength(1);
+  await confirm();
+  await press('Send this too');
+  await see(/^Replacement sale/);
+  expect(made()).toHaveLength(2);
+});
+
+test('whoever has heard nothing of an exchange is told of it before they take the same goods back', async () => {
+  const { backend, item, press, see, enter, type } = await open();
+  await enter();
+  backend.setFaults(lostAnswer('POST', '/**/exchange/'));
+  await press('Confirm exchange');
+  await see(/may or may not have been done/);
+  await press('Close');
+  await press('Discard');
+  await press('Process returns/refunds');
+  await press(new RegExp(`^${item.product_title}`));
+  await press('Next');
+  await press(/^Due back: /);
+  await press('Next');
+  await type('Type REVERSE to confirm', 'reverse');
+  await press('Process reverse');
+  await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
+  await press('OK');
+  await press('Process reverse');
+  await see('The last one may have been done');
+  await press('Cancel');
+  expect(backend.data.returns.filter(({ items }) => items.some(({ line }) => line === item.id))).toHaveLength(1);
 });
 
 test('what was to be collected before the goods were chosen that come back is asked about', async () => {
