@@ -93,10 +93,11 @@ export function createEditor(person: Person) {
       isWanted = !NOT_ANY_MORE.test(message);
       await think(person);
       if (isUnknown) doubt();
-      for (const field of chosen) {
+      // Also where they have typed nothing: a price goes with its cost.
+      for (const field of fields) {
         const [isOfOthers, theirs = ''] = OTHERS.exec(form().fields[field]?.errorMessage ?? '') ?? [];
         if (isOfOthers) await settle(field, theirs);
-        if (random.chance(0.2)) await change(field);
+        if (chosen.includes(field) && random.chance(0.2)) await change(field);
       }
     }
     await phone.leave();
