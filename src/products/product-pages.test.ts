@@ -16,4 +16,6 @@ test('what is known of one product shows in the list at once, and the list is st
   expect(units).toEqual([[12, 12], [52]]);
   expect(pages?.[1]?.results[0]?.price_min).toBe(5);
   expect(cache.getQueryState(queryKey)).toMatchObject({ isInvalidated: true, dataUpdatedAt: 7 });
+  // Its timer would outlive the tests.
+  cache.clear();
 });
