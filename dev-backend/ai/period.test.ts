@@ -9,6 +9,8 @@ test.each([
   ['and last month?', '2026-11-01', '2026-11-30'],
   ['this year so far', '2026-01-01', '2026-12-24'],
   ['in the past three weeks', '2026-12-04', '2026-12-24'],
+  ['not sold in the last month', '2026-11-25', '2026-12-24'],
+  ['over the past week', '2026-12-18', '2026-12-24'],
   ['on Monday', '2026-12-21', '2026-12-21'],
   ['last Thursday', '2026-12-17', '2026-12-17'],
   ['on 5 December', '2026-12-05', '2026-12-05'],

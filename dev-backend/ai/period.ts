@@ -27,10 +27,9 @@ export const todayIn = ({ organization, now }: Pick<ReportScope, 'organization' 
 
 const indexIn = (names: string[], name = '') => names.findIndex((one) => one.startsWith(name.slice(0, 3)));
 
-/** A year is named where it isn't this one. */
 function datesOf(first: Dayjs, last: Dayjs, today: Dayjs): string {
-  const from = first.isSame(last, 'day') ? '' : `${first.format(first.isSame(last, 'month') ? 'D' : 'D MMM')} to `;
-  return from + last.format(last.isSame(today, 'year') ? 'D MMM' : 'D MMM YYYY');
+  const [from, to] = [first, last].map((day) => day.format(day.isSame(today, 'year') ? 'D MMM' : 'D MMM YYYY'));
+  return from === to ? `${from}` : `${first.isSame(last, 'month') ? first.format('D') : from} to ${to}`;
 }
 
 const span = (words: string, first: Dayjs, last = first): Period => ({
@@ -80,10 +79,9 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
     const number = Math.min(Math.max(numbers.indexOf(text) + 1 || Number(text), 1), 730);
     return dated(today, `in the last ${number} ${unit}s`, today.subtract(number, unit as Unit).add(1, 'day'), today);
   },
-  '(?:in )?(?:the )?past (?:(week)|month)|recent(?:ly)?|lately|these days': (today, [week]) =>
-    lastDays(today, week ? 7 : 30),
-  '(?:so far )?(?:this|dis) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit),
-  '(?:last|previous) (week|month|year)s?': (today, [unit]) => whole(today, unit as Unit, 1),
+  '(?:past|the last) (?:(week)|(year)|month)|recent(?:ly)?|lately|these days': (today, [week, year]) =>
+    lastDays(today, week ? 7 : year ? 365 : 30),
+  '(?:(last|previous)|this|dis) (week|month|year)s?': (today, [last, unit]) => whole(today, unit as Unit, last ? 1 : 0),
   '(?:the )?(week|month|year) before last': (today, [unit]) => whole(today, unit as Unit, 2),
   'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
@@ -130,7 +128,9 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
     /^(?:the )?(?:(day|week|month|year|one) |(?=then|\w+ that))(after|then|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
     const period = beside(spoken, today, ['after', 'then', 'before'].indexOf(way) - 1, unit);
-    return [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
+    // After "the last seven days", "the week before" may be several.
+    const isVague = unit && unit !== 'one' && spoken.first !== spoken.last && (unit === 'day' || !spoken.unit);
+    return isVague || [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
   }
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';

@@ -205,10 +205,11 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   const other =
     !isSplit && has('compare') && !has('which', 'who') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
+  const isShared = periods.every(({ first }) => periods.every(({ last }) => first <= last));
   const isWrong = [
     isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest', 'when')),
     // "Who bought more than last month?" compares each one with himself.
-    periods[2] || (periods[1] && (has('compare') ? several : isTime)),
+    periods[2] || (periods[1] && (has('compare') ? several || isShared : isTime)),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
     // One day is no best one, and neither is one month.
     isTime && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),
@@ -311,7 +312,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (isOpen && !isOn('when') && isOn('earliest')) ||
     (isOpen && isOn('it') && wasRanked && parts.some(({ found }) => found)) ||
     // "When did we order it?" Only what is open?
-    (isOn('it') && !isOpen && /open|pending/.test(`${earlier?.senses}`)) ||
+    (isOn('it') && !isOpen && /\b(open|pending|coming|late|missing)\b/.test(`${earlier?.senses}`)) ||
     // "Which was best?" Of the goods, or of the weeks that were spoken of?
     (/^which (most|least)$/.test(text) && earlier && !earlier.by && !earlier.only.product) ||
     // Of one sale there is nothing on another day.

@@ -132,7 +132,7 @@ const phrases = {
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again' +
     '|(?:was|were) there|there|usually|normally|go$|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
-    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something' +
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something|over(?= the (?:last|past))' +
     '|all (?:types|kinds|sizes|colours|colors)|currently|like|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
   with: 'with(?! (?:us|me)(?: |$))',
 };
