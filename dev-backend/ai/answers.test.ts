@@ -182,7 +182,7 @@ test('nobody hears of a store where they don’t work', async () => {
     backend.data.storeMembers.remove(id);
   for (const [question = '', answer] of [
     ['How much did Annex sell?', /You don’t work in Annex/],
-    ['Sales of both shops', / in Main so far/],
+    ['Sales of both shops', / in Main \(all days so far\)/],
   ] as const) {
     expect((await ask(as('manager'), [question]))?.content).toMatch(answer);
   }

@@ -122,7 +122,8 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) && 'customer';
   const names = doer && asked.about.only[doer];
   const states = statesIn(asked).join(' or ');
-  const text = say.replace('{}', bold(figure)).replace(/ ?%/, states && ` ${states}`);
+  const note = says(asked, 'earn') && /^You sold/.test(say) ? ' (before costs)' : '';
+  const text = say.replace('{}', bold(figure) + note).replace(/ ?%/, states && ` ${states}`);
   const rest = facetsOf(asked, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
@@ -155,7 +156,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     return tell(`${both}: ${stepTo(now, then)}.`, { next: same === earlier ? sum : whole });
   }
 
-  const always = { first: '0000-01-01', last: '9999', words: topic.days === 'growing' && !measure.on ? 'so far' : '' };
+  const always = { first: '0000-01-01', last: '9999', words: measure.on ? '' : '(all days so far)' };
   const usual = topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : always;
   const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
   let period = later ?? usual;
@@ -231,6 +232,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   // Only what is approved counts as spent.
   const isSpent = topic.name === 'expenses' && !measure.on && !isRanking;
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;
+  const gone = has('expiring') ? linesIn(asked, period, topic.rows, ['expired']) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
   return {
@@ -238,6 +240,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       list: [
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
+        gone.length > 0 && `Expired already: ${listed(slicesOf(asked, gone, 'of'))}`,
         waits > 0 && `Waiting for approval: ${bold(show(waits))}`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],

@@ -204,9 +204,9 @@ export const topics: Topic[] = [
         })),
       );
     },
-    states: { 'pending open': 'open', coming: 'dispatched', late: 'late' },
+    states: { 'pending open missing': 'open', coming: 'dispatched', late: 'late' },
     measures: [
-      amount('You ordered goods for {}', { needs: 'cost', label: 'Worth' }),
+      amount('Your % orders… come to {}', { needs: 'cost', label: 'Worth' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
       pieces('You still wait for {}', { on: 'missing' }),

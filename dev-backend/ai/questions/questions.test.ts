@@ -748,6 +748,12 @@ const questions: Question[] = [
   { ask: 'when was it', figures: unknown, follows: true },
   { ask: 'what will expire soon', figures: (books) => products(books.ending().soon) },
   { ask: 'sell them first?', figures: unknown, follows: true },
+  { ask: 'how much did we sell in the last week', figures: (books) => naira(books.sold({ from: '2026-12-10' }).money) },
+  // That may be the last calendar week, or as many days.
+  { ask: 'and the week before', figures: unknown, follows: true },
+  { ask: 'which orders are on the way', figures: () => ['PO-0005'] },
+  // Only those, or all of that supplier?
+  { ask: 'when were they ordered', figures: unknown, follows: true },
 
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
