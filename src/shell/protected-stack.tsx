@@ -7,6 +7,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { useAreaGuards } from './use-area-guards';
 import { useLostPlace } from './use-lost-place';
+import { useOtherStore } from './use-other-store';
 
 /**
  * The router takes note of where the app stands when that changes. With the first drawing it is there already, and going
@@ -30,6 +31,7 @@ export function ProtectedStack() {
   useAppSettings();
   useAreaGuards();
   useLostPlace();
+  useOtherStore();
   useFirstPlace();
 
   return (

@@ -109,3 +109,18 @@ test('whoever has gone to another business of theirs on another phone hears that
   await app.see('You are in Marina Imports by now.');
   expect(screen.queryByText(/^You no longer work in/)).toBeNull();
 });
+
+test('whoever is led to another store by another phone is told, and after a switch of their own is not', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const { call } = signedIn(app.backend, 'owner', 11);
+  const annex = app.backend.data.stores.find(({ name }) => name === 'Annex')?.id;
+  await call('POST', '/users/set_current_store/', multipart({ store_id: `${annex}` }));
+  await app.restart();
+  await app.see('You are in Annex by now.');
+
+  app.device.tapNotification({ route: '/org/store', params: { storeId: `${MAIN}` } });
+  await app.press('Switch');
+  await waitFor(() => expect(app.asked()).toContain(`GET /stores/${MAIN}/profile/`));
+  expect(screen.queryByText('You are in Main by now.')).toBeNull();
+});

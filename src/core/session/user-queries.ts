@@ -55,8 +55,14 @@ async function persistAuthUser(
 /** How many changes of the user were sent: a question asked before one may be answered without it. */
 let changes = 0;
 
+/** Runs while the user moves to another business or store on this phone, until the screens have heard of it. */
+export const MOVE = { mutationKey: [...queryKeys.auth.index, 'move'] };
+
 /** A mutation whose reply is the user record, which then becomes the session's user. */
-function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<AuthUser>, isChange = false) {
+function useUserMutation<Input = void>(
+  mutationFn: (input: Input) => Promise<AuthUser>,
+  { isChange = false, ...options }: { isChange?: boolean; mutationKey?: string[] } = {},
+) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
   // Whoever has just signed in may be known to the service only since the last draw.
@@ -65,6 +71,7 @@ function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<Aut
     latest.current = clerk;
   });
   return useMutation({
+    ...options,
     mutationFn: async (input: Input) => {
       const generation = getSessionGeneration();
       if (isChange) changes += 1;
@@ -77,14 +84,14 @@ function useUserMutation<Input = void>(mutationFn: (input: Input) => Promise<Aut
 }
 
 /** A change of the user. When it fails, and above all when nobody knows whether it did, the record is read anew. */
-function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>) {
+function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, options?: typeof MOVE) {
   const queryClient = useQueryClient();
   const change = (input: Input) =>
     mutationFn(input).catch((error) => {
       void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
       throw error;
     });
-  return useUserMutation(change, true);
+  return useUserMutation(change, { isChange: true, ...options });
 }
 
 const userQuery = (clerk: unknown) =>
@@ -144,6 +151,6 @@ export const useSignUp = () => useExchange({ everyTime: true });
 export const useUserRefresh = () => useUserMutation(userApi.current);
 export const useUserUpdate = () =>
   useUserChange(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
-export const useOrgSwitch = () => useUserChange(userApi.switchOrg);
-export const useStoreSwitch = () => useUserChange(userApi.switchStore);
-export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext);
+export const useOrgSwitch = () => useUserChange(userApi.switchOrg, MOVE);
+export const useStoreSwitch = () => useUserChange(userApi.switchStore, MOVE);
+export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext, MOVE);
