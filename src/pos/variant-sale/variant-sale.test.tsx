@@ -17,10 +17,10 @@ afterEach(() => {
   globalThis.setTimeout = startTimer;
 });
 
-async function open(params: object = {}) {
+async function open(params: object = {}, as: 'cashier' | 'owner' = 'cashier') {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openPage(ProductSaleDetailScreen, {
-    as: 'cashier',
+    as,
     backend,
     params: { productId: VARIANT, ...params },
   });
@@ -408,4 +408,15 @@ test('on a phone too busy to draw the rest of the page, a button opens its dialo
   await press('Sell now');
   await see('Skip');
   waiting.mockRestore();
+});
+
+test.each([
+  ['owner', 'Store: Main'],
+  ['cashier', undefined],
+] as const)('the %s reads in which store they sell, if they have several', async (as, place) => {
+  const page = await open({ qty: 1 }, as);
+  await page.press('Sell now');
+  await page.press('Skip');
+  await page.see(/^You are about to mark 1 /);
+  expect(screen.queryByText(/^Store: /)?.props.children).toBe(place);
 });
