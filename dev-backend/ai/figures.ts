@@ -179,7 +179,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     (isOne ? 'of' : !by || by === 'of' ? several : by) ??
     by ??
     topic.parts ??
-    (has('what') && has('order') && !about.only.of ? 'product' : 'of');
+    (has('what') && has('order', 'missing') && !about.only.of ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');

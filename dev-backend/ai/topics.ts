@@ -38,6 +38,8 @@ export interface Measure {
   of: (rows: readonly Row[]) => number;
   /** What is counted; without it, the figure is money. */
   noun?: string;
+  /** Only lines of this state are counted. */
+  status?: string;
   /** Words that ask for just this figure. */
   on?: string;
   /** Figures that not everybody sees who sees the topic. */
@@ -76,7 +78,7 @@ export interface Topic {
   example?: string;
 }
 
-type More = Partial<Measure> & { in?: Column; status?: string };
+type More = Partial<Measure> & { in?: Column };
 const amount = (say: string, more: More = {}): Measure => ({
   say,
   of: (rows) => sum(rows, (row) => row[more.in ?? 'money'] ?? 0),
@@ -146,12 +148,7 @@ export const known = (data: Data, scope: ReportScope): Row[] =>
 const lowest = (column: Column) => (rows: readonly Row[]) => Math.min(...rows.map((row) => row[column] ?? 0));
 
 type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
-const topic = (name: string, needs: InsightCapability, facets: string, rest: Rest): Topic => ({
-  name,
-  needs,
-  facets,
-  ...rest,
-});
+const topic = (name: string, needs: InsightCapability, facets: string, own: Rest) => ({ name, needs, facets, ...own });
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
@@ -187,8 +184,8 @@ export const topics: Topic[] = [
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
-      'order|coming|missing|supplier late|name @of|spend @supplier' +
-      ' / late worth get cost spend pending purchase arrived / purchase @product|many order missing|when coming|when missing|when arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
+      'order|coming|missing|arrived|supplier late|name @of|spend @supplier' +
+      ' / late worth get cost spend pending purchase / purchase @product|many order missing|when coming|when missing|when arrived|what arrived|which arrived|many arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -209,7 +206,7 @@ export const topics: Topic[] = [
       amount('Your % orders… come to {}', { needs: 'cost', label: 'Worth' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-      pieces('You still wait for {}', { on: 'missing' }),
+      pieces('You still wait for {}', { on: 'missing arrived' }),
       number('You have {}', 'late order', { on: 'late' }),
     ],
   }),

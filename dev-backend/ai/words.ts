@@ -110,14 +110,13 @@ const phrases = {
   'cost ours': '(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  'order open': 'on order',
-  'order arrived': '(?:arrived|delivered)(?: yet)?$',
+  arrived: '(?:arrived|delivered)(?: yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
-  missing: `missing|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
+  missing: `missing|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
 
   new: 'new|registered|signed up',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',

@@ -358,6 +358,17 @@ const questions: Question[] = [
     ask: 'which order dey road?',
     figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'dispatched' ? reference : [])),
   },
+  ...['what have i got on order', 'has my order from balogun arrived yet'].map((ask) => ({
+    ask,
+    figures: (books: Books) =>
+      count(
+        sum(
+          books.orders().flatMap(({ lines }) => lines),
+          ({ missing }) => missing,
+        ),
+      ),
+  })),
+  { ask: 'which orders have arrived', figures: unknown },
   {
     ask: 'how many enamel basins are still missing from PO-0004',
     figures: (books) => {
