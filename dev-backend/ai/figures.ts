@@ -203,7 +203,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
 
   // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
   const isFirst = isRanking && top && second;
-  const only = isFirst ? { ...about.only, [kind]: first.slice(0, 3) } : about.only;
+  const rest = first[3] ? [{ label: counted(first.length - 3, 'other'), keys: [] }] : [];
+  const only = isFirst ? { ...about.only, [kind]: [...first.slice(0, 3), ...rest] } : about.only;
   const note = first[1] ? ', each' : formats[group] ? `, ${top?.label}` : '';
   const lead = end ? `The ${end} one: ` : isFirst ? `The ${isLeast ? 'least' : 'most'}${note}: ` : '';
   const value = measure.of(isFirst ? top.rows : rows);

@@ -379,6 +379,13 @@ const questions: Question[] = [
 
   // What did not happen, what comes to the same, and words that are misspelt.
   {
+    ask: 'what sold best on 1 december',
+    figures: (books) => {
+      const [top, ...rest] = books.ranked('product', 'units', on('2026-12-01'));
+      return [`${rest.filter(({ value }) => value === top?.value).length - 2} other`];
+    },
+  },
+  {
     ask: 'which customers have not bought anything since october',
     figures: (books) => {
       const buyers = first(books.ranked('customer', 'units', { from: october.from }), 1000);
