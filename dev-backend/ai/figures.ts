@@ -95,7 +95,7 @@ function measuresOf(asked: Asked): Measure[] {
   const isMoney = (by === 'of' && says(asked, 'big')) || says(asked, 'cost', 'money', 'worth');
   if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
-  return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label)];
+  return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label && (!main.status || one.status))];
 }
 
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
