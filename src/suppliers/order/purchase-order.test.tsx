@@ -1,10 +1,19 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
+import { supplierKeys } from '../queries';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 import { retireReceiveIdempotencyKey } from './receive-keys';
 
 const ORG = 11;
+
+let cache: QueryClient;
+
+function OrderPage() {
+  cache = useQueryClient();
+  return <PurchaseOrderDetailPage />;
+}
 
 /** An order of which 6 of 24 basins are still to come. */
 async function open() {
@@ -14,7 +23,7 @@ async function open() {
   const [line] = data.purchaseOrderLines.where('order', order?.id ?? 0);
   if (!order || !line) throw new Error('There is no such order');
   const path = `/organizations/${ORG}/purchase-orders/${order.id}/`;
-  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order.id } });
+  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order.id } });
   // The other lines stay out of this.
   for (const { id, title } of data.purchaseOrderLines.where('order', order.id)) {
     if (id !== line.id && data.purchaseReceipts.where('line', id).length)
@@ -165,6 +174,18 @@ test('whoever was slower than another phone sees what is left for them', async (
   await page.see(/Remaining 1/);
   expect(page.receives()).toEqual([]);
   await page.see('Only 1 still to come.');
+  await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
+});
+
+test('what was typed before a colleague received the same is not booked on top, though the page shows theirs', async () => {
+  const page = await open();
+  await page.type(page.box, '3');
+  page.receiveElsewhere(3);
+  void cache.invalidateQueries({ queryKey: supplierKeys.orders(ORG) });
+  await page.see(/Remaining 3/);
+  await page.press('Receive remaining stock');
+  await page.see(/^Some of these were received meanwhile/);
+  expect(page.received()).toBe(21);
   await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
 });
 

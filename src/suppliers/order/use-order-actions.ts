@@ -35,6 +35,10 @@ const NOTHING_TO_RECEIVE = {
 } as const;
 const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being prepared' : status);
 const NONE: OpenReceives = new Map();
+const receivedOf = (order: PurchaseOrder, line: number) => order.items.find(({ id }) => id === line)?.quantity_received;
+
+/** What somebody typed rests on the order as it was then, whatever the page shows later on. */
+type Typed = { text: string; seen?: PurchaseOrder };
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -48,9 +52,9 @@ export function useOrderActions(orgId: number, poId: number) {
 
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
-  const [typed, setTyped] = useState<ReadonlyMap<number, string>>(new Map());
+  const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
   /** What got no answer stands in its box again, so that just this can be tried once more. */
-  const typedFor = (lineId: number) => typed.get(lineId) ?? unanswered.get(lineId)?.sent.at(-1)?.toString();
+  const typedFor = (lineId: number) => typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString();
   const readUnanswered = async () =>
     setUnanswered(await unansweredReceives(poId, query.data?.items.map(({ id }) => id) ?? []));
   const begin = useEffectEvent(readUnanswered);
@@ -84,10 +88,12 @@ export function useOrderActions(orgId: number, poId: number) {
     const fresh = arrivals.filter(({ item_id }) => !unanswered.has(item_id));
     if (fresh.length === 0) return;
     const now = await readAnew();
-    const receivedOf = (order: PurchaseOrder, line: number) =>
-      order.items.find(({ id }) => id === line)?.quantity_received;
-    const hasMoved = fresh.some(({ item_id }) => receivedOf(now, item_id) !== receivedOf(seen, item_id));
-    if (hasMoved) throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
+    const hasMoved = fresh.some(
+      ({ item_id: id }) => receivedOf(now, id) !== receivedOf(typed.get(id)?.seen ?? seen, id),
+    );
+    if (!hasMoved) return;
+    setTyped((all) => new Map([...all].map(([lineId, { text }]) => [lineId, { text, seen: now }])));
+    throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
@@ -154,7 +160,7 @@ export function useOrderActions(orgId: number, poId: number) {
     shipment: shipment.data,
     invoice: invoice.data,
     typedFor,
-    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, text)),
+    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, seen: query.data })),
     unanswered,
   };
 }
