@@ -1,3 +1,4 @@
+import type { VariantPrice } from '@/records/variant';
 import type { Data } from '../core/data';
 import { invalid, refusal } from '../core/refusal';
 import type { ProductRow, VariantRow } from './rows';
@@ -36,6 +37,16 @@ export function addVariant(data: Data, product: ProductRow, values: Partial<Vari
   const variant = data.variants.insert({ ...newVariant, ...kept, product: product.id, position });
   if (!variant.sku) variant.sku = `${product.title.slice(0, 3).toUpperCase()}-${product.id}-${variant.id}`;
   return variant;
+}
+
+/** Why nothing is sold at such prices. */
+export function priceFault(
+  { price_type }: Pick<ProductRow, 'price_type'>,
+  { cost, initial, final }: VariantPrice,
+): string | undefined {
+  if (final < cost) return 'Final price cannot be less than cost price.';
+  if ((price_type === 'variable' || initial) && initial < final)
+    return 'Initial price cannot be less than final price.';
 }
 
 /** A copy that has no stock and no barcode yet. */

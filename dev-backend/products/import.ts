@@ -11,7 +11,7 @@ import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
 import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
-import { addVariant, newVariant } from './add';
+import { addVariant, newVariant, priceFault } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
 import { missingTrait, shortTitle } from './titles';
@@ -231,7 +231,10 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
         result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
         continue;
       }
-      if (twin && !grants(standing, 'store.manage') && !isSame(priceIn(line, twin.price), twin.price)) {
+      const price = priceIn(line, twin?.price ?? newVariant.price);
+      const fault = priceFault(target.product, price);
+      if (fault) throw new Error(`${title}: ${fault}`);
+      if (twin && !grants(standing, 'store.manage') && !isSame(price, twin.price)) {
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       if (!twin) target.variants.push(described);

@@ -195,7 +195,28 @@ test('matches are changed by what a file says of them, and by nothing that it le
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
-test('a file sets no price that its sender would have to ask for', async () => {
+test('a file sets no price that the form would refuse', async () => {
+  const [small] = backend.data.variants.where('product', 20_001);
+  const before = structuredClone(small);
+  const lines = [
+    'product_title,category_name,variant_size,price_cost,price_initial,price_final',
+    'Ankara maxi dress,,sm,,,1850',
+    'Apron,Kitchenware,md,500,,400',
+    'Apron,Kitchenware,lg,500,600,700',
+  ];
+  for (const dry_run of ['true', 'false']) {
+    const { errors, succeeded_rows } = await readIn(lines, { duplicate_policy: 'update', dry_run });
+    expect(succeeded_rows).toBe(0);
+    expect(errors.map(({ message }: { message: string }) => message)).toEqual([
+      'Ankara maxi dress S: Final price cannot be less than cost price.',
+      'Apron M: Final price cannot be less than cost price.',
+      'Apron L: Initial price cannot be less than final price.',
+    ]);
+  }
+  expect(small).toEqual(before);
+});
+
+test('a file sets no price that its its sender would have to ask for', async () => {
   const { data } = backend;
   const product = data.products.find(({ title }) => title === 'Carved wall mask');
   const [small] = data.variants.where('product', product?.id ?? 0);

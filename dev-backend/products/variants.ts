@@ -12,7 +12,7 @@ import { batchesOf, shelfOf } from '../inventory/stock';
 import { notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { units } from '../sales/forms';
-import { addVariant, copyVariant, newVariant, removeForGood, requireFreeBarcode } from './add';
+import { addVariant, copyVariant, newVariant, priceFault, removeForGood, requireFreeBarcode } from './add';
 import { names, type StockedVariant, variantRecord, variantsOf } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { missingTrait } from './titles';
@@ -33,11 +33,9 @@ const traits = {
   custom: part.json(z.partialRecord(z.enum(attributes).exclude(['color']), z.string())),
 };
 
-function requirePrice({ price_type }: ProductRow, { cost, initial, final }: z.infer<typeof price>): void {
-  if (final < cost) throw invalid({ price: 'Final price cannot be less than cost price.' });
-  if ((price_type === 'variable' || initial) && initial < final) {
-    throw invalid({ price: 'Initial price cannot be less than final price.' });
-  }
+function requirePrice(product: ProductRow, wanted: VariantPrice): void {
+  const fault = priceFault(product, wanted);
+  if (fault) throw invalid({ price: fault });
 }
 
 /** What the form of a variant opens with. */
