@@ -9,6 +9,7 @@ import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
+import { stockOf } from '../inventory/stock';
 import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault } from './add';
@@ -172,6 +173,13 @@ interface Step {
   threshold: number;
 }
 
+/** What a line asks for that a file can't do to a variant which the store has. */
+function leftUndone({ data, store }: Place, line: Line, quantity: number, twin: VariantRow): string | undefined {
+  if (twin.archived_at) return 'stays in the archives, without stock from this file. Restore it, then count it.';
+  if (!line.quantity || quantity === stockOf(data, store.id, twin.id).on_hand) return undefined;
+  return 'keeps its stock, whatever the file says. Count it with “Adjust Stock” on its page.';
+}
+
 /** Reads every line against what the store has and what earlier lines add; changes nothing. */
 function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
   const { data, standing, store } = place;
@@ -227,7 +235,8 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       const title = `${target.product.title} ${named}`.trim();
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;
-        const place = 'id' in twin ? 'in the store already' : 'in an earlier row';
+        const known = twin.archived_at ? 'in the archives' : 'in the store already';
+        const place = 'id' in twin ? known : 'in an earlier row';
         result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
         continue;
       }
@@ -238,7 +247,10 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       if (!twin) target.variants.push(described);
-      steps.push({ target, line, twin: twin as VariantRow | undefined, ...amounts });
+      const known = twin as VariantRow | undefined;
+      const undone = known && leftUndone(place, line, amounts.quantity, known);
+      if (undone) result.errors.push({ row_index: row, message: `${title} ${undone}` });
+      steps.push({ target, line, twin: known, ...amounts });
       result[twin ? 'updated_variants' : 'created_variants'] += 1;
       result.succeeded_rows += 1;
     } catch (error) {

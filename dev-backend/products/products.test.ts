@@ -195,6 +195,28 @@ test('matches are changed by what a file says of them, and by nothing that it le
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
+test('a file that says how many there are is told where to count them', async () => {
+  const { data } = backend;
+  const [small, medium] = data.variants.where('product', 20_001);
+  const there = data.movements.where('variant', small?.id ?? 0).filter((one) => one.store === store);
+  const onHand = there.reduce((sum, { on_hand }) => sum + on_hand, 0);
+  data.variants.update(medium?.id ?? 0, { archived_at: '2026-01-01T00:00:00Z' });
+  const lines = [
+    'product_title,variant_size,price_final,quantity',
+    `Ankara maxi dress,sm,18000,${onHand + 1}`,
+    `Ankara maxi dress,sm,18000,${onHand}`,
+    'Ankara maxi dress,sm,18000,',
+    'Ankara maxi dress,md,18000,5',
+  ];
+  const { errors, updated_variants } = await readIn(lines, { duplicate_policy: 'update', dry_run: 'true' });
+  expect(updated_variants).toBe(4);
+  expect(errors).toEqual([
+    { row_index: 2, message: expect.stringMatching(/^Ankara maxi dress S keeps its stock, .* “Adjust Stock”/) },
+    { row_index: 5, message: expect.stringMatching(/^Ankara maxi dress M stays in the archives/) },
+  ]);
+  expect((await readIn(lines)).errors.at(-1).message).toBe('Skipped: Ankara maxi dress M is in the archives.');
+});
+
 test('a file sets no price that the form would refuse', async () => {
   const [small] = backend.data.variants.where('product', 20_001);
   const before = structuredClone(small);
