@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { grants } from '../core/access';
 import { json } from '../core/body';
 import { dayIn } from '../core/days';
 import type { Feature } from '../core/feature';
@@ -106,13 +107,16 @@ export const inventory: Feature = {
         idempotent: true,
       },
       (call) => {
-        const { data, variant, body } = call;
+        const { data, standing, variant, body } = call;
         const { pool, quantity, condition, price } = body;
         const occasion = occasionOf(call, '', body.note);
         if (condition === 'new') {
           move(data, occasion, pool === 'damaged' ? 'repaired' : 'found', quantity);
         } else {
           if (price === undefined) throw invalid({ price: 'Set a price for the used variant.' });
+          if (!grants(standing, 'store.manage')) {
+            throw refusal(403, 'The price of used goods needs a manager’s approval. Ask a manager to restore these.');
+          }
           move(data, occasion, pool === 'damaged' ? 'repaired_as_used' : 'found_as_used', quantity);
           const used = copyVariant(data, productOf(data, variant), variant, {
             condition,

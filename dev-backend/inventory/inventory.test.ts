@@ -146,3 +146,20 @@ test('stock can’t go below nothing, to a strange place or twice', async () => 
   await manager.call('POST', transfers, { ...move, quantity: 1 }, once);
   expect((await manager.call('GET', inventory)).body.available_qty).toBe(available_qty - 1);
 });
+
+test('whoever has to ask for prices restores goods as what they were, and sets no price for used ones', async () => {
+  const { data } = backend;
+  const kept = data.shelves.where('store', annex).find((shelf) => data.batches.where('variant', shelf.variant).length);
+  const there = `/stores/${annex}/inventory/variants/${kept?.variant}/`;
+  const storekeeper = signedIn(backend, 'storekeeper', 11);
+  const send = (path: string, body: object) => storekeeper.call('POST', `${there}${path}/`, body, key());
+  const damage = { reason_code: 'damaged', mode: 'delta', quantity: 2, repairable: true };
+  const [batch] = data.batches.where('variant', kept?.variant ?? 0).filter(({ store }) => store === annex);
+  expect((await send('adjust', { ...damage, batch_id: batch?.id })).status).toBe(204);
+  const count = data.variants.all().length;
+  const restored = { pool: 'damaged', quantity: 1 };
+  expect((await send('restore', { ...restored, condition: 'used', price: 100 })).status).toBe(403);
+  expect(data.variants.all()).toHaveLength(count);
+  expect((await send('restore', { ...restored, condition: 'new' })).status).toBe(204);
+  expect((await storekeeper.call('GET', there)).body.damaged_qty).toBe(1);
+});
