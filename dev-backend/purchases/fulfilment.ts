@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import { filled, json } from '../core/body';
-import { sum } from '../core/money';
 import { refusal } from '../core/refusal';
 import { created, post } from '../core/route';
 import { moveOrder, oneOrder, requireSide, tellOtherSide } from './orders';
+import { owedFor } from './records';
 import type { InvoiceRow, ShipmentRow } from './rows';
 
 const shipmentRecord = ({ status, tracking_number }: ShipmentRow) => ({ status, tracking_number });
@@ -42,12 +42,13 @@ export const fulfilmentRoutes = [
       const known = data.invoices.where('order', order.id)[0];
       if (known) return invoiceRecord(known);
       if (beforeInvoice.includes(order.status)) throw refusal(400, `This order is ${order.status}.`);
-      const lines = data.purchaseOrderLines.where('order', order.id);
+      const owed = owedFor(data, order);
+      if (!owed) throw refusal(400, 'Nothing is owed for this order.');
       const invoice = data.invoices.insert({
         order: order.id,
         reference: order.reference.replace('PO', 'INV'),
         status: 'open',
-        amount: sum(lines, ({ quantity, unit_price }) => quantity * Number(unit_price)).toFixed(2),
+        amount: owed.toFixed(2),
         due_date: body.due_date ?? null,
         created_at: now,
       });
@@ -60,7 +61,7 @@ export const fulfilmentRoutes = [
     '/organizations/:organizationId/invoices/:invoiceId/payments/',
     { access: 'purchase_order.manage', body: json({ amount: z.coerce.number().positive() }) },
     ({ data, invoice, body }) => {
-      if (invoice.status === 'paid') throw refusal(400, 'This invoice is paid.');
+      if (invoice.status !== 'open') throw refusal(400, `This invoice is ${invoice.status}.`);
       if (body.amount !== Number(invoice.amount)) throw refusal(400, `This invoice is over ${invoice.amount}.`);
       data.invoices.update(invoice.id, { status: 'paid' });
     },

@@ -8,7 +8,7 @@ import { type Call, created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { variantTitle } from '../products/titles';
-import { isOffered, offerOf, orderRecord, requireSupplier } from './records';
+import { isOffered, offerOf, orderRecord, owedFor, requireSupplier } from './records';
 import type { PurchaseOrderRow } from './rows';
 
 const list = '/organizations/:organizationId/purchase-orders/';
@@ -46,6 +46,10 @@ export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
   const { data, organization, purchaseOrder: order, now } = call;
   data.purchaseOrders.update(order.id, { status });
   if (status === 'submitted') order.submitted_at = now;
+  const owed = owedFor(data, order);
+  for (const invoice of data.invoices.where('order', order.id).filter((row) => row.status === 'open')) {
+    data.invoices.update(invoice.id, owed ? { amount: owed.toFixed(2) } : { status: 'cancelled' });
+  }
   logActivity(call, 'update', `Order ${order.reference} is ${status}`);
   tellOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
 }

@@ -118,6 +118,33 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   expect(await line()).toMatchObject({ quantity: 5, quantity_received: 5 });
 });
 
+test.each([
+  ['cancelled', 0, { status: 'cancelled' }, 400],
+  ['completed', 0, { status: 'cancelled' }, 400],
+  ['completed', 3, { status: 'open', amount: '10200.00' }, 204],
+] as const)(
+  'of an order that is %s with %i basins received, an invoice claims no more',
+  async (end, units, bill, paid) => {
+    const { id } = (await place([[await offered('Enamel basin'), 30]])).body;
+    await moveTo(owner, id, 'submitted');
+    await moveTo(supplier, id, 'approved');
+    const invoices = `${there}/purchase-orders/${id}/invoices/`;
+    const invoice = (await supplier.call('POST', invoices, {})).body;
+    expect(invoice).toMatchObject({ status: 'open', amount: '102000.00' });
+    if (end === 'cancelled') await moveTo(supplier, id, end);
+    else {
+      for (const status of ['preparing', 'dispatched', 'delivered']) await moveTo(supplier, id, status);
+      const receipts = [{ item_id: (await read(id)).items?.[0]?.id, quantity: units, idempotency_key: 'i' }];
+      if (units) await owner.call('POST', `${here}/purchase-orders/${id}/receive/`, { receipts });
+      await moveTo(owner, id, end);
+    }
+    const now = (await supplier.call('POST', invoices, {})).body;
+    expect(now).toEqual({ ...invoice, ...bill });
+    const payment = { amount: Number(now.amount) };
+    expect((await owner.call('POST', `${here}/invoices/${invoice.id}/payments/`, payment)).status).toBe(paid);
+  },
+);
+
 test('what a supplier no longer offers can still be imported by whoever waits for it', async () => {
   const order = data.purchaseOrders.find(({ status, store: to }) => status === 'dispatched' && to === store);
   const line = data.purchaseOrderLines

@@ -80,6 +80,15 @@ export function importedVariant(data: Data, catalogItem: number, store: number):
 export const receivedOf = (data: Data, line: PurchaseOrderLineRow) =>
   sum(data.purchaseReceipts.where('line', line.id), ({ quantity }) => quantity);
 
+/** What the buyer pays for an order: once it is over, only for what has arrived. */
+export function owedFor(data: Data, { id, status }: PurchaseOrderRow): number {
+  const isOver = status === 'completed' || status === 'cancelled';
+  return sum(
+    data.purchaseOrderLines.where('order', id),
+    (line) => (isOver ? receivedOf(data, line) : line.quantity) * Number(line.unit_price),
+  );
+}
+
 export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder {
   return {
     id: order.id,

@@ -158,10 +158,11 @@ function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<O
   const papers = [
     shipment &&
       !hasArrived && { title: 'Shipment', facts: [shipment.status || 'in_transit', shipment.tracking_number] },
-    invoice && {
-      title: 'Invoice',
-      facts: [invoice.reference || 'Invoice', invoice.status || 'open', invoice.amount],
-    },
+    invoice &&
+      order.status !== 'cancelled' && {
+        title: 'Invoice',
+        facts: [invoice.reference || 'Invoice', invoice.status || 'open', invoice.amount],
+      },
   ];
   return papers.map((paper) =>
     paper ? (
