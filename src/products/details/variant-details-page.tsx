@@ -35,7 +35,13 @@ export function VariantDetailsPage() {
           <Identity {...variant} />
           <VariantPrices variant={variant} onEdit={() => setOpen('price')} />
           {renderStockStats(variant)}
-          <VariantActions key={variant.id} variant={variant} storeId={storeId} onOpen={setOpen} />
+          <VariantActions
+            key={variant.id}
+            variant={variant}
+            storeId={storeId}
+            // Some take a moment to open: what was opened since stays.
+            onOpen={(dialog) => setOpen((now) => now ?? dialog)}
+          />
           <VariantDialogs
             open={open}
             setOpen={setOpen}
