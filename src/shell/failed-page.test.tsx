@@ -9,7 +9,7 @@ import { createBackend, openApp } from '@/testing/open-page';
 const FAILED = "This page can't be shown";
 const HOME = 'Business Overview';
 /** A record where a text was due. */
-const ODD_POLICY = { path: '/policies/terms', status: 200, body: { title: 'Terms', content: {} } };
+const ODD_POLICY = { path: '/policies/*', status: 200, body: { title: 'Terms', content: {} } };
 /** These have no other copy. */
 const ONLY_HERE = ['app.carts.offline.v1', 'app.requests.open-bookings.v1', 'a draft'];
 
@@ -51,12 +51,13 @@ test('the pages beneath one that is loaded anew keep what was entered', async ()
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
   await app.type('Store name', 'Lekki');
-  await act(async () => router.navigate('/org/policy/terms'));
+  // Of the terms, the last test may have left a copy, which is good for an hour.
+  await act(async () => router.navigate('/org/policy/privacy'));
   await app.see('Try again');
   // A form that waits for its record is gone meanwhile.
   backend.setFaults([{ method: 'GET', path: '/stores/101/', delayMs: 300 }]);
   await app.press('Try again');
-  await app.see('Your records');
+  await app.see('What we keep');
   await act(async () => router.back());
   await waitFor(() => expect(screen.getByDisplayValue('Lekki')).toBeTruthy());
 });
