@@ -17,6 +17,7 @@ const keep = (items: CartLine[]) =>
 
 test.each<[string, Partial<CartLine>, free: number, expected: Partial<CartLine> | null]>([
   ['more than there is', { quantity: 5 }, 3, { quantity: 3, available_qty: 3, total_price: 26.1 }],
+  ['more than there is, of several prices', { quantity: 5, total_price: 40 }, 4, { quantity: 4, total_price: 32 }],
   ['nothing left', { quantity: 5 }, 0, { quantity: 0, total_price: 0 }],
   ['enough, with a total of its own', { quantity: 3, total_price: 20 }, 3, null],
   ['cut before, and more has come', { quantity: 3, variant: { id: 7, quantity: 3 } }, 9, { quantity: 3 }],

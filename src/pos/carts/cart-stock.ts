@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { getQueryErrorStatus, shouldRetryQuery } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
-import { roundMoney } from '@/core/formats/money';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
+import { priceOf } from '@/sales/line-price';
 import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
 
 /** Free units by the id of their variant. */
@@ -28,7 +28,7 @@ function fitToStock(line: CartLine, stock: FreeStock): CartLine {
   const mayGrow = isAllFromStock && line.variant !== undefined && (line.variant.quantity || 0) !== free;
   if (quantity === line.quantity && !mayGrow) return line;
 
-  const total_price = roundMoney(line.price * quantity);
+  const total_price = priceOf(line, quantity);
   const fitted = { ...line, quantity, available_qty, stock_available_qty: free, total_price };
   return isAllFromStock ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
 }

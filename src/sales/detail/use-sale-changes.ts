@@ -13,9 +13,10 @@ export function useSaleChanges(sale: Sale, storeId: number) {
   const returning = useSaleWindow(sale);
   const exchanging = useSaleWindow(sale);
 
-  const { items, store, receipt, amount_paid } = recording.sale;
+  const { items, store, receipt, amount_paid, net_quantity } = recording.sale;
   const amountDue = dueOf(recording.sale);
-  const totalQty = sumOf(items, ({ quantity, returned_qty }) => quantity - returned_qty);
+  // Less what went back on sale before anybody fetched it, where the reply tells.
+  const totalQty = net_quantity || sumOf(items, ({ quantity, returned_qty }) => quantity - returned_qty);
   const totalDelivered = sumOf(items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty);
   const shared = { totalQty, totalDelivered, requireReceiptOnComplete: store.receipt_capture };
 

@@ -45,8 +45,9 @@ export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'd
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
 
-/** Goods or money came back before, and whatever the sale held is free already. */
-export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
+/** Goods or money came back before, and the sale holds nothing any more. */
+export const isReversed = ({ status, items }: Sale) =>
+  (status === 'reversed' || status === 'partial_reversed') && !items.some(({ reserved_qty }) => reserved_qty > 0);
 
 const OPEN_FOR_RETURNS: Sale['status'][] = ['completed', 'active', 'partial_reversed'];
 
@@ -83,12 +84,19 @@ export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =
 export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
   roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceOf(item, qty)));
 
-/** What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale. */
+/**
+ * What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale, unless a return that
+ * a manager has yet to allow pays for it.
+ */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
   const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
   const keptOf = (item: SaleItem) => priceOf(item, returnableQty(item) - (back.get(item.id) ?? 0));
   const kept = roundMoney(sumOf(sale.items, keptOf));
-  return Math.max(0, roundMoney(refundable(sale) - kept));
+  const due = Math.max(0, roundMoney(refundable(sale) - kept));
+  const isAnotherWaiting = sale.records.some(
+    ({ record_type, status }) => record_type === 'return' && status === 'pending',
+  );
+  return isAnotherWaiting ? Math.min(due, returnedValue(sale, draft)) : due;
 }
 
 /** Why these lines cannot come back as they are. */

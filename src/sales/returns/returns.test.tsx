@@ -69,6 +69,15 @@ test.each([
     { items: [{ ...lamps, delivered_qty: 1 }], amount_paid: 1500 },
     1500,
   ],
+  [
+    'no more than what comes back was sold for, while another return waits',
+    {
+      items: [{ ...lamps, delivered_qty: 1 }],
+      amount_paid: 1500,
+      records: [{ record_type: 'return', status: 'pending' }],
+    },
+    1000,
+  ],
   ['the cent that thirds leave over', { items: [{ ...thirds, returned_qty: 1 }], amount_paid: 66.67 }, 33.34],
   [
     'what the line came to, whatever its price says',
