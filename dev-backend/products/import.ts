@@ -15,7 +15,7 @@ import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
-import { missingTrait, shortTitle } from './titles';
+import { comparable, missingTrait, shortTitle } from './titles';
 
 const variantColumns = [
   'variant_size',
@@ -197,17 +197,17 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
     errors: [],
   };
 
-  const titleIn = (line: Line) => (line.product_title ?? '').toLowerCase();
+  const titleIn = (line: Line) => comparable(line.product_title ?? '');
   const linesOf = (title: string) => lines.flatMap(({ line }) => (line && titleIn(line) === title ? [line] : []));
 
   function findProduct(line: Line): ProductRow | undefined {
     const title = titleIn(line);
     const products = data.products.where('home', store.id).filter((row) => !row.archived_at);
     const numbered = products.find((row) => row.id === Number(line.product_id));
-    if (numbered && title && numbered.title.toLowerCase() !== title) {
+    if (numbered && title && comparable(numbered.title) !== title) {
       throw new Error(`Product ${numbered.id} is called “${numbered.title}”.`);
     }
-    return numbered ?? products.find((row) => row.title.toLowerCase() === title);
+    return numbered ?? products.find((row) => comparable(row.title) === title);
   }
 
   function targetOf(line: Line): Target {
@@ -231,7 +231,7 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       const missing = missingTrait(target.product, described);
       if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);
       const named = shortTitle(target.product, described);
-      const twin = target.variants.find((row) => shortTitle(target.product, row) === named);
+      const twin = target.variants.find((row) => comparable(shortTitle(target.product, row)) === comparable(named));
       const title = `${target.product.title} ${named}`.trim();
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;
@@ -266,7 +266,9 @@ function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
   for (const { target, line, twin, quantity, threshold } of steps) {
     const values = variantValues(line, twin);
     if (twin) {
-      data.variants.update(twin.id, values);
+      // What it was found by stays as the store writes it.
+      const found = Object.fromEntries(target.product.attributes.map((name) => [name, twin[name]]));
+      data.variants.update(twin.id, { ...values, ...found });
       continue;
     }
     target.known ??= data.products.insert(target.product);

@@ -195,6 +195,17 @@ test('matches are changed by what a file says of them, and by nothing that it le
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
+test('a file finds what the store has, however its names are typed', async () => {
+  const { products: known, variants } = backend.data;
+  const before = [known.all().length, variants.all().length];
+  const [, medium] = variants.where('product', 20_001);
+  const lines = ['product_title,category_name,variant_size,price_final', 'ankara  maxi dress,Women’s clothing,m,18000'];
+  expect(await readIn(lines)).toMatchObject({ skipped_rows: 1, created_products: 0, created_variants: 0 });
+  expect(await readIn(lines, { duplicate_policy: 'update' })).toMatchObject({ updated_variants: 1, errors: [] });
+  expect(medium).toMatchObject({ size: 'md', price: { final: 18_000 } });
+  expect([known.all().length, variants.all().length]).toEqual(before);
+});
+
 test('a file that says how many there are is told where to count them', async () => {
   const { data } = backend;
   const [small, medium] = data.variants.where('product', 20_001);

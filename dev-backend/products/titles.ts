@@ -11,6 +11,9 @@ const sizes: Record<string, string> = {
   '3xlg': '3XL',
 };
 
+/** A name without what only differs in how it is typed. */
+export const comparable = (name: string) => name.trim().replaceAll(/\s+/g, ' ').toLowerCase();
+
 type Traits = Omit<VariantRow, 'id' | 'product' | 'position'>;
 
 function traitText(variant: Traits, attribute: ProductAttribute): string {
