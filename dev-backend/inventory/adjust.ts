@@ -38,11 +38,13 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   if (isCount && set_to === undefined) throw invalid({ set_to: 'Set quantity to is required.' });
   if (!isCount && quantity === undefined) throw invalid({ quantity: 'Quantity is required.' });
 
-  const change = isCount
-    ? (set_to ?? 0) - stockOf(data, occasion.store, occasion.variant).on_hand
-    : (quantity ?? 0) * (direction === 'increase' ? 1 : -1);
+  const stock = stockOf(data, occasion.store, occasion.variant);
+  const change = isCount ? (set_to ?? 0) - stock.on_hand : (quantity ?? 0) * (direction === 'increase' ? 1 : -1);
   if (change > 0) {
-    book(data, occasion, '', batch.id, { on_hand: change });
+    // What a count finds too many was lost before, as far as anything was.
+    const found = isCount ? Math.min(change, stock.lost) : 0;
+    move(data, occasion, 'found', found);
+    if (change > found) book(data, occasion, '', batch.id, { on_hand: change - found });
     serveBackorders(data, occasion);
   }
   if (change >= 0) return;

@@ -79,6 +79,22 @@ test('whatever happens to stock, the books balance and every page tells the same
   expect(backend.findMistakes()).toEqual([]);
 });
 
+test('what was lost and is counted again cannot be found once more', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const read = async (): Promise<InventoryRow> => (await manager.call('GET', inventory)).body;
+  const { quantity, lost_qty } = await read();
+  const batch_id = (await manager.call('GET', `${batches}?limit=500`)).body.results.find(
+    ({ available_qty }: { available_qty: number }) => available_qty >= 3,
+  )?.id;
+  const adjust = (body: object) => manager.call('POST', `${inventory}adjust/`, { batch_id, ...body }, key());
+  await adjust({ reason_code: 'lost', mode: 'delta', quantity: 3 });
+  await adjust({ reason_code: 'recount', mode: 'set', set_to: quantity - 1 });
+  expect(await read()).toMatchObject({ quantity: quantity - 1, lost_qty: lost_qty + 1 });
+  await adjust({ reason_code: 'recount', mode: 'set', set_to: quantity + lost_qty + 4 });
+  expect(await read()).toMatchObject({ quantity: quantity + lost_qty + 4, lost_qty: 0 });
+  expect(backend.findMistakes()).toEqual([]);
+});
+
 test('a batch is expired on the last day that stands on it, as the clock on the shop’s wall has it', async () => {
   // Half past midnight in Lagos.
   const { data, ...rest } = createBackend({ clock: () => Date.parse('2027-01-09T23:30:00Z') });
