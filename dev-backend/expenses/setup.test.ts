@@ -61,6 +61,29 @@ test.each([
   expect(moved.next_due_date).toBe(due.replace('2026', '2027'));
 });
 
+test('what is due on the 31st stays so when its sum is changed in February, and moves when its date is', async () => {
+  const { category } = setUp('2027-01-15T12:00:00Z');
+  // Nobody stays signed in for months.
+  const call = (method: string, path: string, body?: object) =>
+    signedIn(backend, 'owner', main).call(method, `/recurring-expenses/${path}`, body);
+  const template = {
+    ...{ store: null, category, vendor: null, title: 'Rent', description: '', amount: '500', payment_method: 'cash' },
+    ...{ frequency: 'monthly', interval: 1, next_due_date: '2027-01-31', reminder_days_before: 3, is_active: true },
+  };
+  const { id } = (await call('POST', '', template)).body;
+  const change = (body: object) => call('PATCH', `${id}/`, { ...template, ...body });
+  const read = async () => (await call('GET', '')).body.results[0];
+  now = Date.parse('2027-02-10T12:00:00Z');
+  const { next_due_date } = await read();
+  expect(next_due_date).toBe('2027-02-28');
+  await change({ next_due_date, amount: '600' });
+  now = Date.parse('2027-03-10T12:00:00Z');
+  expect(await read()).toMatchObject({ next_due_date: '2027-03-31', amount: 600 });
+  await change({ next_due_date: '2027-03-28' });
+  now = Date.parse('2027-04-10T12:00:00Z');
+  expect((await read()).next_due_date).toBe('2027-04-28');
+});
+
 test('a budget counts what was approved for its category and store within its one period', async () => {
   const { data, owner, category } = setUp('2026-07-01T12:00:00Z');
   const [sample] = data.expenses.all();

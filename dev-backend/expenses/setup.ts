@@ -171,7 +171,11 @@ const recurringRoutes = [
     const { data, recurringExpense, body } = call;
     checkNamed(call, recurringExpense);
     checkNamed(call, body);
-    return templateRecord(call, data.recurringExpenses.update(recurringExpense.id, body));
+    // February shows the 28th of what is due on the 31st. A date to which the first one leads anyway changes nothing.
+    const { next_due_date } = recurringExpense;
+    const isSame = nextDueDate({ ...body, next_due_date }, todayOf(call)) === body.next_due_date;
+    const changes = isSame ? { ...body, next_due_date } : body;
+    return templateRecord(call, data.recurringExpenses.update(recurringExpense.id, changes));
   }),
 
   del('/recurring-expenses/:recurringExpenseId/', { access: writers }, (call) => {
