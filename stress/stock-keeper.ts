@@ -6,7 +6,7 @@ import { UNCLEAR } from './unclear';
 /** Said where others have moved the same stock: whoever reads it counts again, or leaves it. */
 const CHANGED = /^There are (\d+) now/;
 /** Some of what was counted is kept for customers. */
-const NO_USE = /this batch has only/;
+const NO_USE = /Customers have reserved/;
 
 /** Somebody who puts goods on the shelf and counts what is there, while others sell and count the same. */
 export function createStockKeeper(person: Person) {

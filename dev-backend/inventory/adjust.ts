@@ -24,7 +24,7 @@ export const adjustment = json({
 
 type Adjustment = z.infer<typeof adjustment.schema>;
 
-/** Corrects the stock of a batch. A count is that of the whole variant; the batch takes up the difference. */
+/** Corrects the stock of a batch. A count is that of the whole variant; other batches give what this one lacks. */
 export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const { reason_code, mode, set_to, quantity, direction, repairable = true } = body;
   const batch = data.batches.get(body.batch_id);
@@ -48,9 +48,10 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
     serveBackorders(data, occasion);
   }
   if (change >= 0) return;
-  const { free } = sumUp(data.movements.where('batch', batch.id));
-  if (isCount && free < -change) {
-    throw invalid({ batch_id: `${-change} units are missing, and this batch has only ${free}. Choose another.` });
+  if (isCount && stock.free < -change) {
+    throw invalid({
+      set_to: `Customers have reserved ${stock.reserved} of these. Count them too, or reverse their sales first.`,
+    });
   }
   const kind =
     reason_code === 'damaged' && repairable
@@ -58,5 +59,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
       : reason_code === 'lost' || reason_code === 'expired'
         ? 'lost'
         : 'removed';
-  move(data, occasion, kind, -change, batch);
+  const here = isCount ? Math.min(-change, sumUp(data.movements.where('batch', batch.id)).free) : -change;
+  move(data, occasion, kind, here, batch);
+  move(data, occasion, kind, -change - here);
 }

@@ -2,6 +2,7 @@
 import type { InventoryRow } from '@/records/variant';
 import { createBackend } from '../backend';
 import { multipart, signedIn } from '../testing';
+import { move } from './booking';
 
 const backend = createBackend();
 beforeEach(() => backend.reset());
@@ -65,8 +66,6 @@ test('whatever happens to stock, the books balance and every page tells the same
   );
   expect(left.reduce((sum: number, units: number) => sum + units, 0)).toBe(after.available_qty);
 
-  // There are more than this batch can take away.
-  expect(await adjust({ reason_code: 'recount', mode: 'set', set_to: 0 })).toBe(400);
   const recount = { reason_code: 'recount', mode: 'set', set_to: on_hand + 5 };
   expect(await adjust(recount)).toBe(204);
   expect((await read(inventory)).quantity).toBe(on_hand + 5);
@@ -93,6 +92,33 @@ test('what was lost and is counted again cannot be found once more', async () =>
   await adjust({ reason_code: 'recount', mode: 'set', set_to: quantity + lost_qty + 4 });
   expect(await read()).toMatchObject({ quantity: quantity + lost_qty + 4, lost_qty: 0 });
   expect(backend.findMistakes()).toEqual([]);
+});
+
+test('a count takes from the other batches what the chosen one lacks, and nothing that is reserved', async () => {
+  const { data } = backend;
+  const manager = signedIn(backend, 'manager', 11);
+  const read = async (): Promise<InventoryRow> => (await manager.call('GET', inventory)).body;
+  const receipt = { batch_number: 'LOT-9', quantity: 1, cost_price: 9_000, reason_code: 'restocked', note: '' };
+  await manager.call('POST', `/products/${product}/variants/${variant}/inventory/restock/`, receipt, key());
+  const lot = data.batches.all().at(-1);
+  const recount = (set_to: number) =>
+    manager.call(
+      'POST',
+      `${inventory}adjust/`,
+      { batch_id: lot?.id, reason_code: 'recount', mode: 'set', set_to },
+      key(),
+    );
+  const sale_item = data.movements.find((movement) => movement.sale_item !== null)?.sale_item ?? 0;
+  const occasion = { store: mainStore, variant, user: null, created_at: '2027-01-01T00:00:00Z', reason_code: 'sale' };
+  const { reserved_qty } = await read();
+  move(data, { ...occasion, sale_item }, 'sale_reserved', 2);
+  const { status, body } = await recount(reserved_qty + 1);
+  expect([status, body]).toEqual([
+    400,
+    { set_to: [expect.stringMatching(`^Customers have reserved ${reserved_qty + 2} `)] },
+  ]);
+  expect((await recount(reserved_qty + 2)).status).toBe(204);
+  expect(await read()).toMatchObject({ quantity: reserved_qty + 2, available_qty: 0 });
 });
 
 test('a batch is expired on the last day that stands on it, as the clock on the shop’s wall has it', async () => {
