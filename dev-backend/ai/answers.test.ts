@@ -118,7 +118,7 @@ test('a question without end holds nobody up', async () => {
 test('no question is about a product whose name has no letters', async () => {
   const product = backend.data.products.where('home', store)[0];
   if (product) product.title = '👟👟';
-  expect((await ask(as('owner'), ['How much did I sell?']))?.content).toMatch(/^You sold/);
+  expect((await ask(as('owner'), ['How much did I sell here?']))?.content).toMatch(/^You sold/);
 });
 
 test('the figures are those of Home and of the insights', async () => {
