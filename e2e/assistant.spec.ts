@@ -1,19 +1,20 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { button, expect, field, openProfile, seen, signIn, switchBusiness, tab, test } from './journey';
 
 const MAIN = 101;
 
-/** Lets the backend answer each question, and keeps its answers on their way until the returned function is called. */
-async function holdAnswers(page: Page) {
+/** Lets the backend answer the next question, and keeps its answer on its way until the returned function is called. */
+async function holdAnswer(page: Page) {
   let release = () => {};
   const until = new Promise<void>((resolve) => {
     release = resolve;
   });
-  await page.route('**/ai/chat/', async (route) => {
+  const hold = async (route: Route) => {
     const response = await route.fetch();
     await until;
     await route.fulfill({ response });
-  });
+  };
+  await page.route('**/ai/chat/', hold, { times: 1 });
   return release;
 }
 
@@ -60,7 +61,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   await ask(page, 'And what did I sell?');
   await expect(seen(page, /You sold/)).toBeVisible();
 
-  const release = await holdAnswers(page);
+  const release = await holdAnswer(page);
   const late = page.getByText('Did I sell more before?').filter({ visible: true });
   await ask(page, 'Did I sell more before?');
   await expect(late).toBeVisible();
