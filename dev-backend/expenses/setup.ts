@@ -96,10 +96,10 @@ const vendorRoutes = [
     vendorRecord(data.expenseVendors.update(expenseVendor.id, body)),
   ),
 
+  /** What was paid to them stays, without their name. */
   del('/expense-vendors/:expenseVendorId/', { access: writers }, ({ data, expenseVendor }) => {
-    const users = [data.expenses, data.recurringExpenses];
-    if (users.some((rows) => rows.all().some(({ vendor }) => vendor === expenseVendor.id))) {
-      throw refusal(400, 'There are expenses or templates with this vendor.');
+    for (const rows of [data.expenses, data.recurringExpenses]) {
+      for (const row of rows.all()) if (row.vendor === expenseVendor.id) row.vendor = null;
     }
     data.expenseVendors.remove(expenseVendor.id);
   }),
