@@ -2,6 +2,7 @@ import type { VariantPrice } from '@/records/variant';
 import type { Data } from '../core/data';
 import { invalid, refusal } from '../core/refusal';
 import type { ProductRow, VariantRow } from './rows';
+import { areTwins, type Traits, variantTitle } from './titles';
 
 const noMeasure = { value: 0, unit: '' };
 
@@ -60,6 +61,15 @@ export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: st
     (variant) => variant.barcode === barcode && variant !== except && data.products.get(variant.product)?.home === home,
   );
   if (barcode && taken) throw invalid({ barcode: 'Another variant has this barcode.' });
+}
+
+/** One thing is counted in one place. Only a copy reads like its original, until it is given traits of its own. */
+export function requireNoTwin(data: Data, product: ProductRow, wanted: Traits, changed?: VariantRow) {
+  const twins = data.variants.where('product', product.id).filter((row) => areTwins(product, row, wanted));
+  const twin = twins.find((row) => !row.archived_at) ?? twins[0];
+  if (!twin || twins.some((row) => row === changed)) return;
+  const place = twin.archived_at ? 'in the archives. Restore it there' : 'in the store already';
+  throw invalid({ [product.attributes[0] ?? 'condition']: `${variantTitle(product, twin)} is ${place}.` });
 }
 
 /** Nothing but its first stock was ever booked for it, so nothing is lost with it. */

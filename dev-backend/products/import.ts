@@ -15,7 +15,7 @@ import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault } from './add';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
-import { comparable, missingTrait, shortTitle } from './titles';
+import { areTwins, comparable, missingTrait, shortTitle } from './titles';
 
 const variantColumns = [
   'variant_size',
@@ -231,7 +231,7 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
       const missing = missingTrait(target.product, described);
       if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);
       const named = shortTitle(target.product, described);
-      const twin = target.variants.find((row) => comparable(shortTitle(target.product, row)) === comparable(named));
+      const twin = target.variants.find((row) => areTwins(target.product, row, described));
       const title = `${target.product.title} ${named}`.trim();
       if (twin && !(update && 'id' in twin)) {
         result.skipped_rows += 1;

@@ -57,8 +57,16 @@ test('a product is built up, changed, put away and brought back', async () => {
   ).toBe(400);
   const navy = (await manager.call('POST', variants, variantForm({ barcode: '111' }))).body;
   expect(navy).toMatchObject({ title: 'Straw hat M, Navy', quantity: 5, can_delete: true, low_threshold: 2 });
-  expect((await manager.call('POST', variants, variantForm({ barcode: '111' }))).body).toHaveProperty('barcode');
+  expect((await manager.call('POST', variants, variantForm({ color: 'Red', barcode: '111' }))).body).toHaveProperty(
+    'barcode',
+  );
   const red = (await manager.call('POST', variants, variantForm({ color: 'Red' }))).body;
+  // Only a copy reads like its original, until it is given traits of its own.
+  const copy = (await manager.call('POST', `${variants}${navy.id}/duplicate/`)).body;
+  const change = async (color: string) =>
+    (await manager.call('PATCH', `${variants}${copy.id}/`, multipart({ size: 'md', color }))).status;
+  expect([await change('Navy'), await change('red'), await change('Green')]).toEqual([200, 400, 200]);
+  expect((await manager.call('POST', `${variants}${copy.id}/hard-delete/`)).status).toBe(204);
   await manager.call('POST', `${variants}reorder/`, { variant_ids: [red.id, navy.id] });
   expect((await read('/variants/lookup/111/')).id).toBe(navy.id);
 

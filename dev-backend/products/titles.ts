@@ -14,7 +14,7 @@ const sizes: Record<string, string> = {
 /** A name without what only differs in how it is typed. */
 export const comparable = (name: string) => name.trim().replaceAll(/\s+/g, ' ').toLowerCase();
 
-type Traits = Omit<VariantRow, 'id' | 'product' | 'position'>;
+export type Traits = Omit<VariantRow, 'id' | 'product' | 'position'>;
 
 function traitText(variant: Traits, attribute: ProductAttribute): string {
   if (attribute === 'color') return variant.color;
@@ -38,6 +38,10 @@ export function shortTitle(product: Pick<ProductRow, 'attributes'>, variant: Tra
 export function variantTitle(product: ProductRow, variant: VariantRow): string {
   return `${product.title} ${shortTitle(product, variant)}`.trim();
 }
+
+/** Both are the same thing, however their traits were typed. */
+export const areTwins = (product: Pick<ProductRow, 'attributes'>, one: Traits, other: Traits) =>
+  comparable(shortTitle(product, one)) === comparable(shortTitle(product, other));
 
 /** What would tell a variant from its siblings, but isn't known. */
 export function missingTrait(product: Pick<ProductRow, 'attributes'>, variant: Traits): ProductAttribute | undefined {

@@ -12,7 +12,15 @@ import { batchesOf, shelfOf } from '../inventory/stock';
 import { notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { units } from '../sales/forms';
-import { addVariant, copyVariant, newVariant, priceFault, removeForGood, requireFreeBarcode } from './add';
+import {
+  addVariant,
+  copyVariant,
+  newVariant,
+  priceFault,
+  removeForGood,
+  requireFreeBarcode,
+  requireNoTwin,
+} from './add';
 import { names, type StockedVariant, variantRecord, variantsOf } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { missingTrait } from './titles';
@@ -101,8 +109,10 @@ export const variantRoutes = [
     (call) => {
       const { data, store, product, user, now, body } = call;
       const { quantity, low_stock_count, batches, ...values } = body;
-      const missing = missingTrait(product, { ...newVariant, ...values });
+      const wanted = { ...newVariant, ...values };
+      const missing = missingTrait(product, wanted);
       if (missing) throw invalid({ [missing]: 'This is what tells the variant from the others.' });
+      requireNoTwin(data, product, wanted);
       if (product.has_expiry && !batches.length) throw invalid({ batches: 'Minimum of one batch is required.' });
       requirePrice(product, values.price);
       requireFreeBarcode(data, product, values.barcode);
@@ -151,6 +161,7 @@ export const variantRoutes = [
     { access: 'product.update', body: form(z.object(traits).partial().shape) },
     (call) => {
       const { data, product, variant, body } = call;
+      requireNoTwin(data, product, { ...variant, ...body }, variant);
       requireFreeBarcode(data, product, body.barcode ?? '', variant);
       data.variants.update(variant.id, body);
       logActivity(call, 'update', `Changed ${names(product, variant).title}`, call.store.id);

@@ -153,7 +153,13 @@ export const products: Write[] = [
     record: {
       in: 'variants',
       corrected: { barcode: '0042' },
-      other: ({ type }) => type(/^Final price/, '3100'),
+      other: async ({ press, type }) => {
+        await press('Go back');
+        await press('Go back');
+        await type(/^Custom size value/, '40');
+        await press('Continue');
+        await press('Continue');
+      },
     },
   },
   {

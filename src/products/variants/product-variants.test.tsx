@@ -100,9 +100,36 @@ test('a new variant can be given what a colleague has made its product differ by
   data.products.update(DRESS, { attributes: ['size', 'color'] });
   await press('Save variant');
   await see('Variant not saved');
-  await press('Go back');
-  await press('Go back');
   await see('Pick your color');
+});
+
+test('what the product has already is neither added nor made of another variant, and the size can be corrected', async () => {
+  const page = await open();
+  const { press, see, data } = page;
+  const sizes = () => data.variants.where('product', DRESS).map(({ size }) => size);
+  const before = sizes();
+  await enter(page, ' m ', '12');
+  await press('Save variant');
+  await see('Variant not saved');
+  await see('Ankara maxi dress M is in the store already.');
+  await press('2XLG');
+  await press('Continue');
+  await press('Continue');
+  await press('Save variant');
+  await see('Variant saved');
+  expect(sizes()).toEqual([...before, '2xlg']);
+
+  data.variants.update(SMALL, { archived_at: new Date().toISOString() });
+  await press(/^Size: md/);
+  await press('SM');
+  await press('Continue');
+  await press('Save variant');
+  await see('Variant not saved');
+  await see('Ankara maxi dress S is in the archives. Restore it there.');
+  await press('XS');
+  await press('Continue');
+  await press('Save variant');
+  await waitFor(() => expect(data.variants.get(MEDIUM)?.size).toBe('xs'));
 });
 
 test('the page counts what lies in its own store, and first stock goes there', async () => {
