@@ -108,8 +108,11 @@ export const catalogueRoutes = [
         }
         return offer;
       });
-      if (offers.every(({ id }) => importedVariant(data, id, store.id))) {
-        throw refusal(400, `What you chose is in ${store.name} already. Change its price there.`);
+      // Its price stays as the store has set it, whatever the markup.
+      const known = offers.filter(({ id }) => importedVariant(data, id, store.id));
+      if (known.length) {
+        const titles = known.map(({ goods }) => names(goods.product, goods.variant).title).join(', ');
+        throw refusal(400, `${store.name} has this already: ${titles}. Leave it out, and change its price there.`);
       }
       for (const offer of offers) importItem(call, offer, store, body.markup_percent);
       logActivity(call, 'create', `Imported ${offers.length} from a supplier`, store.id);

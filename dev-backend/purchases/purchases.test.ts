@@ -83,10 +83,12 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   const importing = { store_id: store, catalog_item_ids: [pots.id], markup_percent: 12.5 };
   const products = data.products.all().length;
   await owner.call('POST', `${here}/catalog/import/`, importing);
-  // What is there stays as it is, and nobody is told anything else.
-  const again = { ...importing, markup_percent: 50 };
+  // What is there keeps its price, so nobody reads of success, whatever else they chose.
+  const others = data.catalogItems.where('organization', balogun).filter(({ id }) => id !== pots.id);
+  const more = others.find(({ id }) => !data.catalogImports.where('catalogItem', id).length);
+  const again = { ...importing, catalog_item_ids: [pots.id, more?.id], markup_percent: 50 };
   expect((await owner.call('POST', `${here}/catalog/import/`, again)).body).toEqual({
-    detail: 'What you chose is in Main already. Change its price there.',
+    detail: 'Main has this already: Aluminium pot set. Leave it out, and change its price there.',
   });
   expect(data.products.all()).toHaveLength(products + 1);
   // Nothing came of it yet, so it can go for good, and be imported once more.
