@@ -37,8 +37,15 @@ const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
 const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
   purchaseOrder.buyer === organization.id ? 'buyer' : 'supplier';
 
+/** For which side somebody acts: the buyer's steps are for those who work where the goods go. */
+function actingSide(call: OrderCall): Side {
+  const side = sideOf(call);
+  if (side === 'buyer' && !call.standing.stores.includes(call.purchaseOrder.store)) throw denied();
+  return side;
+}
+
 export function requireSide(call: OrderCall, side: Side): void {
-  if (sideOf(call) !== side) throw refusal(403, `Only the ${side} can do this.`);
+  if (actingSide(call) !== side) throw refusal(403, `Only the ${side} can do this.`);
 }
 
 /** Changes an order, and tells the other side. */
@@ -149,7 +156,7 @@ export const orderRoutes = [
     },
     (call) => {
       const { standing, purchaseOrder: order, body } = call;
-      const side = sideOf(call);
+      const side = actingSide(call);
       const from = steps[body.status][side];
       if (!from) throw refusal(403, `The ${side} can’t change an order to ${body.status}.`);
       if (!(side === 'buyer' && ofPlacing.includes(body.status))) requireAccess('purchase_order.manage', standing);

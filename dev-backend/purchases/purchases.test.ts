@@ -240,3 +240,20 @@ test('what arrives becomes an expense where the business wants it so, and the ot
   });
   expect((await signedIn(backend, 'cashier', acme).call('POST', path, body)).status).toBe(403);
 });
+
+test('what one store has ordered is received, completed and called off by those who work there', async () => {
+  const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
+  const orders = data.purchaseOrders.where('store', annex);
+  const { id = 0 } = orders.find(({ status }) => status === 'dispatched') ?? {};
+  data.purchaseOrders.update(id, { status: 'delivered' });
+  const manager = signedIn(backend, 'manager', acme);
+  const end = async () =>
+    (await manager.call('POST', `${here}/purchase-orders/${id}/status/`, { status: 'completed' })).status;
+  const [place] = data.storeMembers
+    .where('store', annex)
+    .filter(({ membership }) => data.members.get(membership)?.user === manager.user.id);
+  data.storeMembers.remove(place?.id ?? 0);
+  expect(await end()).toBe(403);
+  data.storeMembers.insert({ store: annex, membership: place?.membership ?? 0 });
+  expect(await end()).toBe(204);
+});

@@ -3,7 +3,7 @@ import { filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { sum } from '../core/money';
-import { denied, invalid, Refusal, refusal } from '../core/refusal';
+import { invalid, Refusal, refusal } from '../core/refusal';
 import { post } from '../core/route';
 import { recordExpense } from '../expenses/record';
 import { stockCategory } from '../expenses/seed';
@@ -89,9 +89,8 @@ export const receivingRoutes = [
       }),
     },
     (call) => {
-      const { data, organization, standing, purchaseOrder: order, body } = call;
+      const { data, organization, purchaseOrder: order, body } = call;
       requireSide(call, 'buyer');
-      if (!standing.stores.includes(order.store)) throw denied();
       const isTwice = (name: 'item_id' | 'idempotency_key') =>
         new Set(body.receipts.map((receipt) => receipt[name])).size < body.receipts.length;
       if (isTwice('item_id') || isTwice('idempotency_key')) {

@@ -1,7 +1,7 @@
 import { ApiError, UnsentError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
 import { quantityToReceive } from './order-lines';
-import { stepsOf, waitsFor } from './order-steps';
+import { rolesIn, stepsOf, waitsFor } from './order-steps';
 import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
 
 const BUYER = 1;
@@ -28,26 +28,27 @@ test.each<[PurchaseOrderStatus, buyer: string, supplier: string]>([
   ['completed', '- | rate', '- | invoice'],
   ['cancelled', '- |', '- |'],
 ])('what both sides can do with an order that is %s', (status, ...expected) => {
-  const told = [BUYER, SUPPLIER].map((orgId) => {
-    const { main = '-', others } = stepsOf(orderIn(status), orgId);
+  const told = (['buyer', 'supplier'] as const).map((role) => {
+    const { main = '-', others } = stepsOf(orderIn(status), [role]);
     return `${main} | ${others.join(' ')}`.trim();
   });
   expect(told).toEqual(expected);
-  expect(stepsOf(orderIn(status), 3)).toEqual({ main: undefined, others: [] });
+  expect(stepsOf(orderIn(status), [])).toEqual({ main: undefined, others: [] });
 });
 
 test('once all goods are in, completing comes next; whoever has no next step waits for the other side', () => {
-  expect(stepsOf(orderIn('delivered', 10), BUYER)).toEqual({ main: 'completed', others: ['receive'] });
-  expect(waitsFor(orderIn('approved'), BUYER)).toBe('Depot');
-  expect(waitsFor(orderIn('delivered', 10), SUPPLIER)).toBe('Shop');
-  expect(waitsFor(orderIn('delivered', 10), BUYER)).toBeUndefined();
-  expect(waitsFor(orderIn('cancelled'), BUYER)).toBeUndefined();
+  expect(stepsOf(orderIn('delivered', 10), ['buyer'])).toEqual({ main: 'completed', others: ['receive'] });
+  expect(waitsFor(orderIn('approved'), ['buyer'])).toBe('Depot');
+  expect(waitsFor(orderIn('delivered', 10), ['supplier'])).toBe('Shop');
+  expect(waitsFor(orderIn('delivered', 10), ['buyer'])).toBeUndefined();
+  expect(waitsFor(orderIn('cancelled'), ['buyer'])).toBeUndefined();
 });
 
 test('whoever orders from themselves acts as the buyer first', () => {
   const order = { ...orderIn('submitted'), supplier: { id: BUYER, name: 'Shop' } };
-  expect(stepsOf(order, BUYER)).toEqual({ main: undefined, others: ['cancelled'] });
-  expect(stepsOf({ ...order, status: 'approved' }, BUYER).others).toEqual(['cancelled', 'ship', 'invoice']);
+  const roles = rolesIn(order, BUYER);
+  expect(stepsOf(order, roles)).toEqual({ main: undefined, others: ['cancelled'] });
+  expect(stepsOf({ ...order, status: 'approved' }, roles).others).toEqual(['cancelled', 'ship', 'invoice']);
 });
 
 test.each<[typed: string | undefined, sent: number[], quantity: number]>([

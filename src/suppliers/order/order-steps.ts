@@ -51,7 +51,7 @@ const LABELS: Partial<Record<OrderStep, string>> = {
 
 export const purchaseOrderStatusActionLabel = (step: OrderStep) => LABELS[step] ?? '';
 
-export function rolesIn({ buyer, supplier }: Pick<PurchaseOrder, 'buyer' | 'supplier'>, orgId: number) {
+export function rolesIn({ buyer, supplier }: PurchaseOrder, orgId: number): PurchaseOrderRole[] {
   const sides = { buyer, supplier };
   return (['buyer', 'supplier'] as const).filter((role) => sides[role].id === orgId);
 }
@@ -63,9 +63,8 @@ export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRo
 
 export const isReceivable = ({ status }: PurchaseOrder) => RECEIVABLE.includes(status);
 
-/** Everything that an organization can do with an order now, and which of it comes next. */
-export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep; others: OrderStep[] } {
-  const roles = rolesIn(order, orgId);
+/** Everything that somebody in these roles can do with an order now, and which of it comes next. */
+export function stepsOf(order: PurchaseOrder, roles: PurchaseOrderRole[]): { main?: OrderStep; others: OrderStep[] } {
   const statuses = purchaseOrderNextStatuses(order.status, roles);
   const beside = BESIDE.filter(([, role, during]) => roles.includes(role) && during.includes(order.status));
   const steps = [...statuses, ...beside.map(([step]) => step)];
@@ -75,10 +74,9 @@ export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep
   return { main, others: steps.filter((step) => step !== main) };
 }
 
-/** Whom the order waits for, where it is not this organization's turn. */
-export function waitsFor(order: PurchaseOrder, orgId: number): string | undefined {
-  const own = rolesIn(order, orgId);
-  if (stepsOf(order, orgId).main) return undefined;
+/** Whom the order waits for, where it is not the turn of somebody in these roles. */
+export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string | undefined {
+  if (stepsOf(order, own).main) return undefined;
   const next = (['buyer', 'supplier'] as const).find(
     (role) => !own.includes(role) && purchaseOrderNextStatuses(order.status, [role]).some((to) => to !== 'cancelled'),
   );

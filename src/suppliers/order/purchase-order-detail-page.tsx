@@ -23,12 +23,14 @@ import { figuresOf, remainingOf } from './order-lines';
 import {
   isReceivable,
   type OrderStep,
+  type PurchaseOrderRole,
   purchaseOrderStatusActionLabel,
   rolesIn,
   stepsOf,
   waitsFor,
 } from './order-steps';
 import { RatingSheet } from './rating-sheet';
+import { useActingRoles } from './use-acting-roles';
 import { type OrderActions, useOrderActions } from './use-order-actions';
 
 /** One order between two organizations: each side sees where it stands, and its own next step. */
@@ -42,6 +44,7 @@ function OrderPage({ poId }: { poId: number }) {
   const actions = useOrderActions(orgId, poId);
   const { query } = actions;
   const order = presentData(query);
+  const rolesOf = useActingRoles();
   return (
     <DataPage
       title={order?.reference ?? 'Purchase order'}
@@ -49,14 +52,14 @@ function OrderPage({ poId }: { poId: number }) {
       query={query}
       isSending={Boolean(actions.running)}
       missing="This purchase order could not be found."
-      footer={order ? <NextStep step={stepsOf(order, orgId).main} actions={actions} /> : null}
+      footer={order ? <NextStep step={stepsOf(order, rolesOf(order)).main} actions={actions} /> : null}
     >
       {(order) => (
         <>
-          <Standing order={order} orgId={orgId} />
-          <Lines order={order} orgId={orgId} actions={actions} />
+          <Standing order={order} orgId={orgId} roles={rolesOf(order)} />
+          <Lines order={order} orgId={orgId} roles={rolesOf(order)} actions={actions} />
           <Papers {...actions} order={order} />
-          <OtherSteps order={order} orgId={orgId} actions={actions} />
+          <OtherSteps order={order} orgId={orgId} roles={rolesOf(order)} actions={actions} />
         </>
       )}
     </DataPage>
@@ -88,15 +91,17 @@ function NextStep({ step, actions }: { step?: OrderStep; actions: OrderActions }
 interface OrderProps {
   order: PurchaseOrder;
   orgId: number;
+  /** Of the user. */
+  roles: PurchaseOrderRole[];
 }
 
-function Standing({ order, orgId }: OrderProps) {
+function Standing({ order, orgId, roles }: OrderProps) {
   const { colors } = useTheme();
   const { currency } = useAppSettings();
   const { reference, status, buyer, supplier, store_name } = order;
   const { ordered, received, remaining, total } = figuresOf(order);
   const isAwaited = rolesIn(order, orgId).includes('buyer') && status !== 'completed' && status !== 'cancelled';
-  const other = waitsFor(order, orgId);
+  const other = waitsFor(order, roles);
   return (
     <>
       <SurfaceCard>
@@ -126,13 +131,15 @@ function Standing({ order, orgId }: OrderProps) {
 
 type Acting = OrderProps & { actions: OrderActions };
 
-function Lines({ order, orgId, actions }: Acting) {
+function Lines({ order, orgId, roles, actions }: Acting) {
   const { supplier, store_name, items } = order;
   const { typedFor, type, unanswered } = actions;
-  const isBuyer = rolesIn(order, orgId).includes('buyer');
   const isOpen = isReceivable(order);
   const lines = useGrowingList(items);
-  const isToImport = isBuyer && isOpen && items.some((line) => remainingOf(line) > 0 && !line.retailer_variant);
+  const isToImport =
+    rolesIn(order, orgId).includes('buyer') &&
+    isOpen &&
+    items.some((line) => remainingOf(line) > 0 && !line.retailer_variant);
   return (
     <View style={styles.section}>
       <SectionTitle title="Line items" />
@@ -141,7 +148,7 @@ function Lines({ order, orgId, actions }: Acting) {
         <OrderLineCard
           key={line.id}
           line={line}
-          isBuyer={isBuyer}
+          isBuyer={roles.includes('buyer')}
           isOpen={isOpen}
           typed={typedFor(line.id)}
           unanswered={unanswered.get(line.id)?.sent}
@@ -174,11 +181,11 @@ function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<O
   );
 }
 
-function OtherSteps({ order, orgId, actions }: Acting) {
+function OtherSteps({ order, orgId, roles, actions }: Acting) {
   const { colors } = useTheme();
   const rating = useBoolean();
   const { running, isBusy, take } = actions;
-  const { main, others } = stepsOf(order, orgId);
+  const { main, others } = stepsOf(order, roles);
   const note =
     main === 'receive'
       ? 'Enter 0 for goods that have not arrived. A completed order takes no more.'

@@ -231,6 +231,10 @@ test.each([
   const page = await openPage(PurchaseOrderDetailPage, { as: person, backend, params: { poId: order?.id } });
   await page.see('Somebody who works in Annex can import these.');
   expect(screen.queryByText('Import items')).toBeNull();
+  if (person === 'owner') return;
+  // Nor is anything else of it up to them.
+  await page.see('There is nothing for you to do now.');
+  expect(screen.queryByText('Receive remaining stock')).toBeNull();
 });
 
 test('what another store has ordered is imported there', async () => {

@@ -49,7 +49,7 @@ export function PurchaseOrdersPage() {
           ],
         }}
         filters={<ChoiceChips inOneRow options={SIDES} value={side} onChange={setSide} />}
-        row={(order) => <OrderCard order={order} side={side} orgId={orgId} />}
+        row={(order) => <OrderCard order={order} side={side} />}
         empty={{ title: EMPTY[side], description: '' }}
         blocked={!mayView && 'You do not have permission to view purchase orders.'}
         footer={
