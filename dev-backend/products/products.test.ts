@@ -285,3 +285,44 @@ test('a store is not low on what it never kept', async () => {
   const { body } = await signedIn(backend, 'manager', 11).call('GET', '/stores/102/products/20001/details/');
   expect(body).toMatchObject({ variants_count: 4, low_stock_variants: 1 });
 });
+
+/** Sends some of a variant from one store to another, as the owner may. */
+const send = (variant_id: number, from_store_id: number, to_store_id: number) =>
+  signedIn(backend, 'owner', 11).call(
+    'POST',
+    '/organizations/11/inventory/transfers/',
+    { variant_id, from_store_id, to_store_id, quantity: 1 },
+    { 'Idempotency-Key': `send-${variant_id}` },
+  );
+
+test('goods of several stores are priced and put away by those who work in all of them', async () => {
+  const { data } = backend;
+  const cuff = data.products.find(({ title }) => title === 'Brass cuff');
+  const [variant] = data.variants.where('product', cuff?.id ?? 0);
+  expect((await send(variant?.id ?? 0, 102, store)).status).toBe(204);
+  const manager = signedIn(backend, 'manager', 11);
+  const places = data.storeMembers.where('store', 102);
+  const place = places.find(({ membership }) => data.members.get(membership)?.user === manager.user.id);
+  data.storeMembers.remove(place?.id ?? 0);
+
+  const path = `/products/${cuff?.id}/variants/${variant?.id}/`;
+  const price = { cost: 1, initial: 99_999, final: 99_999 };
+  const setPrice = async () => (await manager.call('POST', `${path}price/`, { price })).body.price_update_status;
+  expect(await setPrice()).toBe('pending_approval');
+  expect(variant?.price).not.toEqual(price);
+  for (const [method, step] of [
+    ['DELETE', path],
+    ['DELETE', `${products}${cuff?.id}/`],
+    ['POST', `${products}${cuff?.id}/hard-delete/`],
+  ] as const) {
+    expect(await manager.call(method, step)).toMatchObject({
+      status: 403,
+      body: { detail: 'Annex sells this too. Ask somebody who also works there.' },
+    });
+  }
+
+  data.storeMembers.insert({ store: 102, membership: place?.membership ?? 0 });
+  expect(await setPrice()).toBeUndefined();
+  expect(variant?.price).toEqual(price);
+  expect((await manager.call('DELETE', `${products}${cuff?.id}/`)).status).toBe(204);
+});

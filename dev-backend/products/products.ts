@@ -11,7 +11,15 @@ import { logActivity } from '../organizations/activities';
 import { categoryLabel } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { copyVariant, newVariant, removeForGood } from './add';
-import { names, productDetails, productListRecord, productRecord, productsOf, storesWith } from './records';
+import {
+  names,
+  productDetails,
+  productListRecord,
+  productRecord,
+  productsOf,
+  requireAllStores,
+  storesWith,
+} from './records';
 import { attributes, type ProductRow } from './rows';
 
 const productForm = {
@@ -95,6 +103,7 @@ export const productRoutes = [
   ),
 
   del('/stores/:storeId/products/:productId/', { access: 'product.delete' }, (call) => {
+    requireAllStores(call, storesWith(call.product, call.data));
     call.data.products.update(call.product.id, { archived_at: call.now });
     logActivity(call, 'delete', `Archived the product ${call.product.title}`, call.store.id);
   }),
@@ -116,6 +125,7 @@ export const productRoutes = [
 
   post('/stores/:storeId/products/:productId/hard-delete/', { access: 'product.delete' }, (call) => {
     const { data, store, product } = call;
+    requireAllStores(call, storesWith(product, data));
     removeForGood(data, data.variants.where('product', product.id));
     data.products.remove(product.id);
     logActivity(call, 'delete', `Deleted the product ${product.title}`, store.id);
@@ -148,6 +158,7 @@ export const productRoutes = [
   post('/stores/:storeId/products/:productId/restore/', { access: 'product.delete' }, (call) => {
     const { data, store, product } = call;
     if (!product.archived_at) throw refusal(400, 'This product is not in the archives.');
+    requireAllStores(call, storesWith(product, data));
     data.products.update(product.id, { archived_at: null, archive_reason: '' });
     logActivity(call, 'update', `Restored the product ${product.title}`, store.id);
   }),

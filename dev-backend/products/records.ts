@@ -1,7 +1,10 @@
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { LowStockVariant, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
+import { grants, type Standing } from '../core/access';
 import type { Data } from '../core/data';
 import { sum } from '../core/money';
+import { refusal } from '../core/refusal';
+import type { MemberCall } from '../core/route';
 import { batchesOf, inventoryOf, isLow, shelfOf } from '../inventory/stock';
 import { categoryLabel } from '../stores/categories';
 import { isUnused } from './add';
@@ -27,13 +30,24 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
 }
 
 /** The stores that keep a variant. */
-const storesOf = (variant: number, data: Data) => data.shelves.where('variant', variant).map((shelf) => shelf.store);
+export const storesOf = (variant: number, data: Data) =>
+  data.shelves.where('variant', variant).map((shelf) => shelf.store);
 
 /** The store that added a product, and those to which others have sent some of it. */
 export const storesWith = ({ id, home }: ProductRow, data: Data) => [
   home,
   ...data.variants.where('product', id).flatMap((variant) => storesOf(variant.id, data)),
 ];
+
+/** Prices are the same in all stores that keep a variant, so they are set by a manager of them all. */
+export const setsPrices = (data: Data, standing: Standing, variant: VariantRow) =>
+  grants(standing, 'store.manage') && storesOf(variant.id, data).every((store) => standing.stores.includes(store));
+
+/** Goods leave the sale in all stores that keep them, and come back in all: that is up to those who work there. */
+export function requireAllStores({ data, standing }: Pick<MemberCall, 'data' | 'standing'>, stores: number[]): void {
+  const other = data.stores.get(stores.find((store) => !standing.stores.includes(store)));
+  if (other) throw refusal(403, `${other.name} sells this too. Ask somebody who also works there.`);
+}
 
 /** The products that a store sells, newest first: its own, and those of which other stores have sent it some. */
 export function productsOf(data: Data, store: number): ProductRow[] {

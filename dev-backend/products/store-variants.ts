@@ -5,7 +5,15 @@ import { get, post } from '../core/route';
 import { inventoryOf, shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
 import { storeSettings } from '../stores/records';
-import { names, productOf, stockedVariants, variantDetails, variantOnSale } from './records';
+import {
+  names,
+  productOf,
+  requireAllStores,
+  stockedVariants,
+  storesOf,
+  variantDetails,
+  variantOnSale,
+} from './records';
 import type { ProductRow, VariantRow } from './rows';
 
 function archivedRecord(product: ProductRow, variant: VariantRow): ArchivedVariant {
@@ -81,6 +89,7 @@ export const storeVariantRoutes = [
     const product = productOf(data, variant);
     if (!variant.archived_at) throw refusal(400, 'This variant is not in the archives.');
     if (product.archived_at) throw refusal(400, 'Restore its parent product first.');
+    requireAllStores(call, storesOf(variant.id, data));
     data.variants.update(variant.id, { archived_at: null, archive_reason: '' });
     logActivity(call, 'update', `Restored ${names(product, variant).title}`, store.id);
   }),
