@@ -3,16 +3,16 @@ import { isSame } from '@/core/formats/lists';
 import { readWritten } from '@/forms/number-text';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
-import { grants } from '../core/access';
 import { form, part, type SentFile } from '../core/body';
 import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
-import { stockOf } from '../inventory/stock';
+import { shelfOf, stockOf } from '../inventory/stock';
 import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault } from './add';
+import { productsOf, setsPrices } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
 import { areTwins, comparable, missingTrait, shortTitle } from './titles';
@@ -169,6 +169,8 @@ interface Step {
   target: Target;
   line: Line;
   twin?: VariantRow;
+  /** What other stores sell already, and this one gets for the first time. */
+  elsewhere?: VariantRow;
   quantity: number;
   threshold: number;
 }
@@ -180,9 +182,14 @@ function leftUndone({ data, store }: Place, line: Line, quantity: number, twin: 
   return 'keeps its stock, whatever the file says. Count it with “Adjust Stock” on its page.';
 }
 
+/** Other stores sell it, and this one has never had any. */
+const isOnlyElsewhere = ({ data, store }: Place, variant: VariantRow) =>
+  !variant.archived_at && !shelfOf(data, store.id, variant.id);
+
 /** Reads every line against what the store has and what earlier lines add; changes nothing. */
 function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
   const { data, standing, store } = place;
+  const products = productsOf(data, store.id);
   const targets = new Map<string, Target>();
   const steps: Step[] = [];
   const result: ProductImportResult = {
@@ -202,7 +209,6 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
 
   function findProduct(line: Line): ProductRow | undefined {
     const title = titleIn(line);
-    const products = data.products.where('home', store.id).filter((row) => !row.archived_at);
     const numbered = products.find((row) => row.id === Number(line.product_id));
     if (numbered && title && comparable(numbered.title) !== title) {
       throw new Error(`Product ${numbered.id} is called “${numbered.title}”.`);
@@ -215,12 +221,17 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
     const key = known ? String(known.id) : titleIn(line);
     const earlier = targets.get(key);
     if (earlier) return earlier;
-    const variants = known ? [...data.variants.where('product', known.id)] : [];
+    const variants = known
+      ? data.variants.where('product', known.id).filter((row) => !isOnlyElsewhere(place, row))
+      : [];
     const product = known ?? productValues(line, linesOf(key), place);
     const target = { product, known, variants };
     targets.set(key, target);
     return target;
   }
+
+  const variantLike = ({ known }: Target, described: VariantValues) =>
+    known && data.variants.where('product', known.id).find((row) => areTwins(known, row, described));
 
   for (const { row, line } of lines) {
     try {
@@ -240,17 +251,20 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
         result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
         continue;
       }
-      const price = priceIn(line, twin?.price ?? newVariant.price);
+      const known = twin as VariantRow | undefined;
+      const elsewhere = known ? undefined : variantLike(target, described);
+      const price = priceIn(line, (known ?? elsewhere ?? newVariant).price);
       const fault = priceFault(target.product, price);
       if (fault) throw new Error(`${title}: ${fault}`);
-      if (twin && !grants(standing, 'store.manage') && !isSame(price, twin.price)) {
+      if (known && !setsPrices(data, standing, known) && !isSame(price, known.price)) {
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       if (!twin) target.variants.push(described);
-      const known = twin as VariantRow | undefined;
-      const undone = known && leftUndone(place, line, amounts.quantity, known);
+      const undone = known
+        ? leftUndone(place, line, amounts.quantity, known)
+        : elsewhere && !isSame(price, elsewhere.price) && 'keeps the price that it has in other stores.';
       if (undone) result.errors.push({ row_index: row, message: `${title} ${undone}` });
-      steps.push({ target, line, twin: known, ...amounts });
+      steps.push({ target, line, twin: known, elsewhere, ...amounts });
       result[twin ? 'updated_variants' : 'created_variants'] += 1;
       result.succeeded_rows += 1;
     } catch (error) {
@@ -263,7 +277,7 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
 }
 
 function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
-  for (const { target, line, twin, quantity, threshold } of steps) {
+  for (const { target, line, twin, elsewhere, quantity, threshold } of steps) {
     const values = variantValues(line, twin);
     if (twin) {
       // What it was found by stays as the store writes it.
@@ -272,7 +286,7 @@ function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
       continue;
     }
     target.known ??= data.products.insert(target.product);
-    const variant = addVariant(data, target.known, values);
+    const variant = elsewhere ?? addVariant(data, target.known, values);
     const occasion = { store: store.id, variant: variant.id, user: user.id, created_at: now };
     keepOnShelf(data, store.id, variant.id, threshold);
     if (!quantity) continue;

@@ -310,6 +310,10 @@ test('goods of several stores are priced and put away by those who work in all o
   const setPrice = async () => (await manager.call('POST', `${path}price/`, { price })).body.price_update_status;
   expect(await setPrice()).toBe('pending_approval');
   expect(variant?.price).not.toEqual(price);
+  const lines = ['product_title,price_final', 'Brass cuff,99999'];
+  expect((await readIn(lines, { duplicate_policy: 'update' })).errors[0].message).toMatch(
+    / needs a manager’s approval/,
+  );
   for (const [method, step] of [
     ['DELETE', path],
     ['DELETE', `${products}${cuff?.id}/`],
@@ -325,4 +329,33 @@ test('goods of several stores are priced and put away by those who work in all o
   expect(await setPrice()).toBeUndefined();
   expect(variant?.price).toEqual(price);
   expect((await manager.call('DELETE', `${products}${cuff?.id}/`)).status).toBe(204);
+});
+
+test('a file adds nothing twice that another store has sent, and no second kind of what only others have', async () => {
+  const { data } = backend;
+  const mask = data.products.find(({ title }) => title === 'Carved wall mask');
+  const [small, large] = data.variants.where('product', mask?.id ?? 0);
+  await send(small?.id ?? 0, 102, store);
+  const before = [data.products.all().length, data.variants.all().length];
+  const lines = [
+    'product_title,category_name,attributes,variant_size,price_final,quantity',
+    'Carved wall mask,Bags,size,Small,24900,4',
+    'Carved wall mask,Bags,size,Large,99999,4',
+    'Carved wall mask,Bags,size,Large,99999,4',
+  ];
+  const { errors, ...result } = await readIn(lines);
+  expect(result).toMatchObject({ created_products: 0, created_variants: 1, skipped_rows: 2 });
+  expect(errors.map(({ message }: { message: string }) => message)).toEqual([
+    'Skipped: Carved wall mask Small is in the store already.',
+    'Carved wall mask Large keeps the price that it has in other stores.',
+    'Skipped: Carved wall mask Large is in an earlier row.',
+  ]);
+  expect([data.products.all().length, data.variants.all().length]).toEqual(before);
+  expect(large?.price.final).not.toBe(99_999);
+  const { body } = await signedIn(backend, 'manager', 11).call(
+    'GET',
+    `/stores/${store}/inventory/variants/${large?.id}/`,
+  );
+  expect(body.quantity).toBe(4);
+  expect(backend.findMistakes()).toEqual([]);
 });

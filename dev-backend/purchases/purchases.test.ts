@@ -257,3 +257,15 @@ test('what one store has ordered is received, completed and called off by those 
   data.storeMembers.insert({ store: annex, membership: place?.membership ?? 0 });
   expect(await end()).toBe(204);
 });
+
+test('what one store has imported and sent to another is not imported there again', async () => {
+  const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
+  const basin = await offered('Enamel basin');
+  const variant_id = data.catalogImports.where('catalogItem', basin.id)[0]?.variant;
+  const parcel = { variant_id, from_store_id: store, to_store_id: annex, quantity: 2 };
+  await owner.call('POST', `${here}/inventory/transfers/`, parcel, { 'Idempotency-Key': 'basins' });
+  const importing = { store_id: annex, catalog_item_ids: [basin.id], markup_percent: 20 };
+  expect((await owner.call('POST', `${here}/catalog/import/`, importing)).body.detail).toMatch(
+    /^Annex has this already: Enamel basin /,
+  );
+});
