@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import type { Customer } from '@/records/customer';
 import { createBackend } from '../backend';
+import { saleForm, saleLine } from '../sales/testing';
 import { multipart, signedIn } from '../testing';
 
 const backend = createBackend();
@@ -42,6 +43,30 @@ test('a new customer comes first and needs a name', async () => {
   const nameless = await cashier.call('POST', list, multipart({ ...draft, first_name: ' ', email: 'zoe' }));
   expect(nameless.body).toEqual({ email: ['Email must be an e-mail address.'] });
   expect((await cashier.call('POST', list, multipart({ ...draft, first_name: ' ' }))).status).toBe(400);
+});
+
+test('nobody is deleted who still owes something, waits for goods or gets money back', async () => {
+  const { call } = signedIn(backend, 'manager');
+  const { id } = (await call('POST', list, multipart(draft))).body;
+  const refusal = async () => (await call('DELETE', `/customers/${id}/`)).body?.detail;
+  const newKey = () => ({ 'Idempotency-Key': crypto.randomUUID() });
+  const waits = { payment_status: 'partial', amount_paid: 1_500, fulfillment_status: 'reserved' } as const;
+  const goods = saleLine(30_002, 2, 1_000, { delivered_qty: 0, reserved_qty: 2 });
+  const sales = `/stores/${mainStore}/sales/`;
+  const sale = (await call('POST', sales, saleForm(mainStore, [goods], { ...waits, customer: id }), newKey())).body;
+  expect(await refusal()).toBe('Zoë still owes ₦500 and still waits for 2 units.');
+  const reverse = (amount: number) =>
+    call(
+      'PATCH',
+      `${sales}${sale.id}/reverse/`,
+      multipart({ refund: JSON.stringify({ amount, method: 'cash' }) }),
+      newKey(),
+    );
+  await reverse(500);
+  expect(await refusal()).toBe('Zoë still gets ₦1,000 back.');
+  await reverse(1_000);
+  expect(await refusal()).toBeUndefined();
+  expect(backend.data.customers.get(id)).toBeUndefined();
 });
 
 test('customers are open to those who may manage them, in their own stores', async () => {

@@ -125,6 +125,17 @@ test('whoever has bought something since is not deleted from an old page', async
   await page.see('Customer deleted');
 });
 
+test('whoever still owes something is not deleted, and the page says how much it is', async () => {
+  const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
+  const { customers, sales, payments } = page.backend.data;
+  const sale = sales.where('customer', CUSTOMER)[0];
+  for (const { id } of payments.where('sale', sale?.id ?? 0)) payments.remove(id);
+  await page.press('Delete customer');
+  await page.press('Delete');
+  await page.see(/ still owes ₦[\d,]+\.$/);
+  expect(customers.get(CUSTOMER)).toBeDefined();
+});
+
 test('a sale leads to its customer for as long as there is one', async () => {
   const backend = createBackend();
   const sale = backend.data.sales.find(({ customer }) => customer === CUSTOMER);
