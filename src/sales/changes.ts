@@ -26,7 +26,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { saleIn } from './read-sale';
-import { changeUnder, movedSince, recordsLike, type SaleEntry } from './sale-entry';
+import { beforeApproval, changeUnder, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -152,7 +152,7 @@ const DECISIONS = {
     salesApi.rejectReturn(storeId, saleId, { returnId, note }),
 };
 
-const SALE_HAS_CHANGED = { title: 'The sale has changed', confirmLabel: 'Approve all the same' };
+const APPROVAL = { title: 'Approve this return?', confirmLabel: 'Approve all the same' };
 
 /** Some may decide on returns and not see sales. */
 function orUnseen(error: unknown): undefined {
@@ -178,8 +178,8 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
           isDone: (now) => stateIn(now) === wanted,
           changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `Somebody else has ${stateIn(now)} this return meanwhile.`;
-            const message = wanted === 'approved' && now && movedSince(returnId, now, formatAmount);
-            if (message && !(await confirm({ ...SALE_HAS_CHANGED, message }))) throw declined();
+            const message = wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
+            if (message && !(await confirm({ ...APPROVAL, message }))) throw declined();
           },
         },
         () => DECISIONS[wanted](decision),

@@ -73,12 +73,20 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
 
 const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);
 
-/** Goods and money that moved since a return was asked for, in words for whoever is about to allow it. */
-export function movedSince(returnId: number, { records }: Sale, formatAmount: FormatAmount) {
+/** What to know before a return is allowed: what moved since it was asked for, and what the customer no longer gets. */
+export function beforeApproval(returnId: number, sale: Sale, formatAmount: FormatAmount) {
+  const { records, net_quantity, net_delivered } = sale;
   const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
   const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
   const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
-  return told && `Since this return was asked for, there is also: ${told}.`;
+  const waiting = net_quantity - net_delivered;
+  return [
+    told && `Since this return was asked for, there is also: ${told}.`,
+    waiting > 0 &&
+      `${counted(waiting, 'unit')} that the customer still waits for will be released back into the inventory.`,
+  ]
+    .filter(Boolean)
+    .join(' ');
 }
 
 /** Known by the line of the sale that it is about, if any. */
