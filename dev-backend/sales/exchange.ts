@@ -7,6 +7,7 @@ import { logActivity } from '../organizations/activities';
 import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
 import { pay } from './payments';
 import { checkReturn, completeReturn, needsManager, noteReturn } from './returns';
+import type { SaleItemRow } from './rows';
 import { requireSellable, sell } from './sell';
 import { saleTotals } from './totals';
 
@@ -40,7 +41,9 @@ function giveFree(lines: Line[], worth: number): Line[] {
   return lines.map((line) => {
     const given = Math.min(left, line.total_price);
     left = cents(left - given);
-    return given ? { ...line, total_price: cents(line.total_price - given), isExchanged: true } : line;
+    return given
+      ? { ...line, total_price: cents(line.total_price - given), given_free: given, isExchanged: true }
+      : line;
   });
 }
 
@@ -59,16 +62,18 @@ export const exchangeRoute = post(
     const priced = body.replacements.map((given) => ({
       ...replacementLine(given),
       isExchanged: back.some(
-        ({ variant, total_price, quantity }) =>
-          variant === given.variant_id && cents(total_price / quantity) === given.price,
+        ({ variant, total_price, given_free, quantity }) =>
+          variant === given.variant_id && cents((total_price + (given_free ?? 0)) / quantity) === given.price,
       ),
     }));
     requireSellable(data, store, priced);
-    const returned = sum(items, ({ line, quantity }) => {
-      const sold = sale.items.find((item) => item.id === line);
-      return sold ? (sold.total_price * quantity) / sold.quantity : 0;
-    });
-    const lines = giveFree(priced, sale.free ? returned : 0);
+    const sumBack = (amountOf: (item: SaleItemRow) => number) =>
+      sum(items, ({ line, quantity }) => {
+        const sold = back.find((item) => item.id === line);
+        return sold ? (amountOf(sold) * quantity) / sold.quantity : 0;
+      });
+    const returned = sumBack(({ total_price }) => total_price);
+    const lines = giveFree(priced, sale.free ? returned : sumBack(({ given_free }) => given_free ?? 0));
     const cost = sum(lines, (line) => line.total_price);
 
     // What the customer paid beyond the worth of what they keep.

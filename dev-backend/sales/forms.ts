@@ -36,4 +36,5 @@ export const saleLine = z.object({
 export type Line = z.infer<typeof saleLine> & {
   /** The same came back at this price, whatever it costs by now. */
   isExchanged?: boolean;
+  given_free?: number;
 };

@@ -69,6 +69,8 @@ export interface SaleItem {
   quantity: number;
   price: number;
   total_price: number;
+  /** What it is worth beyond its total: it went out for goods that had been given free. */
+  given_free?: number | null;
   delivered_qty: number;
   reserved_qty: number;
   returned_qty: number;

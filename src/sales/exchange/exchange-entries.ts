@@ -6,7 +6,7 @@ import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { StoreSettings } from '@/records/store';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
-import { priceOf, unitPrice } from '../line-price';
+import { priceOf } from '../line-price';
 import {
   getSaleItemVariantId,
   type ReturnEntry,
@@ -69,8 +69,16 @@ export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
 export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
   [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
 
-export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
-  roundMoney(sumOf(returnedItems(sale, entries), (item) => priceOf(item, entryOf(item, entries.returns[item.id]).qty)));
+const sumBack = (sale: Sale, entries: ExchangeEntries, amountOf: typeof worthOf) =>
+  roundMoney(
+    sumOf(returnedItems(sale, entries), (item) => amountOf(item, entryOf(item, entries.returns[item.id]).qty)),
+  );
+
+/** What some units of a line are worth: what was given free of them counts like what was sold. */
+const worthOf = ({ quantity, total_price, given_free }: SaleItem, units: number) =>
+  priceOf({ quantity, total_price: total_price + (given_free ?? 0) }, units);
+
+export const returnedValue = (sale: Sale, entries: ExchangeEntries) => sumBack(sale, entries, worthOf);
 
 /**
  * What goes out at which price. One that goes out for one that came back costs what that was sold for, as far as the till
@@ -79,7 +87,7 @@ export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
   const back = returnedItems(sale, entries).map((item) => {
     const { qty } = entryOf(item, entries.returns[item.id]);
-    return { variant: getSaleItemVariantId(item), price: unitPrice(item), left: qty };
+    return { variant: getSaleItemVariantId(item), price: worthOf(item, 1), left: qty };
   });
   const out = entries.replacements.map((line) => ({ line, left: line.quantity, swapped: [] as ReplacementLine[] }));
   const swaps = out.flatMap((one) =>
@@ -106,11 +114,13 @@ export const totalOf = (lines: ReplacementLine[]) =>
   roundMoney(sumOf(lines, ({ price, quantity }) => roundMoney(price * quantity)));
 export const replacementTotal = (sale: Sale, entries: ExchangeEntries) => totalOf(pricedLines(sale, entries));
 
-/** What is left for the customer. Goods that were not paid for yet bring no money back. */
+/** What is left for the customer. Goods that were given free or not paid for yet bring no money back. */
 export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
-  const back = returnedValue(sale, entries);
-  const credit = Math.min(back, refundable(sale) - sale.net_price + back);
-  return Math.max(0, roundMoney(credit - replacementTotal(sale, entries)));
+  const sold = sumBack(sale, entries, priceOf);
+  const credit = Math.min(sold, refundable(sale) - sale.net_price + sold);
+  const givenFree = returnedValue(sale, entries) - sold;
+  const cost = Math.max(0, replacementTotal(sale, entries) - givenFree);
+  return Math.max(0, roundMoney(credit - cost));
 }
 
 /** What the goods that go out cost beyond those that come back. */

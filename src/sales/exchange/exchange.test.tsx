@@ -84,13 +84,29 @@ test('goods are exchanged for others, and the difference is collected', async ()
 });
 
 test('for goods that were given free, only what others cost beyond them is paid', async () => {
-  const { backend, press, see, enter, made, item, dearer } = await open({ isFree: true, isFixed: true });
+  const { backend, press, see, enter, made, item, sold, dearer } = await open({ isFree: true, isFixed: true });
   await enter();
   await press('Confirm exchange');
   await see(/^Replacement sale/);
   const difference = dearer.price.final - item.price;
   const [sale] = made() as [ReturnType<typeof made>[0]];
   expect(saleTotals(backend.data, sale)).toMatchObject({ total_price: difference, amount_paid: difference });
+
+  // Changed back, they are as free as before.
+  const params = { saleId: sale.id, storeId: STORE };
+  const next = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+  await next.press('Exchange items');
+  await next.press(new RegExp(`^${dearer.product_title}`));
+  await next.press('Add replacement variant');
+  await next.type('Search product variant', sold?.barcode ?? '');
+  await next.press(new RegExp(`^${item.title}`));
+  await next.press('Add replacement');
+  await next.press(`Due back: ${formatPrice(difference, 'NGN')}`);
+  await next.press('Confirm exchange');
+  await next.see(/^Replacement sale/);
+  const last = backend.data.sales.find(({ title }) => title === `Exchange of ${sale.sale_ref}`);
+  expect(last?.items).toMatchObject([{ price: item.price, total_price: 0, given_free: item.price }]);
+  expect(saleTotals(backend.data, sale)).toMatchObject({ status: 'reversed', amount_refunded: difference });
   expect(backend.findMistakes()).toEqual([]);
 });
 
