@@ -42,7 +42,7 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await see('Import (1)');
 });
 
-test('the cost stands in for a wholesale price, and never in place of a typed one', async () => {
+test('the cost stands in for a wholesale price, and what was typed for one variant is none of the next', async () => {
   const { backend, press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier' });
   await press('Publish to catalog');
   await see('Choose a product variant to publish.');
@@ -53,10 +53,13 @@ test('the cost stands in for a wholesale price, and never in place of a typed on
   await press(/5 yd/);
   const price = () => screen.getByLabelText('Wholesale price').props.value;
   await waitFor(() => expect(price()).not.toBe(''));
-  await type('Wholesale price', '41000');
-  await press('Variant');
+  await type('Wholesale price', '33000');
+  await type('Minimum order qty', '7');
+  await press(/^Variant, /);
   await press(/10 yd/);
-  expect(price()).toMatch(/41,000/);
+  await waitFor(() => expect(price()).toMatch(/35,750/));
+  expect(screen.getByLabelText('Minimum order qty').props.value).toBe('1');
+  await type('Wholesale price', '41000');
   await type('Minimum order qty', '12.5');
   await press('Publish to catalog');
   await see('Enter a whole number.');

@@ -52,8 +52,8 @@ export function PublishTerms(props: PublishTermsProps) {
       ? undefined
       : items?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
   const offer = offerIn(catalog);
-  // Until somebody types a price for this product.
-  const own = typed && typed.of === product?.id ? typed.price : undefined;
+  // Until somebody types a price for this variant.
+  const own = typed && typed.of === variant?.id ? typed.price : undefined;
   const cost = catalog && !hasNamesake ? variant?.price?.cost : undefined;
   const price = own ?? offer?.supplier_price ?? String(cost ?? '');
 
@@ -66,16 +66,16 @@ export function PublishTerms(props: PublishTermsProps) {
   const showMoq = useEffectEvent(() => {
     const { of, moq: before } = shown.current;
     shown.current = { of: variant?.id, moq };
-    // What was typed for this variant stays, whatever others change.
-    if (of !== variant?.id || form.values.moq === before) form.setValues({ moq });
+    // What was typed for this variant stays, whatever others change. Another one that is offered brings its own.
+    if ((offer && of !== variant?.id) || form.values.moq === before) form.setValues({ moq });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the offer has another one
-  useEffect(() => showMoq(), [moq]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the variant or its offer is another one
+  useEffect(() => showMoq(), [variant?.id, moq]);
 
   const cache = useQueryClient();
   const { mutateAsync } = usePublishCatalogItem(orgId);
 
-  const checkBusiness = useBegunHere(Boolean(product) || own !== undefined);
+  const checkBusiness = useBegunHere(Boolean(product));
   const [publish, isPublishing] = useReportedWrite(
     async () => {
       checkBusiness();
@@ -133,14 +133,16 @@ export function PublishTerms(props: PublishTermsProps) {
           placeholder="Enter price"
           showCurrency
           selectTextOnFocus
+          disabled={!variant}
           helperText={helperText || undefined}
           value={price}
-          onChangeText={(next) => setTyped({ of: product?.id, price: next })}
+          onChangeText={(next) => setTyped({ of: variant?.id, price: next })}
         />
         <FormTextInput
           title="Minimum order qty"
           placeholder="Enter quantity"
           selectTextOnFocus
+          disabled={!variant}
           {...f.number('moq', { validate: wholeNumber })}
         />
       </KeepsInput>
