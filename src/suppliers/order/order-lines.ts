@@ -37,10 +37,16 @@ export function receiveNote(line: Counts, typed = '', sent: readonly number[] = 
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 
-/** The units of an order, and what they cost: nobody knows that while one of them has no price. */
-export function figuresOf({ items }: Pick<PurchaseOrder, 'items'>) {
+export const isOver = ({ status }: Pick<PurchaseOrder, 'status'>) => status === 'completed' || status === 'cancelled';
+
+/**
+ * The units of an order, and what the buyer pays for them: once it is over, only for what has arrived. Nobody knows that
+ * while one of them has no price.
+ */
+export function figuresOf({ status, items }: Pick<PurchaseOrder, 'status' | 'items'>) {
   const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
-  const total = sumOf(items, ({ quantity, unit_price }) => quantity * Number(unit_price));
+  const owed = isOver({ status }) ? 'quantity_received' : 'quantity';
+  const total = sumOf(items, (line) => line[owed] * Number(line.unit_price));
   return {
     ordered: sumOf(items, ({ quantity }) => quantity),
     received: sumOf(items, ({ quantity_received }) => quantity_received),

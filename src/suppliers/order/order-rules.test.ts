@@ -1,6 +1,6 @@
 import { ApiError, UnsentError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
-import { quantityToReceive } from './order-lines';
+import { figuresOf, quantityToReceive } from './order-lines';
 import { rolesIn, stepsOf, waitsFor } from './order-steps';
 import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
 
@@ -42,6 +42,17 @@ test('once all goods are in, completing comes next; whoever has no next step wai
   expect(waitsFor(orderIn('delivered', 10), ['supplier'])).toBe('Shop');
   expect(waitsFor(orderIn('delivered', 10), ['buyer'])).toBeUndefined();
   expect(waitsFor(orderIn('cancelled'), ['buyer'])).toBeUndefined();
+});
+
+test.each<[PurchaseOrderStatus, total: number]>([
+  ['delivered', 1000],
+  ['completed', 400],
+  ['cancelled', 400],
+])('of an order that is %s, with 4 of 10 received, the buyer pays for %i', (status, total) => {
+  const order = orderIn(status, 4);
+  expect(figuresOf({ ...order, items: order.items.map((line) => ({ ...line, unit_price: '100.00' })) }).total).toBe(
+    total,
+  );
 });
 
 test('whoever orders from themselves acts as the buyer first', () => {

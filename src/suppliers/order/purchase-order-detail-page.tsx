@@ -19,7 +19,7 @@ import type { PurchaseOrder } from '@/records/purchase-order';
 import { PO_STATUS_COLOR } from '../supplier-kit';
 import { ImportFirst } from './import-first';
 import { OrderLineCard } from './order-line-card';
-import { figuresOf, remainingOf } from './order-lines';
+import { figuresOf, isOver, remainingOf } from './order-lines';
 import {
   isReceivable,
   type OrderStep,
@@ -100,7 +100,7 @@ function Standing({ order, orgId, roles }: OrderProps) {
   const { currency } = useAppSettings();
   const { reference, status, buyer, supplier, store_name } = order;
   const { ordered, received, remaining, total } = figuresOf(order);
-  const isAwaited = rolesIn(order, orgId).includes('buyer') && status !== 'completed' && status !== 'cancelled';
+  const isAwaited = rolesIn(order, orgId).includes('buyer') && !isOver(order);
   const other = waitsFor(order, roles);
   return (
     <>
