@@ -70,6 +70,11 @@ export const catalogueRoutes = [
       const known = data.catalogItems.where('variant', variant.id)[0];
       if (known) data.catalogItems.update(known.id, terms);
       else data.catalogItems.insert({ organization: organization.id, variant: variant.id, ...terms });
+      // Until it is submitted, an order costs what its supplier asks.
+      for (const line of data.purchaseOrderLines.where('catalogItem', known?.id ?? 0)) {
+        const isDraft = data.purchaseOrders.get(line.order)?.status === 'draft';
+        if (isDraft) data.purchaseOrderLines.update(line.id, { unit_price: terms.supplier_price });
+      }
       logActivity(call, 'update', `Offered ${names(productOf(data, variant), variant).title} wholesale`, home.id);
     },
   ),

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { supplierKeys } from '../queries';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 import { retireReceiveIdempotencyKey } from './receive-keys';
@@ -215,6 +216,29 @@ test('nobody cancels an order that has moved on since they looked at it', async 
   await page.see('This order is being prepared by now.');
   expect(purchaseOrders.get(id)?.status).toBe('preparing');
   await page.see('Mark dispatched');
+});
+
+test('a draft costs what its supplier asks by now, and nobody submits it before they have seen that', async () => {
+  const backend = createBackend();
+  const { catalogItems, purchaseOrderLines, purchaseOrders } = backend.data;
+  const draft = purchaseOrders.find(({ status }) => status === 'draft');
+  const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: draft?.id } });
+  await page.see(/3400\.00 each/);
+  const variant_id = catalogItems.get(line?.catalogItem)?.variant;
+  const offer = { variant_id, supplier_price: '5000.00', moq: 6, is_published: true };
+  await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer);
+  await page.press('Submit order');
+  await page.see(/^This costs ₦\S+ now, no longer ₦\S+\. Press again to order it at that price\.$/);
+  await page.see(/5000\.00 each/);
+  expect(draft?.status).toBe('draft');
+  await passReadingMoment();
+  await page.press('Submit order');
+  await waitFor(() => expect(draft?.status).toBe('submitted'));
+
+  // What was agreed on stays.
+  await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', { ...offer, supplier_price: '9' });
+  expect(line?.unit_price).toBe('5000.00');
 });
 
 test.each([
