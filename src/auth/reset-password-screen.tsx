@@ -134,7 +134,7 @@ export function ResetPasswordScreen() {
       onSubmit: async ({ newPassword }) => {
         clear();
         await signIn
-          ?.resetPassword({ password: newPassword })
+          ?.resetPassword({ password: newPassword, signOutOfOtherSessions: true })
           .then(
             ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
             refusePassword,
