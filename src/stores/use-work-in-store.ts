@@ -15,7 +15,7 @@ export function useWorkInStore(storeId: number) {
   const { storeId: currentId, stores, switchStore, refetch } = useStore();
   const checked = useCheckedChange();
   const report = useWriteReport();
-  return async (workplace: number | null = currentId): Promise<boolean> => {
+  return async (workplace = currentId): Promise<boolean> => {
     if (storeId === workplace) return true;
     const find = (among: ListedStore[]) => among.find(({ id }) => id === storeId);
     // A colleague may have opened it since the user's record was read.
@@ -41,6 +41,6 @@ export function useWorkplaceCheck(storeId: number) {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });
-    if (!(await workHere(current_store?.id ?? null))) throw declined();
+    if (!(await workHere(current_store?.id ?? 0))) throw declined();
   };
 }

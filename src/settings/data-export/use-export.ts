@@ -4,6 +4,8 @@ import { failureText } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useSingleAction } from '@/core/use-single-action';
 import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-export';
+import { useStore } from '@/stores/use-store';
+import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { exportApi } from './api';
 
 const LOOK_EVERY_MS = 1000;
@@ -49,8 +51,13 @@ function progressOf(job?: FollowedJob): Progress {
  * it, though an e-mail still comes.
  */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
+  const checkStore = useWorkplaceCheck(useStore().storeId);
   const start = useWrite({
-    send: exportApi.initiate,
+    send: async (request: ExportRequest) => {
+      const { data_types, filters } = request;
+      if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore();
+      return exportApi.initiate(request);
+    },
     patch: (cache, job) => cache.setQueryData(keyOf(job.id), follow(cache, job)),
   });
   const status = useExportStatus(start.data?.id, isWatched);
