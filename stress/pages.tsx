@@ -19,7 +19,7 @@ import { useStockForm } from '@/products/stock/use-stock-form';
 import { newVariant, toVariantDraft } from '@/products/variant-wizard/variant-draft';
 import type { Expense } from '@/records/expense';
 import type { ExpenseCategory } from '@/records/expense-setup';
-import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
+import type { OrganizationApprovals, PendingSaleReturn } from '@/records/organization';
 import type { Sale } from '@/records/sale';
 import type { StoreRecord } from '@/records/store';
 import type { VariantDetails, VariantDraft, VariantPrice } from '@/records/variant';
@@ -234,11 +234,11 @@ export function useWaiting({ expenses, sale_returns }: OrganizationApprovals, { 
   const [approveExpense, rejectExpense] = [useApproveExpense(organization), useRejectExpense(organization)];
   const [approveReturn, rejectReturn] = [useApproveSaleReturnAction(), useRejectSaleReturnAction()];
   const idsOf = ({ id, sale, store }: PendingSaleReturn) => ({ storeId: store.id, saleId: sale.id, returnId: id });
-  const expense = useDecision<PendingExpense>(organization, 'expenses', {
+  const expense = useDecision(organization, 'expenses', expenses, {
     approve: ({ id }) => approveExpense.mutateAsync({ expenseId: id }),
     reject: ({ id }) => rejectExpense.mutateAsync({ expenseId: id }),
   });
-  const saleReturn = useDecision<PendingSaleReturn>(organization, 'sale_returns', {
+  const saleReturn = useDecision(organization, 'sale_returns', sale_returns, {
     approve: (item) => approveReturn.mutateAsync(idsOf(item)),
     reject: (item) => rejectReturn.mutateAsync(idsOf(item)),
   });

@@ -6,9 +6,19 @@ let readAt = 0;
 /** Nothing was sent, since things are not as the user saw them. They decide anew, once they have read this. */
 export class LookAgainError extends UnsentError {}
 
-/** Makes such an error. For a moment no button takes a press: a second tap would answer what nobody has read. */
-export function lookAgain(message: string): LookAgainError {
+/** For a moment no button takes a press: it would answer what nobody has read. */
+export function startReading() {
   readAt = Date.now() + READING_MS;
+}
+
+/** Whoever answers a question has read it, whatever changes beneath. */
+export function endReading() {
+  readAt = 0;
+}
+
+/** Makes such an error, which is read before the next press. */
+export function lookAgain(message: string): LookAgainError {
+  startReading();
   return new LookAgainError(undefined, message);
 }
 

@@ -1,11 +1,14 @@
 import { useState } from 'react';
 import { READING_MS, useHoldTrue } from './use-hold-true';
+import { useReadingMoment } from './use-reading-moment';
 import { useSingleAction } from './use-single-action';
 
 /** Decides on one thing after the other in a list that those decided on leave. `make` deals with its own failures. */
 export function useDecisions<Item extends { id: number }, Decision extends string, Details extends unknown[] = []>(
+  items: readonly Item[] | undefined,
   make: (item: Item, decision: Decision, ...details: Details) => Promise<unknown>,
 ) {
+  useReadingMoment(items);
   const [latest, setLatest] = useState<{ id: number; decision: Decision }>();
   const [decide, isDeciding] = useSingleAction(async (item: Item, decision: Decision, ...details: Details) => {
     setLatest({ id: item.id, decision });

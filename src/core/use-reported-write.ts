@@ -1,6 +1,7 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
+import { endReading, isStillReading } from '@/core/look-again';
 import { getSessionGeneration } from '@/core/requests/session';
 import { useSingleAction } from '@/core/use-single-action';
 
@@ -42,6 +43,13 @@ export function useWriteReport() {
 export function useReportedWrite(write: () => Promise<unknown>, { ask, ...report }: Report) {
   const make = useWriteReport();
   const [run, isRunning] = useSingleAction(() => make(write, report));
-  const start = async () => (!ask || (await confirm(ask))) && (await run()) === true;
+  async function start() {
+    if (isStillReading()) return false;
+    if (ask) {
+      if (!(await confirm(ask))) return false;
+      endReading();
+    }
+    return (await run()) === true;
+  }
   return [start, isRunning] as const;
 }

@@ -178,6 +178,8 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
       held.push({ path, until });
       return release;
     },
+    /** Reads anew what shows, as when the user comes back to it. */
+    renew: () => queryClient.invalidateQueries(),
     /** Plays the phone: `device.online(false)`. */
     device,
     /** Where the app stands; a page that was opened by itself is at "/page". */

@@ -16,7 +16,7 @@ export function Facts({ orgId, facts, mayTeach }: FactsProps) {
   const { colors } = useTheme();
   const { mutateAsync } = useUpdateAIMemoryFact(orgId);
   const report = useWriteReport();
-  const deciding = useDecisions(({ id }: AIMemoryFact, _: 'deactivate') =>
+  const deciding = useDecisions(facts, ({ id }: AIMemoryFact, _: 'deactivate') =>
     report(() => mutateAsync({ factId: id, payload: { active: false } }), {
       failed: { title: 'Could not deactivate', message: 'Try again.' },
     }),

@@ -29,7 +29,7 @@ export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDra
   const cache = useQueryClient();
   const waiting = { read: () => latestDrafts(cache, orgId), factsOf: countItems };
 
-  const deciding = useDecisions((draft: AIWorkflowDraft, decision: 'accept' | 'reject', supplier: string) => {
+  const deciding = useDecisions(drafts, (draft: AIWorkflowDraft, decision: 'accept' | 'reject', supplier: string) => {
     const { id } = draft;
     if (decision === 'reject') {
       return report(() => decideOn(draft, waiting, () => reject(id)), {

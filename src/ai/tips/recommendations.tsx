@@ -16,7 +16,7 @@ export function Recommendations({ orgId, shown }: { orgId: number; shown: AIReco
   const { colors } = useTheme();
   const { mutateAsync } = useUpdateAIRecommendation(orgId);
   const report = useWriteReport();
-  const deciding = useDecisions(({ id }: AIRecommendation, status: 'dismissed') =>
+  const deciding = useDecisions(shown, ({ id }: AIRecommendation, status: 'dismissed') =>
     report(() => mutateAsync({ recommendationId: id, status }), {
       failed: { title: 'Could not dismiss', message: 'Try again.' },
     }),

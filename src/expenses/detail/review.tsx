@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { lookAgain } from '@/core/look-again';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
+import { useReadingMoment } from '@/core/use-reading-moment';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -17,6 +18,7 @@ import { latestExpense, useApproveExpense, useRejectExpense } from '../queries';
 /** Yes or no to an expense. A no needs a reason. */
 export function Review({ orgId, expense }: { orgId: number; expense: Expense }) {
   const { id, status } = expense;
+  useReadingMoment([expense]);
   const cache = useQueryClient();
   const { colors } = useTheme();
   const isLocked = status !== 'pending';

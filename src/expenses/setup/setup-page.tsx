@@ -2,9 +2,11 @@ import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
 import { isSame } from '@/core/formats/lists';
 import { deleteAsSeen } from '@/core/requests/once/decide-as-seen';
+import { useReadingMoment } from '@/core/use-reading-moment';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { useEditor } from '@/pages/form-sheet';
+import { itemsOf } from '@/pages/list-items';
 import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
 import { SetupCard, type SetupRow } from './setup-card';
 import { SetupForm, type SetupFormProps } from './setup-form';
@@ -36,6 +38,7 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
   const { title, intro, cards, list, search, row, empty, add, deletion, remove, ...form } = props;
   const { opening, visible, item, open, close } = useEditor<Item>();
   const { listAll, valuesOf } = form;
+  useReadingMoment(visible ? undefined : itemsOf(list.data));
   const latestOf = async (seen: Item) => {
     const now = (await listAll()).find(({ id }) => id === seen.id);
     if (!isSame(now, seen)) void list.refetch();

@@ -47,6 +47,25 @@ test('a second tap decides on nothing that has moved beneath the thumb', async (
   await waitFor(() => expect(writesOf(page.asked())).toHaveLength(2));
 });
 
+test.each([
+  ['takes the place of another', { status: 'approved' }, /^Approve /],
+  ['costs more now', { amount: 850_000 }, 'Approve Repair of the inverter'],
+] as const)('what %s is read before it is approved', async (_, change, approve) => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
+  const { expenses } = page.backend.data;
+  await page.openTab('expenses');
+  await page.see('₦85,000');
+  expenses.update(expenses.find(({ title }) => title === 'Repair of the inverter')?.id ?? 0, change);
+  await page.renew();
+  await waitFor(() => expect(screen.queryByText('₦85,000')).toBeNull());
+  const [next] = screen.getAllByRole('button', { name: approve });
+  const name = next?.props.accessibilityLabel;
+  await page.doubleTap(name);
+  expect(writesOf(page.asked())).toEqual([]);
+  await page.press(name);
+  await page.see('Expense approved');
+});
+
 test('who comes too late is told what was decided, and sees what is left', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
   await page.openTab('expenses');

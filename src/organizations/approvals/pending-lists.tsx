@@ -9,7 +9,7 @@ import { useApproveExpense, useRejectExpense } from '@/expenses/queries';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 import { TabContent } from '@/pages/tabbed-page';
-import type { OrganizationApprovals, PendingExpense, PendingSaleReturn } from '@/records/organization';
+import type { OrganizationApprovals, PendingSaleReturn } from '@/records/organization';
 import { useApproveSaleReturnAction, useRejectSaleReturnAction } from '@/sales/changes';
 import { REFUND_ALONE } from '@/sales/returns/return-words';
 import { ApprovalCard } from './approval-card';
@@ -25,7 +25,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
   const approval = useApproveSaleReturnAction();
   const rejection = useRejectSaleReturnAction();
   const idsOf = ({ id, sale, store }: PendingSaleReturn) => ({ storeId: store.id, saleId: sale.id, returnId: id });
-  const deciding = useDecision<PendingSaleReturn>(orgId, 'sale_returns', {
+  const deciding = useDecision(orgId, 'sale_returns', approvals.data?.sale_returns, {
     approve: (item) => approval.mutateAsync(idsOf(item)),
     reject: (item) => rejection.mutateAsync(idsOf(item)),
   });
@@ -59,7 +59,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
   const { currency } = useAppSettings();
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
-  const deciding = useDecision<PendingExpense>(orgId, 'expenses', {
+  const deciding = useDecision(orgId, 'expenses', approvals.data?.expenses, {
     approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
     reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
   });

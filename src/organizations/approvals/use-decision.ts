@@ -28,6 +28,7 @@ function without(approvals: OrganizationApprovals, kind: Kind, id: number): Orga
 export function useDecision<Item extends Pending>(
   orgId: number,
   kind: Kind,
+  items: readonly Item[] | undefined,
   writes: Record<Decision, (item: Item) => Promise<unknown>>,
 ) {
   const cache = useQueryClient();
@@ -36,7 +37,7 @@ export function useDecision<Item extends Pending>(
     read: async (): Promise<Pending[]> => (await latestApprovals(cache, orgId))[kind],
     factsOf: ({ created_by: _, ...facts }: Pending) => facts,
   };
-  return useDecisions((item: Item, decision: Decision) =>
+  return useDecisions(items, (item: Item, decision: Decision) =>
     report(async () => {
       await decideOn<Pending, unknown>(item, waiting, () => writes[decision](item));
       cache.setQueryData<OrganizationApprovals>(

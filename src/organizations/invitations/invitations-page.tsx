@@ -5,6 +5,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
+import { useReadingMoment } from '@/core/use-reading-moment';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
@@ -35,6 +36,7 @@ function InvitationsList({ onInvite }: { onInvite: () => void }) {
   const { can } = usePermissions();
   const maySee = can('view_org_members') || can('manage_org_members');
   const invitations = useOrgInvitations(maySee ? orgId : null);
+  useReadingMoment(invitations.data);
   const [shown, setShown] = useState<InvitationStatus>('pending');
   const { answer, isAnswering, busyId } = useInvitationAnswer(orgId, invitations.refetch);
   const withStatus = (status: InvitationStatus) =>

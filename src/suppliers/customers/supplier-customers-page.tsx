@@ -41,7 +41,7 @@ function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typ
   const shown = useGrowingList(requests.data ?? NONE);
   const respond = useRespondRelationship(orgId);
   const report = useWriteReport();
-  const deciding = useDecisions(({ id }: SupplierRelationship, action: RelationshipAction) =>
+  const deciding = useDecisions(shown, ({ id }: SupplierRelationship, action: RelationshipAction) =>
     report(() => respond.mutateAsync({ relationshipId: id, action }), {
       failed: { title: 'Action failed', message: 'Try again.' },
     }),

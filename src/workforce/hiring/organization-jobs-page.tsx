@@ -67,7 +67,7 @@ function Job({ job, orgId, openApplications, children }: JobProps) {
 type ApplicationsProps = { orgId: number; applications: ReturnType<typeof useJobApplications> };
 
 function Applications({ orgId, applications }: ApplicationsProps) {
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringWrite(applications.data);
   if (!applications.data) return <InsteadOfData query={applications} />;
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
 

@@ -12,7 +12,7 @@ import { useHiringWrite, useOrgJoinRequests } from './queries';
 export function OrganizationJoinRequestsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useOrgJoinRequests(orgId);
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringWrite(requests.data);
 
   const decide = (request: JoinRequest) => (storeId: number | null) => {
     const approve = button(`approve-${request.id}`, () => hiringApi.approve(orgId, request.id, storeId ?? 0), {

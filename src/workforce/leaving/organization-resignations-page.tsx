@@ -17,7 +17,7 @@ export function OrganizationResignationsPage() {
   const mayReview = canReviewLeaveRequest(usePermissions().role ?? '');
   const requests = useLeaveRequests(orgId, mayReview);
   const exits = usePartnerExits(orgId, mayReview);
-  const deciding = useReviews(orgId);
+  const deciding = useReviews(orgId, [...(requests.data ?? []), ...(exits.data ?? [])]);
   return (
     <DataPage
       title="Leave Requests"

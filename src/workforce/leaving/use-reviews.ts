@@ -36,7 +36,7 @@ const given = (review: LeaveReview): LeaveReview =>
   );
 
 /** Answers the requests of members and of partners, one after the other. */
-export function useReviews(orgId: number) {
+export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequest)[]) {
   const cache = useQueryClient();
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
@@ -78,6 +78,7 @@ export function useReviews(orgId: number) {
   }
 
   return useDecisions(
+    shown,
     (item: LeaveRequest | PartnerExitRequest, decision: LeaveDecision | Answer, texts: LeaveReview = {}) =>
       isAnswer(decision) ? answerExit(item as PartnerExitRequest, decision) : reviewLeave(item, decision, texts),
   );

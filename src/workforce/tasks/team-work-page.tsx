@@ -1,4 +1,5 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useReadingMoment } from '@/core/use-reading-moment';
 import { AppSectionHeader } from '@/design/section-header';
 import { ForbiddenState } from '@/design/state-view';
 import { ListPage } from '@/pages/list-page';
@@ -9,6 +10,8 @@ import { TaskCard } from './task-card';
 /** Where the leaders of an organization give its members something to do, and look at what was done. */
 export function OrganizationTeamWorkPage() {
   const { isOrgLead } = usePermissions();
+  const tasks = useTeamTasks(isOrgLead);
+  useReadingMoment(tasks.data?.map(({ id }) => id));
   return (
     <ListPage
       title="Team tasks"
@@ -18,7 +21,7 @@ export function OrganizationTeamWorkPage() {
           <ForbiddenState title="Org leaders only" description="Task review is limited to Owner and Partner." />
         )
       }
-      list={useTeamTasks(isOrgLead)}
+      list={tasks}
       intro={
         <>
           <AssignTask />
