@@ -48,18 +48,21 @@ test('a second tap decides on nothing that has moved beneath the thumb', async (
 });
 
 test.each([
-  ['takes the place of another', { status: 'approved' }, /^Approve /],
-  ['costs more now', { amount: 850_000 }, 'Approve Repair of the inverter'],
-] as const)('what %s is read before it is approved', async (_, change, approve) => {
-  const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
-  const { expenses } = page.backend.data;
-  await page.openTab('expenses');
-  await page.see('₦85,000');
-  expenses.update(expenses.find(({ title }) => title === 'Repair of the inverter')?.id ?? 0, change);
+  ['takes the place of another', OrganizationApprovalsPage, { status: 'approved' }, /^Approve /],
+  ['costs more now', OrganizationApprovalsPage, { amount: 850_000 }, 'Approve Repair of the inverter'],
+  ['costs more on its own page', ExpenseDetailPage, { amount: 850_000 }, 'Approve'],
+] as const)('what %s is read before it is approved', async (_, Page, change, approve) => {
+  const backend = createBackend();
+  const { expenses } = backend.data;
+  const expenseId = expenses.find(({ title }) => title === 'Repair of the inverter')?.id ?? 0;
+  const page = await openPage(Page, { as: 'owner', backend, params: { expenseId } });
+  if (Page === OrganizationApprovalsPage) await page.openTab('expenses');
+  await page.see(/₦85,000/);
+  expenses.update(expenseId, change);
   await page.renew();
-  await waitFor(() => expect(screen.queryByText('₦85,000')).toBeNull());
+  await waitFor(() => expect(screen.queryAllByText(/₦85,000/)).toEqual([]));
   const [next] = screen.getAllByRole('button', { name: approve });
-  const name = next?.props.accessibilityLabel;
+  const name = next?.props.accessibilityLabel ?? approve;
   await page.doubleTap(name);
   expect(writesOf(page.asked())).toEqual([]);
   await page.press(name);
