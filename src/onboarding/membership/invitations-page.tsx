@@ -2,6 +2,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
+import { resolveUserRole } from '@/core/permissions/roles';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
@@ -112,15 +113,15 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
 export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user, refetchUser } = useLocalAuth();
+  const { user, refetchUser, joinerOnboardingRequired } = useLocalAuth();
   const routes = invitationRoutes(user);
   const { context } = useLocalSearchParams<{ context?: string }>();
   const { state } = useOnboardingStore();
   const invitations = usePendingInvitations();
   const { data, isPending, isRefetching, refetch } = invitations;
   const whyNone = useWhyNoData(invitations);
-  // An accepted one leads to the new member's set-up, and has nothing more to say to somebody who is past it.
-  const isOver = isAtHome(user) ? ['declined', 'accepted'] : ['declined'];
+  // An accepted one leads to the new member's set-up: not those who are past it, nor those who have left since.
+  const isOver = joinerOnboardingRequired || !resolveUserRole(user) ? ['declined'] : ['declined', 'accepted'];
   const shown = data?.filter(({ status }) => !isOver.includes(status ?? '')) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
   const closed = isBlocked(user) ? user?.current_org : null;

@@ -161,3 +161,24 @@ test('whoever is suspended in one business goes on in another one of theirs', as
   await app.see('Business Overview');
   expect(app.path()).toBe('/org');
 });
+
+test.each(['suspended', 'inactive'] as const)(
+  'whoever is %s has no use for the invitation that once brought them in, only for a new one',
+  async (status) => {
+    const backend = createBackend();
+    const { users, members, invitations } = backend.data;
+    const email = 'suspended@acme.example';
+    const job = members.find(({ user }) => user === users.find((one) => one.email === email)?.id);
+    members.update(job?.id ?? 0, { status });
+    const [like] = invitations.all();
+    if (like) invitations.insert({ ...like, email, status: 'accepted' });
+    const app = await openApp('/', { as: 'suspended', backend });
+    await app.see('No Active Membership');
+    expect(screen.queryByText(/^You already accepted an invitation/)).toBeNull();
+
+    if (like) invitations.insert({ ...like, email, status: 'pending' });
+    await app.press('Refresh');
+    await app.see(/Invited you as/);
+    expect(screen.queryByText('Continue')).toBeNull();
+  },
+);
