@@ -1,5 +1,6 @@
 import {
   infiniteQueryOptions,
+  type Mutation,
   type Query,
   type QueryClient,
   type QueryKey,
@@ -126,6 +127,20 @@ type Write<Input, Result> = {
   patch?: (cache: QueryClient, result: Result, input: Input) => void;
 };
 
+const WRITES = { predicate: ({ meta }: Mutation) => meta?.isWrite === true };
+
+/** Ends with the last write that is on its way; nothing where none is. */
+export function untilSent(cache: QueryClient): Promise<void> | undefined {
+  if (!cache.isMutating(WRITES)) return undefined;
+  return new Promise((resolve) => {
+    const stop = cache.getMutationCache().subscribe(() => {
+      if (cache.isMutating(WRITES)) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
   const { send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
@@ -138,6 +153,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
     askAnew(typeof stale === 'function' ? stale(input, result) : stale);
   return useMutation({
     mutationFn: send,
+    meta: { isWrite: true },
     ...(mutationKey && { mutationKey }),
     ...(isRemembered && { gcTime: Number.POSITIVE_INFINITY }),
     onSuccess: (result, input) => {

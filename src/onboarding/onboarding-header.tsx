@@ -9,7 +9,7 @@ import { HeaderIcon } from '@/design/header-icon';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { PageHeader } from '@/design/page-header';
 import { DropdownMenu } from '@/design/popup-menu';
-import { askToSignOut } from '@/settings/ask-to-sign-out';
+import { useAskToSignOut } from '@/settings/ask-to-sign-out';
 import { firstHrefForIntent, type OnboardingMenuVariant } from './draft/onboarding-draft';
 import { useOnboardingStore } from './draft/onboarding-store';
 import { useReturnToAffiliateAccount } from './use-return-to-affiliate-account';
@@ -47,7 +47,8 @@ type Entry = {
 export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVariant }) {
   const router = useRouter();
   const isAtInvitations = usePathname().includes('/invitations');
-  const { logout, setSignupIntent, clearSignupIntent } = useLocalAuth();
+  const askToSignOut = useAskToSignOut();
+  const { setSignupIntent, clearSignupIntent } = useLocalAuth();
   const { state, startOver, chooseDifferentSetup } = useOnboardingStore();
   const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const [isOpen, setIsOpen] = useState(false);
@@ -131,7 +132,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       icon: 'account-outline',
       onPress: () => router.navigate(APP_ROUTES.onboardingAccount),
     },
-    { title: 'Sign Out', icon: 'logout', onPress: () => void askToSignOut(logout) },
+    { title: 'Sign Out', icon: 'logout', onPress: () => void askToSignOut() },
   ];
 
   const choose = async ({ title, question, onPress }: Entry) => {

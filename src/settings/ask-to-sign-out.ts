@@ -1,4 +1,8 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { confirm } from '@/core/alerts/confirm';
+import { untilSent } from '@/core/query-hooks';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { askToLeaveSaving } from '@/pages/leave-question';
 
 const QUESTION = {
   title: 'Sign Out',
@@ -7,6 +11,13 @@ const QUESTION = {
   destructive: true,
 };
 
-export async function askToSignOut(logout: () => Promise<void>) {
-  if (await confirm(QUESTION)) await logout().catch(console.error);
+/** Whoever signs out hears no more of what is still on its way, so they are asked about that too. */
+export function useAskToSignOut() {
+  const { logout } = useLocalAuth();
+  const cache = useQueryClient();
+  return async () => {
+    if (!(await confirm(QUESTION))) return;
+    const sending = untilSent(cache);
+    if (!sending || (await askToLeaveSaving(sending))) await logout().catch(console.error);
+  };
 }

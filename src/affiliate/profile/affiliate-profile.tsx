@@ -21,7 +21,7 @@ import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { ReferralProfile } from '@/records/affiliate';
 import type { AuthUser } from '@/records/user';
-import { askToSignOut } from '@/settings/ask-to-sign-out';
+import { useAskToSignOut } from '@/settings/ask-to-sign-out';
 import { absoluteReferralLink } from '../labels';
 import { useAffiliateProfile } from '../queries';
 import { REFER_HEADER } from '../refer-kit';
@@ -148,6 +148,7 @@ function Referral(profile: ReferralProfile) {
 function Account() {
   const router = useRouter();
   const session = useLocalAuth();
+  const askToSignOut = useAskToSignOut();
   return (
     <ListSection title="Account">
       {session.hasOrganization ? null : (
@@ -178,7 +179,7 @@ function Account() {
         icon="log-out-outline"
         title="Logout"
         description="Sign out from your account"
-        onPress={() => void askToSignOut(session.logout)}
+        onPress={() => void askToSignOut()}
       />
     </ListSection>
   );

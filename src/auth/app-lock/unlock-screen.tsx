@@ -1,10 +1,13 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { untilSent } from '@/core/query-hooks';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
+import { withTimeLimit } from '@/core/with-time-limit';
 import { AppButton } from '@/design/button';
 import { IonGlyph } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
@@ -13,10 +16,14 @@ import { PASSCODE_LENGTH } from './passcode-store';
 import { PinInput } from './pin-input';
 import { useCountdown } from './use-countdown';
 
+/** So long a sign-out waits for what is still being sent. */
+const SENDING_LIMIT_MS = 20_000;
+
 /** Where a locked app waits for its owner. There is no way around it but signing out. */
 export function UnlockScreen() {
   const { colors } = useTheme();
   const session = useLocalAuth();
+  const cache = useQueryClient();
   const { isAppLocked, lockError, biometricEnabled, passcodeEnabled, isUnlockChallenging } = session;
   const [entry, setEntry] = useState('');
   const countdown = useCountdown(session.passcodeLockRemainingMs);
@@ -33,7 +40,10 @@ export function UnlockScreen() {
     setEntry('');
   });
   const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
-  const [signOut, isLeaving] = useSingleAction(() => session.logout().catch(console.error));
+  const [signOut, isLeaving] = useSingleAction(async () => {
+    await withTimeLimit(Promise.resolve(untilSent(cache)), SENDING_LIMIT_MS).catch(() => undefined);
+    await session.logout().catch(console.error);
+  });
   const isBusy = isChecking || isRetrying;
 
   const type = (digits: string) => {

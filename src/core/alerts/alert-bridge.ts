@@ -35,6 +35,11 @@ export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () =>
 /** What came of the last press is no news at the next one: an equal message has to show for its whole time again. */
 export const takeLastMessageAway = () => takeMessageAway?.();
 
+/** What nobody has read yet, also what a locked app has kept back, is not for the next user. */
+export function takeUnreadAway() {
+  while (bridge?.isAlertShowing) bridge.dismissAlert();
+}
+
 /** Another message than this one is there to be read. */
 export const isOtherMessageShowing = (dedupeKey: string) => ![undefined, dedupeKey].includes(bridge?.messageKey);
 

@@ -19,6 +19,11 @@ function inOrder(write: () => Promise<void>): Promise<void> {
 /** Moves when a session is given up. What began before that must not touch the session that follows. */
 export const getSessionGeneration = () => generation;
 
+/** Whoever signs out has left from that moment on, though their session is taken off the device a little later. */
+export function leaveSession() {
+  generation += 1;
+}
+
 /** An unreadable secret counts as none: the sign-in service can then still open a new session. */
 async function readSecret(key: string): Promise<string | null> {
   try {

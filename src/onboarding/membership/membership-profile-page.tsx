@@ -9,7 +9,7 @@ import { ListRow } from '@/design/list-row';
 import { ListSection } from '@/design/list-section';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { askToSignOut } from '@/settings/ask-to-sign-out';
+import { useAskToSignOut } from '@/settings/ask-to-sign-out';
 import { fullNameOf } from '@/settings/profile/profile-header-section';
 import { SetupPage } from '../setup-page';
 
@@ -17,7 +17,8 @@ import { SetupPage } from '../setup-page';
 export function MembershipProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();
-  const { user, logout } = useLocalAuth();
+  const { user } = useLocalAuth();
+  const askToSignOut = useAskToSignOut();
   const name = user ? fullNameOf(user) : 'Profile';
   const since = user?.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A';
 
@@ -61,7 +62,7 @@ export function MembershipProfilePage() {
           description="Sign out from this device"
           color={colors.error}
           bgColor={`${colors.errorContainer}70`}
-          onPress={() => void askToSignOut(logout)}
+          onPress={() => void askToSignOut()}
           last
         />
       </ListSection>

@@ -3,6 +3,7 @@ import { Alert } from 'react-native';
 import { isDeclined } from '@/core/alerts/report-failure';
 import { roundMoney } from '@/core/formats/money';
 import { failureText } from '@/core/requests/api-error';
+import { getSessionGeneration } from '@/core/requests/session';
 import { useResettableState } from '@/core/use-resettable-state';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -90,11 +91,13 @@ export function useCheckout(options: CheckoutOptions) {
       payment_method: paymentMethod,
       fulfillment_status: fulfillmentOf(delivery, sale),
     };
+    const session = getSessionGeneration();
     try {
       checkBusiness();
       await markAsSold(answers);
     } catch (error) {
-      if (!isDeclined(error)) Alert.alert('Error', failureText(error, 'Failed to mark as sold'));
+      const hasLeft = session !== getSessionGeneration();
+      if (!hasLeft && !isDeclined(error)) Alert.alert('Error', failureText(error, 'Failed to mark as sold'));
       return;
     }
     preSaleDialog.onFalse();

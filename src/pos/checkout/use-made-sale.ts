@@ -2,6 +2,7 @@ import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { getSessionGeneration } from '@/core/requests/session';
 import type { Sale } from '@/records/sale';
 import { isTakenBack } from '../sale/what-stands';
 
@@ -13,10 +14,13 @@ export function useMadeSale() {
   const navigation = use(NavigationContext);
   const { formatAmount } = useAppSettings();
   const [made, setMade] = useState<Sale>();
+  const [session] = useState(getSessionGeneration);
   const isMounted = useRef(false);
   const unread = useRef<Sale>(undefined);
 
   function announce({ sale_ref, title, total_price, customer }: Sale) {
+    // The next user of this phone is not told what the last one sold.
+    if (session !== getSessionGeneration()) return;
     const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
     Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
   }

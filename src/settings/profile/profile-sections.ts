@@ -2,13 +2,12 @@ import { useIsFocused, useRouter } from 'expo-router';
 import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { useLocalAuth } from '@/core/session/auth-context';
 import type { ListRowProps } from '@/design/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';
 import { usePendingInvitations } from '@/onboarding/membership/queries';
 import { useOrgInfo } from '@/organizations/use-org';
 import { useStore } from '@/stores/use-store';
-import { askToSignOut } from '../ask-to-sign-out';
+import { useAskToSignOut } from '../ask-to-sign-out';
 
 export type ProfileSheet = 'organization' | 'store' | 'profile';
 
@@ -17,7 +16,7 @@ type Row = ListRowProps & { isShown?: boolean };
 /** What the profile leads to: the rows that concern this user, in the sections that have any. */
 export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const router = useRouter();
-  const { logout } = useLocalAuth();
+  const askToSignOut = useAskToSignOut();
   const { can, isEmployee, isPartner } = usePermissions();
   const { orgId, currentOrg, organizations } = useOrgInfo();
   const { currentStore } = useStore();
@@ -152,7 +151,7 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
           title: 'Logout',
           description: 'Sign out from this device',
           error: true,
-          onPress: () => void askToSignOut(logout),
+          onPress: () => void askToSignOut(),
         },
       ],
     },

@@ -1,10 +1,12 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { setBiometricPreferences } from '@/auth/app-lock/biometric-preferences';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { getStorage, setStorage } from '@/core/storage/storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { memory as secrets } from '@/device/secure-store.dev';
 import { device } from '@/device/steering.dev';
-import { openApp } from '@/testing/open-page';
+import { createBackend, openApp } from '@/testing/open-page';
+import type { Backend } from '../../../dev-backend/backend';
 import { signedIn } from '../../../dev-backend/testing';
 
 test('the next user of a phone sees nothing of the last one’s business', async () => {
@@ -87,4 +89,67 @@ test('a sign-out that gets through late leaves the next user of the phone their 
   await waitFor(() => expect([...secrets.keys()].filter((key) => key.includes('owed'))).toEqual([]));
   expect(openSessions()).toHaveLength(before);
   expect([device.receivesNotifications, listed().length]).toEqual([true, 1]);
+});
+
+/** A sale on a slow line, whose seller has gone on to their profile. */
+async function withSaleOnItsWay(faults: Parameters<Backend['setFaults']>[0] = []) {
+  const backend = createBackend({ clock: () => Date.now() });
+  backend.setFaults(faults);
+  const app = await openApp('/org/pos', { as: 'cashier', backend });
+  await app.press(/^S • Available: 3/);
+  await app.press('More Enter Unit Quantity');
+  for (const button of ['Sell now', 'Skip', 'Continue']) await app.press(button);
+  const answer = app.holdReplies('/sales/');
+  await app.press('Complete Sale');
+  await waitFor(() => expect(app.asked()).toContainEqual(expect.stringMatching(/^POST .*\/sales\/$/)));
+  app.device.tapNotification({ route: '/org/profile' });
+  return { ...app, answer };
+}
+
+test('whoever signs out hears first that a sale is still on its way', async () => {
+  const { answer, ...app } = await withSaleOnItsWay();
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Leave before it is saved?');
+  answer();
+  await app.see('Sale successful');
+  await app.press('OK');
+  expect(app.path()).toBe('/org/profile');
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Welcome Back');
+});
+
+test.each([
+  ['made', []],
+  ['refused', [{ method: 'POST', path: '/stores/*/sales/', status: 400, body: { detail: 'Not today.' } }]],
+])('the next user of a phone does not read that the last one’s sale was %s', async (_, faults) => {
+  const { answer, ...app } = await withSaleOnItsWay(faults);
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.press('Leave');
+  await app.see('Welcome Back');
+  await app.signIn('owner');
+  await app.see('Business Overview');
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByText(/^Sale successful|Not today/)).toBeNull();
+});
+
+test('a locked app is not signed out before its sale has arrived, and tells nobody else of it', async () => {
+  const { answer, ...app } = await withSaleOnItsWay();
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  app.device.biometrics('success');
+  app.device.tapNotification({ route: '/org/app-settings' });
+  await app.see('Enabled');
+  await app.press(/^Lock Device Now/);
+  await app.see('Unlock Kelvaro');
+  const leaving = app.press('Sign out');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText('Welcome Back')).toBeNull();
+  answer();
+  await leaving;
+  await app.see('Welcome Back');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText('Sale successful')).toBeNull();
 });

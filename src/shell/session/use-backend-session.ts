@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { takeUnreadAway } from '@/core/alerts/alert-bridge';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
-import { holdCalls } from '@/core/requests/session';
+import { holdCalls, leaveSession } from '@/core/requests/session';
 import { configureSessionRecovery, subscribeSessionRecovery } from '@/core/requests/session-recovery';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { sayFarewells } from '@/core/session/farewells';
@@ -154,6 +155,12 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await goodbyes;
   };
 
+  const logout = async () => {
+    leaveSession();
+    takeUnreadAway();
+    await leave();
+  };
+
   const expire = async () => {
     if (isLeaving.current) return;
     showResponseAlert(SIGN_IN_EXPIRED);
@@ -278,7 +285,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     user,
     refresh,
     login,
-    logout: leave,
+    logout,
     retry,
   };
 }
