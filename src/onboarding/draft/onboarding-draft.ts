@@ -30,7 +30,7 @@ export type OnboardingStep = OwnerStep | (typeof MEMBERSHIP_STEPS)[number] | (ty
 /** What the owner has entered about the business, themselves and the first store. */
 export interface OwnerOnboardingDraft {
   /** What a request was to create whose reply never came: it may exist, or still come to exist until then. */
-  unanswered?: { name: string; until: number };
+  unanswered?: { name: string; until: number; answers?: string };
   /** The handle that the backend would not have. */
   refusedHandle?: string;
   organization?: OwnerCompletePayload['organization'] & { logo?: MediaValue | null };

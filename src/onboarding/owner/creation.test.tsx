@@ -68,6 +68,21 @@ test('a business is created once, though the app was closed meanwhile and the an
   expect(page.own()).toEqual([{ name: 'Zainab Fashion', slug: 'zainab-fashion', stores: ['Yaba'] }]);
 });
 
+test('what was corrected on another phone after a lost answer stays, when nothing else was answered since', async () => {
+  const page = await openReview();
+  page.backend.setFaults([
+    { path: '/onboarding/owner/complete/', drop: 'reply' },
+    { method: 'GET', path: '/organizations/', drop: 'request', times: 1 },
+  ]);
+  await page.press('Create My Business');
+  await page.see(/^No answer came/);
+  const store = page.backend.data.stores.find(({ name }) => name === 'Allen Avenue');
+  Object.assign(store ?? {}, { name: 'Market Road' });
+  await page.press('Create My Business');
+  await page.see('Your organization is ready.');
+  expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Market Road'] }]);
+});
+
 test.each(['zainab-textiles', 'zainab-fashion'])(
   'whoever has finished on another phone comes into the business that they made there, also with the handle %s',
   async (slug) => {

@@ -24,8 +24,8 @@ import { ownerStepHref } from './use-owner-step';
 const ARRIVAL_MS = 10_000;
 const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
 
-/** Made by an earlier try, so maybe from other answers than those that are there now. */
-type Business = Created & { isOlder?: boolean };
+/** Made by an earlier try, maybe from other answers than those that are there now. */
+type Business = Created & { isOutdated?: boolean };
 
 /** They may also have joined somebody else's meanwhile. */
 const ownBusiness = (user: AuthUser | null) => (isOwnerRole(resolveUserRole(user)) ? user?.current_org : null);
@@ -62,25 +62,27 @@ export function useBusinessCreation() {
 
   async function createOnce(): Promise<Business> {
     const { name, send, find } = creation;
-    const isOlder = owner.unanswered !== undefined;
-    const earlier = owner.unanswered && (await findEarlier(creation, owner.unanswered));
-    if (earlier) return { ...earlier, isOlder };
+    const { unanswered, organization, profile, store } = owner;
+    const answers = JSON.stringify([organization, profile, store]);
+    const isOutdated = unanswered !== undefined && unanswered.answers !== answers;
+    const earlier = unanswered && (await findEarlier(creation, unanswered));
+    if (earlier) return { ...earlier, isOutdated };
     // They may have finished on another phone, under another handle.
     const now = user?.current_org ? null : await userApi.current();
     const own = ownBusiness(now);
     if (own) return { orgId: own.id, storeId: now?.current_store?.id };
 
-    updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS } });
+    updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS, answers } });
     try {
       return await send();
     } catch (error) {
       const isRefused = !isNoReply(error);
-      const canExist = !isRefused || isOlder;
+      const canExist = !isRefused || unanswered !== undefined;
       // A handle may be refused because an earlier try has taken it after all, or the owner on another phone.
       const made = await find(name).catch(() => null);
-      if (made) return { ...made, isOlder };
+      if (made) return { ...made, isOutdated };
       updateOwner({
-        unanswered: canExist ? { name, until: 0 } : undefined,
+        unanswered: canExist ? { name, until: 0, answers } : undefined,
         refusedHandle: isRefused ? owner.organization?.slug : undefined,
       });
       throw isRefused || made === null ? error : new Error(TRY_AGAIN);
@@ -91,9 +93,9 @@ export function useBusinessCreation() {
   async function enter(business: Business) {
     void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
     await clearPendingReferralCodes(user?.id).catch(() => undefined);
-    const { orgId, storeId, isOlder } = business;
+    const { orgId, storeId, isOutdated } = business;
     const hasSwitched = orgId !== undefined && (await hasWorked(switchOrg(orgId, storeId)));
-    const isUpToDate = !isOlder || (hasSwitched && (await hasWorked(creation.amend(business))));
+    const isUpToDate = !isOutdated || (hasSwitched && (await hasWorked(creation.amend(business))));
     const record = await refetchUser().catch(() => null);
     if (!hasSwitched && !ownBusiness(record)) {
       setCreated(business);
