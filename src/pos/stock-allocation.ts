@@ -12,7 +12,7 @@ export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inv
 
 type StoreRules = Partial<Pick<StoreSettings, 'backorder_allowed' | 'fix_price_enforced'>>;
 
-const atLeastZero = (value: unknown) => Math.max(0, Number(value) || 0);
+export const atLeastZero = (value: unknown) => Math.max(0, Number(value) || 0);
 
 function termsOf(variant?: StockedVariant, rules?: StoreRules) {
   const isFixedPrice = Boolean(rules?.fix_price_enforced || variant?.is_fixed_price);

@@ -15,7 +15,7 @@ const line = (variant_id: number, quantity: number, more: Partial<CartLine> = {}
 const keep = (items: CartLine[]) =>
   saveOfflineCart({ id: 'cart-1', title: '', store_id: STORE, items, quantity: 0, total_price: 0 } as never, STORE);
 
-test.each<[string, Partial<CartLine>, free: number, expected: Partial<CartLine> | null]>([
+test.each<[string, Partial<CartLine>, free: number, expected: Partial<CartLine> | null, reserved?: number]>([
   ['more than there is', { quantity: 5 }, 3, { quantity: 3, available_qty: 3, total_price: 26.1 }],
   ['more than there is, of several prices', { quantity: 5, total_price: 40 }, 4, { quantity: 4, total_price: 32 }],
   ['nothing left', { quantity: 5 }, 0, { quantity: 0, total_price: 0 }],
@@ -27,16 +27,25 @@ test.each<[string, Partial<CartLine>, free: number, expected: Partial<CartLine> 
     2,
     { quantity: 4, available_qty: 3, qty_from_reserved: 1, backordered_qty: 1, total_price: 34.8 },
   ],
+  ['all free, one reserved', { quantity: 3, available_qty: 3, qty_from_reserved: 1, total_price: 20 }, 2, null],
   [
-    'all free, one reserved',
-    { quantity: 3, available_qty: 3, qty_from_reserved: 1, total_price: 20, variant: { id: 7, quantity: 1 } },
-    2,
-    null,
+    'the reserved ones were handed over, and more has come',
+    { quantity: 15, available_qty: 15, qty_from_reserved: 2, total_price: 120 },
+    43,
+    { quantity: 15, available_qty: 15, qty_from_reserved: 0, stock_available_qty: 43, total_price: 120 },
+    0,
   ],
-])('a line is fitted to the stock: %s', async (_, given, free, expected) => {
+  [
+    'the reserved ones were handed over, and one that was owed is there',
+    { quantity: 6, available_qty: 5, qty_from_reserved: 2, backordered_qty: 1 },
+    4,
+    { quantity: 5, available_qty: 4, qty_from_reserved: 0, backordered_qty: 1, total_price: 43.5 },
+    0,
+  ],
+])('a line is fitted to the stock: %s', async (_, given, free, expected, reserved = 1) => {
   await keep([line(7, given.quantity ?? 0, given), line(8, 2)]);
   const before = await getOfflineStoreCarts(STORE);
-  const sync = () => syncOfflineCartQuantitiesWithInventory(STORE, 'cart-1', new Map([[7, free]]));
+  const sync = () => syncOfflineCartQuantitiesWithInventory(STORE, 'cart-1', new Map([[7, { free, reserved }]]));
   expect(await sync()).toBe(expected !== null);
   const [cart] = await getOfflineStoreCarts(STORE);
   if (expected) expect(cart?.items).toMatchObject([expected, { quantity: 2 }]);

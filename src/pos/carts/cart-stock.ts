@@ -1,40 +1,43 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { getQueryErrorStatus, shouldRetryQuery } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
+import { isSame } from '@/core/formats/lists';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { priceOf } from '@/sales/line-price';
+import { atLeastZero } from '../stock-allocation';
+import { divideUnits } from './line-units';
 import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
 
-/** Free units by the id of their variant. */
-type FreeStock = ReadonlyMap<number, number>;
+/** What is free of a variant, and what is held for earlier customers. */
+type Units = { free: number; reserved: number };
+type Stock = ReadonlyMap<number, Units>;
 
 const linesOf = async (storeId: number, cartId: string) =>
   (await getOfflineStoreCarts(storeId)).find(({ id }) => id === cartId)?.items ?? [];
 
-/** The line as far as stock covers it; the very same line where nothing has changed. */
-function fitToStock(line: CartLine, stock: FreeStock): CartLine {
+/** The line divided anew over what there is by now; the very same line where nothing has changed. */
+function fitToStock(line: CartLine, stock: Stock): CartLine {
   const variantId = getCartItemVariantId(line);
-  const free = stock.get(variantId ?? 0);
-  if (!variantId || free === undefined) return line;
+  const units = stock.get(variantId ?? 0);
+  if (!variantId || !units) return line;
 
-  const fromReserved = line.qty_from_reserved || 0;
-  const owed = line.backordered_qty || 0;
-  const isAllFromStock = !fromReserved && !owed;
-  const fromStock = Math.min(isAllFromStock ? line.quantity : line.available_qty - fromReserved, free);
-  const available_qty = fromStock + fromReserved;
-  const quantity = available_qty + owed;
+  const { free, reserved } = units;
+  const had = { quantity: line.quantity, reserved: line.qty_from_reserved || 0, owed: line.backordered_qty || 0 };
+  const held = { ...line, stock_available_qty: free, qty_from_reserved: Math.min(had.reserved, reserved) };
+  const divided = divideUnits(held, had.quantity);
+  const { quantity, qty_from_reserved, backordered_qty } = divided;
   // A line that was cut before is shown again whenever its stock has moved: there may be more now.
-  const mayGrow = isAllFromStock && line.variant !== undefined && (line.variant.quantity || 0) !== free;
-  if (quantity === line.quantity && !mayGrow) return line;
+  const mayGrow = line.variant !== undefined && (line.variant.quantity || 0) !== free;
+  if (!mayGrow && isSame(had, { quantity, reserved: qty_from_reserved, owed: backordered_qty })) return line;
 
-  const total_price = priceOf(line, quantity);
-  const fitted = { ...line, quantity, available_qty, stock_available_qty: free, total_price };
-  return isAllFromStock ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
+  const fitted = { ...held, ...divided, total_price: priceOf(line, quantity) };
+  const isCut = mayGrow || quantity < had.quantity;
+  return isCut ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
 }
 
 /** Fits a cart to the stock; gives whether any line had to change. */
-export async function syncOfflineCartQuantitiesWithInventory(storeId: number, cartId: string, stock: FreeStock) {
+export async function syncOfflineCartQuantitiesWithInventory(storeId: number, cartId: string, stock: Stock) {
   const fitted = (lines: CartLine[]) => lines.map((line) => fitToStock(line, stock));
   const lines = await linesOf(storeId, cartId);
   if (fitted(lines).every((line, index) => line === lines[index])) return false;
@@ -57,28 +60,28 @@ export async function cutLines(storeId: number, { id, items }: OfflineCart): Pro
 const STOCK_LIFE_MS = 30_000;
 
 /**
- * What is free of a variant: nothing, once it is gone. That concerns its own line only. On a weak line one of many calls
+ * What there is of a variant: nothing, once it is gone. That concerns its own line only. On a weak line one of many calls
  * gets lost easily, and is sent again.
  */
-async function freeUnits(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {
+async function unitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, Units]> {
   try {
-    const { available_qty } = await cache.fetchQuery({
+    const { available_qty, reserved_qty } = await cache.fetchQuery({
       queryKey: queryKeys.variant.variantInventory(storeId, variantId),
       queryFn: () => fetchVariantInventoryRow(storeId, variantId),
       staleTime: STOCK_LIFE_MS,
       retry: (failures, error) => shouldRetryQuery(failures, error, 1),
     });
-    return [variantId, Math.max(0, Number(available_qty) || 0)];
+    return [variantId, { free: atLeastZero(available_qty), reserved: atLeastZero(reserved_qty) }];
   } catch (error) {
     if (getQueryErrorStatus(error) !== 404) throw error;
-    return [variantId, 0];
+    return [variantId, { free: 0, reserved: 0 }];
   }
 }
 
-/** What is free of all that lies in a cart. Asked for as its checkout opens, it is there once the sale is sent. */
-export function readStock(cache: QueryClient, storeId: number, lines: CartLine[]): Promise<[number, number][]> {
+/** What there is of all that lies in a cart. Asked for as its checkout opens, it is there once the sale is sent. */
+export function readStock(cache: QueryClient, storeId: number, lines: CartLine[]): Promise<[number, Units][]> {
   const variants = new Set(lines.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
-  return Promise.all([...variants].map((id) => freeUnits(cache, storeId, id)));
+  return Promise.all([...variants].map((id) => unitsOf(cache, storeId, id)));
 }
 
 /**

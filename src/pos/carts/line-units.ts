@@ -12,18 +12,17 @@ export const mostUnits = (line: CartLine) => units(line, 'stock_available_qty') 
 /** Whether the line was cut down to what the stock has, and still takes all of that. */
 export const isCut = ({ variant, quantity }: CartLine) => variant !== undefined && quantity >= variant.quantity;
 
-/** The line with another quantity: free units first, then reserved ones, then those that are owed. */
-export function withUnits(line: CartLine, wanted: number): CartLine {
-  const quantity = Math.min(Math.max(1, wanted || 1), mostUnits(line));
+/** Divides units over the stock: free ones first, then reserved ones, then those that are owed. */
+export function divideUnits(line: CartLine, wanted: number) {
+  const quantity = Math.min(wanted, mostUnits(line));
   const fromStock = Math.min(quantity, units(line, 'stock_available_qty'));
   const qty_from_reserved = Math.min(quantity - fromStock, units(line, 'qty_from_reserved'));
-  const backordered_qty = Math.min(quantity - fromStock - qty_from_reserved, units(line, 'backordered_qty'));
-  return {
-    ...line,
-    quantity,
-    available_qty: fromStock + qty_from_reserved,
-    qty_from_reserved,
-    backordered_qty,
-    total_price: lineTotal(line.price, quantity),
-  };
+  const available_qty = fromStock + qty_from_reserved;
+  return { quantity, available_qty, qty_from_reserved, backordered_qty: quantity - available_qty };
+}
+
+/** The line with another quantity. */
+export function withUnits(line: CartLine, wanted: number): CartLine {
+  const divided = divideUnits(line, Math.max(1, wanted || 1));
+  return { ...line, ...divided, total_price: lineTotal(line.price, divided.quantity) };
 }
