@@ -3,7 +3,7 @@ import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { noReplyError } from '@/core/requests/api-error';
 import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
-import { readList, readPage } from '@/core/requests/paging';
+import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import type { PaginatedPage } from '@/records/page';
 import type {
@@ -34,6 +34,7 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
+import { askIfDouble, type Traces } from './stock/others-moves';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -59,6 +60,8 @@ export type StockEntry = {
   entered: object;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
+  /** What others have moved since it was opened. */
+  moved?: () => Promise<StockHistoryEvent[]>;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
@@ -69,12 +72,13 @@ type StockMove = {
   variantId: number;
   path: Path;
   data: object;
+  traces: Traces;
   check?: Check;
 };
 
-/** The backend knows its key, and refuses what there isn't: nobody has to look first. */
-function moveStock({ entered, what }: StockEntry, move: StockMove) {
-  const { kind, storeId, variantId, path, data, check } = move;
+/** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
+function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
+  const { kind, storeId, variantId, path, data, traces, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   return bookOnce({
     what: [form, what ?? data],
@@ -82,7 +86,8 @@ function moveStock({ entered, what }: StockEntry, move: StockMove) {
     entered,
     body: what && data,
     send: async (key, first) => {
-      await check?.();
+      const [moves = []] = await Promise.all([moved?.(), check?.()]);
+      await askIfDouble(moves, traces);
       return api.post(path, first ?? data, keyed(key));
     },
   });
@@ -193,13 +198,28 @@ export const productApi = {
       variantId,
       path: variantsOf(productId, variantId, 'inventory', 'restock'),
       data,
+      traces: { kinds: ['restocked', 'purchase_received'], onHand: data.quantity },
     }),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest, entry: StockEntry) =>
     data.mode === 'set'
       ? countStock(entry, storeId, variantId, data)
-      : moveStock(entry, { kind: 'adjustment', storeId, variantId, path: stockOf(storeId, variantId, 'adjust'), data }),
+      : moveStock(entry, {
+          kind: 'adjustment',
+          storeId,
+          variantId,
+          path: stockOf(storeId, variantId, 'adjust'),
+          data,
+          traces: { kinds: [data.reason_code], onHand: data.direction === 'increase' ? data.quantity : -data.quantity },
+        }),
   restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest, entry: StockEntry) =>
-    moveStock(entry, { kind: 'restore', storeId, variantId, path: stockOf(storeId, variantId, 'restore'), data }),
+    moveStock(entry, {
+      kind: 'restore',
+      storeId,
+      variantId,
+      path: stockOf(storeId, variantId, 'restore'),
+      data,
+      traces: { kinds: [data.pool === 'damaged' ? 'repaired' : 'found'], onHand: data.quantity },
+    }),
   transferVariantInventory: (orgId: number, data: StockTransferRequest, entry: StockEntry) =>
     moveStock(entry, {
       kind: 'transfer',
@@ -207,6 +227,7 @@ export const productApi = {
       variantId: data.variant_id,
       path: ['organizations', orgId, 'inventory', 'transfers'],
       data,
+      traces: { kinds: ['transfer_out'], onHand: -data.quantity },
     }),
   updateVariantInventoryThreshold: (storeId: number, variantId: number, low_stock_threshold: number) =>
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
@@ -216,6 +237,11 @@ export const productApi = {
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),
+  /** For a look on the side: nobody waits long for it, or hears that it failed. */
+  latestMoves: async (storeId: number, variantId: number) => {
+    const options = { params: { page: 1, limit: 20 }, quiet: 'all', limitMs: 3000 } as const;
+    return toPage<StockHistoryEvent>(await api.get(stockOf(storeId, variantId, 'history'), options)).results;
+  },
   stockBatches: async (productId: number, variantId: number, page = 1, limit?: number) => {
     const reply = await readPage<StockBatch>(variantsOf(productId, variantId, 'batches'), { page, limit });
     return { ...reply, results: reply.results.map(readStockBatch) };

@@ -66,7 +66,8 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const route = useProductRoute();
   const variantId = variant?.id || 0;
   const productId = ids.productId || route.productId || variant?.product_id || variant?.product || 0;
-  const addStock = useAddStockQuery(productId, ids.storeId || route.storeId);
+  const storeId = ids.storeId || route.storeId;
+  const addStock = useAddStockQuery(productId, storeId);
 
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
   const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
@@ -94,6 +95,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       cost_price: batch?.cost_price || (paid?.since === cost ? paid.price : cost),
       ...last,
     },
+    moves: { storeId, variantId },
     send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
       // Who enters the same delivery again is offered another number for it.

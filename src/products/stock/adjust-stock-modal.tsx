@@ -45,8 +45,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     dialog: adjustStockModal,
     // Where there is but one, nobody has to choose it.
     start: { ...NO_ADJUSTMENT, batch_id: isRead && loaded.length === 1 ? String(loaded[0]?.id) : '' },
-    send: async (values, { entered }) => {
-      const entry = { entered, seen };
+    moves: { storeId, variantId: variant.id },
+    send: async (values, { entered, moved }) => {
+      const entry = { entered, moved, seen };
       await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },

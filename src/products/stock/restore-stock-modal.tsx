@@ -26,6 +26,7 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   const form = useStockForm<Values>({
     dialog: restoreStockModal,
     start: { pool: firstPool, condition: 'new', quantity: '', price: '', note: '' },
+    moves: { storeId, variantId: variant.id },
     send: async ({ pool, quantity, condition, price, note }, entry) => {
       const isUsed = condition === 'used';
       await restore.mutateAsync({

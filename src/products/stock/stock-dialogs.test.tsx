@@ -39,10 +39,11 @@ async function open() {
 type Opened = Awaited<ReturnType<typeof open>>;
 
 /** What somebody else does to the variant in the main store. */
-function happen({ backend, variantId }: Opened, change: Parameters<typeof book>[4]) {
+function happen({ backend, variantId }: Opened, change: Parameters<typeof book>[4], reason_code = 'sale') {
   const { batch = null } = backend.data.movements.where('variant', variantId)[0] ?? {};
-  const occasion = { store: MAIN, variant: variantId, user: null, created_at: '', reason_code: 'sale' };
-  book(backend.data, occasion, 'sale', batch, change);
+  const created_at = new Date(backend.clock()).toISOString();
+  const occasion = { store: MAIN, variant: variantId, user: null, created_at, reason_code };
+  book(backend.data, occasion, reason_code, batch, change);
 }
 
 test.each<[action: string, fill: (page: Opened) => Promise<void>, button: string, main: number, annex: number]>([
@@ -378,6 +379,30 @@ test.each<[what: string, action: string, fill: (page: Opened) => Promise<void>, 
   await page.press(button);
   await page.see(`${before - 1 + sum} pcs`);
   expect(page.onHand(MAIN)).toBe(before - 1 + sum);
+});
+
+test.each<[what: string, action: string, units: number, reason: string, button: string]>([
+  ['a delivery', 'Receive stock', 20, 'restocked', 'Apply'],
+  ['a loss', 'Adjust Stock', -1, 'lost', 'Apply'],
+  ['a transfer', 'Transfer Stock to Another Store', -1, 'transfer_out', 'Transfer'],
+])('%s that somebody else has entered meanwhile is entered again only if the user says so', async (...given) => {
+  const [, action, units, reason, button] = given;
+  const page = await open();
+  const { press, see, onHand } = page;
+  const before = onHand(MAIN);
+  await press(action);
+  if (reason === 'lost') await page.choose(/^Adjustment reason/, 'Lost');
+  await page.type(/^(Stock q|Q)uantity/, String(Math.abs(units)));
+  happen(page, { on_hand: units }, reason);
+  await press(button);
+  await see(/^The same was entered .* ago: /);
+  await press('Cancel');
+  await see(`${before + units} pcs`);
+  expect(page.writes()).toBe(0);
+  await press(button);
+  await press('Send mine too');
+  await see(`${before + 2 * units} pcs`);
+  expect(onHand(MAIN)).toBe(before + 2 * units);
 });
 
 test('who may receive stock and not see it can receive it', async () => {

@@ -22,6 +22,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
     dialog: transferModal,
     // Where there is but one, nobody has to choose it.
     start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },
+    moves: { storeId, variantId: variant.id },
     send: async ({ to_store_id, quantity, note }, entry) => {
       const data = {
         variant_id: variant.id,
