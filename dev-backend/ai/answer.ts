@@ -5,10 +5,11 @@ import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { peopleIn } from './names';
 import { lastDays, todayIn } from './period';
-import { type About, understand } from './question';
+import { type About, isAct, understand } from './question';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
+import { phraseAt, wordsOf } from './words';
 
 export interface Reply {
   answer: Answer;
@@ -47,7 +48,7 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, days, ...answer } = told;
-  return { answer, about: { ...about, first, days } };
+  return { answer, about: { ...about, first, days, answer: answer.content } };
 }
 
 /** What to do about that which needs attention, where its own words don't say it. */
@@ -68,19 +69,56 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
+/** "Who sold the most, and how much was it?" asks twice, and so does "sales and expenses this month". */
+function questionsIn(question: string): string[] {
+  const [, before, one = '', other = '', after] = /^(.*?)\b(\w+) and (\w+)\b(.*)$/i.exec(question) ?? [];
+  if ([one, other].every((word) => isAct(phraseAt(wordsOf(word))?.senses[0] ?? 'filler')))
+    return [`${before}${one}${after}`, `${before}${other}${after}`];
+  return question.split(/(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i);
+}
+
 /** Goes on with what was told so far; nothing, where a question had no answer. */
 export function answerTo(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][] = []): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
-
   // Reading takes time for each word.
   if (question.length > 400) return offerHere('That is too long for me. Please ask one thing at a time.', scope);
+  if (isThanks(question)) return { answer: tell('You’re welcome.'), about: told.at(-1) ?? null };
+
+  const replies: Reply[] = [];
+  for (const one of questionsIn(question)) {
+    const reply = answerOne(data, scope, one, [
+      ...told,
+      ...replies.map(({ about }) => about && { ...about, answer: undefined }),
+    ]);
+    if (!reply.about) return reply;
+    if (!replies.some(({ answer }) => answer.content === reply.answer.content)) replies.push(reply);
+  }
+  const [first, second] = replies;
+  if (first && !second) return first;
+  return {
+    answer: tell(replies.map(({ answer }) => answer.content).join('\n\n')),
+    about: replies.at(-1)?.about ?? null,
+  };
+}
+
+/** A word as somebody wrote it. */
+const typed = (question: string, word: string) =>
+  question.match(/[\p{L}\p{M}\p{N}'’]+/gu)?.find((one) => wordsOf(one).join(' ') === word) ?? word;
+
+function answerOne(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][]): Reply {
   const earlier = told.at(-1);
-  if (isThanks(question)) return { answer: tell('You’re welcome.'), about: earlier ?? null };
-  const { about, unclear } = understand(data, scope, question, earlier);
-  if (about?.whom)
-    return { answer: tell(`Whom do you mean: ${about.whom.map(({ label }) => plain(label)).join(', ')}?`), about };
+  const { about, unclear, leans } = understand(data, scope, question, earlier);
+  if (about?.whom) {
+    const { whom, ...rest } = about;
+    const names = new Set(whom.map(({ label }) => label.replace(/ \(.*/, '')));
+    if (names.size > 1)
+      return { answer: tell(`Whom do you mean: ${whom.map(({ label }) => plain(label)).join(', ')}?`), about };
+    // Customers of one name are different people.
+    const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
+    return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
+  }
   // "What sold best?" asks for the days that were spoken of last, or for all that there was.
   const spoken = told.findLast((one) => one?.days)?.days;
   const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && days !== 'now');
@@ -88,8 +126,16 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   // The days may have been in a question that wasn't understood.
   if (about && (spoken || !isOpen || earlier !== null)) {
     const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
+    // Whoever goes on wants to hear something new.
+    if (leans && reply.answer.content === earlier?.answer) return offerHere(declined(), scope);
     return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
   }
 
-  return offerHere(declined('the figures of your business', unclear), scope);
+  return offerHere(
+    declined(
+      unclear.map((word) => typed(question, word)),
+      leans,
+    ),
+    scope,
+  );
 }

@@ -10,6 +10,7 @@ import { oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './peri
 import type { About } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
+import { isSaid } from './words';
 
 /** What is asked of the books, and by whom. */
 interface Asked {
@@ -25,6 +26,8 @@ interface Slice extends Named {
 }
 
 const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
+const wants = ({ about }: Asked, choices = '') =>
+  isSaid(choices, [...about.senses, ...Object.keys(about.only).map((facet) => `@${facet}`)]);
 
 const isOf = (row: Row, facet: Group, { keys }: Named) =>
   !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
@@ -32,7 +35,7 @@ const isOf = (row: Row, facet: Group, { keys }: Named) =>
 /** The states of which a question speaks, as the lines have them. */
 function statesIn(asked: Asked): string[] {
   const states = asked.topic.states ?? {};
-  const said = Object.keys(states).filter((state) => says(asked, ...state.split(' ')));
+  const said = Object.keys(states).filter((state) => wants(asked, state));
   return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
 }
 
@@ -48,16 +51,28 @@ function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows,
 }
 
 const formats: Partial<Record<Group, string>> = {
-  ...{ weekday: 'dddd', day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' },
+  ...{ hour: '', weekday: 'dddd', day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' },
 };
 
+/** Between which hours something happened, by a clock on the wall. */
+function hourOf({ scope }: Asked, { at = '' }: Row): string {
+  const timeZone = scope.organization.timezone;
+  const hour = Number(new Date(at).toLocaleString('en-GB', { timeZone, hour: '2-digit' }));
+  return `${hour}:00 to ${hour + 1}:00`;
+}
+
 /** Some lines by customer, by day or by whatever else is asked for. What has no name there comes without a label. */
-function slicesOf({ about }: Asked, rows: readonly Row[], by: Group): Slice[] {
-  const named = about.only[by as Facet] ?? [];
+function slicesOf(asked: Asked, rows: readonly Row[], by: Group): Slice[] {
+  const named = asked.about.only[by as Facet] ?? [];
   if (named[1] || by === 'store')
     return named.map((one) => ({ ...one, rows: rows.filter((row) => isOf(row, by, one)) }));
   const startOf = (row: Row) => dayjs(row.day).startOf(by as 'day');
-  const keyOf = (row: Row) => (formats[by] ? startOf(row).format(formats[by]) : ([row[by as Facet]].flat()[0] ?? ''));
+  const keyOf = (row: Row) =>
+    by === 'hour'
+      ? hourOf(asked, row)
+      : formats[by]
+        ? startOf(row).format(formats[by])
+        : ([row[by as Facet]].flat()[0] ?? '');
   return groupBy(rows, keyOf).map(([key, own]) => {
     return { keys: [key], label: (by === 'of' && own[0]?.title) || String(key), rows: own };
   });
@@ -91,7 +106,7 @@ function measuresOf(asked: Asked): Measure[] {
   const isOfGoods = many ? goods.includes(many) : says(asked, 'many', 'piece') || isRanking;
   const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
   const open = seen.filter(({ on }) => !on);
-  const main = topic.measures.find(({ on = '' }) => says(asked, ...on.split(' '))) ?? open.find(isMeant) ?? open[0];
+  const main = topic.measures.find(({ on }) => wants(asked, on)) ?? open.find(isMeant) ?? open[0];
   const isMoney = (by === 'of' && says(asked, 'big')) || says(asked, 'cost', 'money', 'worth');
   if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
@@ -129,36 +144,52 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
 
+function show({ scope }: Asked, { noun }: Measure, value: number): string {
+  if (!noun) return moneyIn(scope.organization.currency)(value);
+  return value ? counted(value, noun) : `no ${noun}s`;
+}
+
+const stepTo = (asked: Asked, measure: Measure, now: number, then: number) =>
+  `${bold(show(asked, measure, Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
+
+/** One span of days against another. One that isn't over is held against as many days. */
+function tellBoth(asked: Asked, measure: Measure, later: Period, earlier: Period): Answer {
+  const same = sameDays(later, earlier, todayIn(asked.scope));
+  const valueIn = (period: Period) => measure.of(linesIn(asked, period));
+  const [now, then] = [valueIn(later), valueIn(same)];
+  const [first, second, all] = [now, then, valueIn(earlier)].map((value) => show(asked, measure, value));
+  const both = `${sentence(asked, measure, first ?? '')} ${later.words}, and ${bold(second ?? '')} ${same.words}`;
+  const isSum = !says(asked, 'compare') || says(asked, 'together');
+  const sum = isSum && `Together: ${bold(show(asked, measure, cents(now + then)))}.`;
+  const next = same === earlier ? sum : `It was ${bold(all ?? '')} ${earlier.words} as a whole.`;
+  return tell(`${both}: ${stepTo(asked, measure, now, then)}.`, { next });
+}
+
+/** The days or hours that some lines have in common, as a sentence names them. */
+function timeOf(asked: Asked, group: Group, { label, rows }: Slice, during: Period): Period {
+  const [today, day] = [todayIn(asked.scope), dayjs(rows[0]?.day)];
+  if (group === 'day') return oneDay(today, day);
+  if (group === 'week' || group === 'month') return whole(today, group, 0, day);
+  return {
+    ...during,
+    words: `${group === 'hour' ? 'from' : 'on'} ${label}${group === 'hour' ? '' : 's'} ${during.words}`,
+  };
+}
+
 /** Counts the lines of the books that a question is about, and says what they come to. */
 export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days'>) | null {
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
+  const [later, earlier] = about.periods;
+  if (later && earlier) return tellBoth(asked, measure, later, earlier);
+
   const today = todayIn(scope);
   const has = (...senses: string[]) => says(asked, ...senses);
-  const during = ({ words }: Period) => (words && topic.days !== 'now' ? ` ${words}` : '');
-  const valueIn = (period: Period) => measure.of(linesIn(asked, period));
-  function show(value: number, { noun }: Measure = measure as Measure): string {
-    if (!noun) return moneyIn(scope.organization.currency)(value);
-    return value ? counted(value, noun) : `no ${noun}s`;
-  }
-  const stepTo = (now: number, then: number) =>
-    `${bold(show(Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
-
-  const [later, earlier] = about.periods;
-  if (later && earlier) {
-    // One that isn't over is held against as many days.
-    const same = sameDays(later, earlier, today);
-    const [now, then] = [valueIn(later), valueIn(same)];
-    const both = `${sentence(asked, measure, show(now))}${during(later)}, and ${bold(show(then))}${during(same)}`;
-    const whole = `It was ${bold(show(valueIn(earlier)))}${during(earlier)} as a whole.`;
-    const sum = (!has('compare') || has('together')) && `Together: ${bold(show(cents(now + then)))}.`;
-    return tell(`${both}: ${stepTo(now, then)}.`, { next: same === earlier ? sum : whole });
-  }
-
-  const always = { first: '0000-01-01', last: '9999', words: measure.on ? '' : '(all days so far)' };
+  const isNow = topic.days === 'now' || topic.days === 'ahead';
+  const always = { first: '0000-01-01', last: '9999', words: measure.on || isNow ? '' : '(all days so far)' };
   const usual = topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : always;
-  const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
+  const end = has('latest') ? 'latest' : (has('earliest') || (has('next') && isNow)) && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);
   if (end) {
@@ -168,8 +199,10 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     rows = dated.filter((row) => momentOf(row) === moments.at(end === 'latest' ? -1 : 0));
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
-  if (!rows[0] && (end || about.only.of || ((topic.days === 'now' || measure.on) && !measure.noun)))
-    return tell(`There is none${facetsOf(asked)}${during(period)}.`);
+  const isDated = topic.days !== 'ahead' || rows[0]?.day;
+  const during = period.words && isDated ? ` ${period.words}` : '';
+  if (!rows[0] && (end || about.only.of || ((isNow || measure.on) && !measure.noun)))
+    return tell(`There is none${facetsOf(asked)}${during}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
@@ -191,28 +224,49 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const all = isNot || (isRanking && isLeast && !several) ? [...rows, ...allOf(asked, period, group)] : rows;
   const parted = slicesOf(asked, all, group);
   if (by && by !== 'of' && !end && rows[0] && !isNot && !parted.some(({ label }) => label))
-    return tell(`The books name no ${by}${facetsOf(asked)}${during(period)}.`);
-  const slices = parted.filter(isMeant);
+    return tell(`The books name no ${by}${facetsOf(asked)}${during}.`);
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
+  const isInTime = !isRanking && formats[group] !== undefined;
   // Days follow each other.
-  if (isRanking || !formats[group]) slices.sort((a, b) => rankOf(b) - rankOf(a));
-  else slices.sort((a, b) => `${a.rows[0]?.day}`.localeCompare(`${b.rows[0]?.day}`));
+  const ordered = parted
+    .filter(isMeant)
+    .sort((a, b) => (isInTime ? `${a.rows[0]?.day}`.localeCompare(`${b.rows[0]?.day}`) : rankOf(b) - rankOf(a)));
+  const skipped = isRanking ? (about.skip ?? 0) : 0;
+  const slices = ordered.slice(skipped);
   const [top, second, third] = slices;
+  if (skipped && !top) return tell(`There is no other${facetsOf(asked)}${during}.`);
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
   const kind = group !== 'category' ? group : topic.facets.includes('product') ? 'product' : 'purpose';
 
   // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
-  const isFirst = isRanking && top && second;
-  const rest = first[3] ? [{ label: counted(first.length - 3, 'other'), keys: [] }] : [];
-  const only = isFirst ? { ...about.only, [kind]: [...first.slice(0, 3), ...rest] } : about.only;
-  const note = first[1] ? ', each' : formats[group] ? `, ${top?.label}` : '';
-  const lead = end ? `The ${end} one: ` : isFirst ? `The ${isLeast ? 'least' : 'most'}${note}: ` : '';
+  const isFirst = isRanking && top && (second || skipped);
   const value = measure.of(isFirst ? top.rows : rows);
+  const figure = show(asked, measure, value);
+  const named = [...first.slice(0, 3), ...(first[3] ? [{ label: counted(first.length - 3, 'other'), keys: [] }] : [])];
+  const time = isFirst && formats[group] !== undefined && !first[1] && timeOf(asked, group, top, period);
+  const rank = skipped ? `No. ${skipped + 1}` : `The ${isLeast ? 'least' : 'most'}`;
+  const lead = isFirst ? `${rank}${first[1] ? ', each' : ''}: ` : '';
+  const only = isFirst && !time ? { ...about.only, [kind]: named } : about.only;
+  const told = () =>
+    `${lead}${sentence({ ...asked, about: { ...about, only } }, measure, figure)}${time ? ` ${time.words}` : during}`;
+  const sizes = has('price') ? ['cheapest', 'dearest'] : ['smallest', 'biggest'];
   const headline = isNot
-    ? `${bold(counted(slices.length, group))}${goods.includes(group) ? ' in stock' : ''} had no sales${facetsOf(asked)}`
-    : lead + sentence({ ...asked, about: { ...about, only } }, measure, show(value));
+    ? `${bold(counted(slices.length, group))}${goods.includes(group) ? ' in stock' : ''} had no sales${facetsOf(asked)}${during}`
+    : rows[0]?.text && !second
+      ? rows[0].text
+      : end
+        ? `The ${end} one${facetsOf(asked, 'of')}: ${listed(slicesOf(asked, rows, 'of'))}, ${bold(figure)}${during}`
+        : isFirst && group === 'of'
+          ? `${skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`}${facetsOf(asked)}${during}: ${listed(named)}, ${bold(figure)}`
+          : rows[0]?.text && !second
+            ? rows[0].text
+            : told();
   const step =
-    isFirst && !third && !first[1] && `, ${stepTo(value, measure.of(second.rows))} than ${plain(second.label)}`;
+    isFirst &&
+    second &&
+    !third &&
+    !first[1] &&
+    `, ${stepTo(asked, measure, value, measure.of(second.rows))} than ${plain(second.label)}`;
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = slices.every(({ rows }) => measure.of(rows) <= (measure.noun ? 1 : 0));
@@ -220,29 +274,27 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);
-    return `${name}: ${bold(show(measure.of(rows)))}${more?.of(rows) ? `, ${show(more.of(rows), more)}` : ''}`;
+    const besides = more?.of(rows) ? `, ${show(asked, more, more.of(rows))}` : '';
+    return `${name}: ${bold(show(asked, measure, measure.of(rows)))}${besides}`;
   };
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
-  const isTold = !second && top?.label && headline.includes(plain(top.label));
+  const isTold = !second && top?.label && (rows[0]?.text || headline.includes(plain(top.label)));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
   // "It" is the one order that was listed, and "she" the one customer.
-  const isKnown =
-    `store ${topic.facets}`.includes(group) &&
-    !/size|colour/.test(group) &&
-    (isSplit || /^(of|customer|seller)$/.test(group));
+  const isKnown = `store ${topic.facets}`.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
   // Only what is approved counts as spent.
   const isSpent = topic.name === 'expenses' && !measure.on && !isRanking;
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;
   const gone = has('expiring') ? linesIn(asked, period, topic.rows, ['expired']) : [];
-  const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(one.of(rows), one));
-  const source = `${capitalize(topic.name)}${facetsOf(asked)}${during(period)}`;
+  const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(asked, one, one.of(rows)));
+  const source = `${capitalize(topic.name)}${facetsOf(asked)}${during}`;
   return {
-    ...tell(`${headline}${during(period)}${step || ''}.`, {
+    ...tell(`${headline}${step || ''}.`, {
       list: [
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
         gone.length > 0 && `Expired already: ${listed(slicesOf(asked, gone, 'of'))}`,
-        waits > 0 && `Waiting for approval: ${bold(show(waits))}`,
+        waits > 0 && `Waiting for approval: ${bold(show(asked, measure, waits))}`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
       evidence: [measure, ...others].flatMap((one) =>
@@ -250,9 +302,12 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
       ),
     }),
     ...(end && { days: period }),
-    ...(isFirst && group === 'day' && { days: oneDay(today, dayjs(top.rows[0]?.day)) }),
-    ...(isFirst && /^(week|month)$/.test(group) && { days: whole(today, group as 'week', 0, dayjs(top.rows[0]?.day)) }),
-    ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
+    ...(time && /^(day|week|month)$/.test(group) && { days: time }),
+    ...(isKnown &&
+      first.length === 1 &&
+      top?.label && {
+        first: { [kind]: first, ...(topic.name === 'debts' && { of: slicesOf(asked, top.rows, 'of') }) },
+      }),
     ...(end && topic.name === 'orders' && { first: { of: slicesOf(asked, rows, 'of') } }),
     // After "was it more than rent?", "it" may be either.
     ...(isRanking &&

@@ -3,7 +3,7 @@ import { campaign, dashboardOf } from '../affiliate/routes';
 import type { Call } from '../core/route';
 import { walletRecord } from '../wallet/payouts';
 import { walletOf } from '../wallet/protection';
-import { type Answer, declined, isThanks, moneyIn, offer, plain, tell } from './wording';
+import { type Answer, isThanks, moneyIn, offer, plain, tell } from './wording';
 
 type HelpCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
 const money = moneyIn('NGN');
@@ -56,7 +56,7 @@ export function helpWith(call: HelpCall, question: string): Answer {
   const topic = helpTopics.find(([, asked]) => asked.test(question.toLowerCase()));
   if (topic) return tell(topic[2](call));
   return offer(
-    declined('about referring others and what it earns'),
+    'I can’t answer that: I only know about referring others and what it earns.',
     helpTopics.map(([example]) => example),
   );
 }

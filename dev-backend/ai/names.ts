@@ -24,6 +24,8 @@ export const isPerson = (facet: string) => facet === 'customer' || facet === 'se
 export interface Named {
   label: string;
   keys: Key[];
+  /** Where a customer belongs. */
+  store?: number;
 }
 
 export interface Name extends Named {
@@ -51,19 +53,21 @@ export const kindOf = (product: ProductRow, variant: VariantRow) => ({
   colour: variant.color,
 });
 
-/** Two of one name are told apart by their numbers, but for a customer of two stores. */
-const called = <One extends CustomerRow | UserRow>(people: One[], homeOf?: (one: One) => number) =>
+/** Two of one name are told apart by their places, or else by their numbers. */
+const called = <One extends CustomerRow | UserRow>(people: One[], placeOf?: (one: One) => string | undefined) =>
   new Map(
-    groupBy(people, (one) => `${homeOf?.(one)} ${fullName(one)}`).flatMap(([, same]) =>
-      same.map((one) => [one.id, fullName(one) + (same[1] ? ` (${one.phone || `no. ${one.id}`})` : '')] as const),
-    ),
+    groupBy(people, fullName).flatMap(([name, same]) => {
+      const places = new Set(same.map((one) => placeOf?.(one)));
+      const markOf = (one: One) => (places.size === same.length && placeOf?.(one)) || one.phone || `no. ${one.id}`;
+      return same.map((one) => [one.id, same[1] ? `${name} (${markOf(one)})` : name] as const);
+    }),
   );
 
 /** How those are called who buy and sell, as far as the asker may see them. */
 export const peopleIn = oncePerScope((data, { organization, standing }) => ({
   customer: called(
     grants(standing, 'customer.view') ? standing.stores.flatMap((store) => data.customers.where('store', store)) : [],
-    ({ store }) => store,
+    ({ store }) => data.stores.get(store)?.name,
   ),
   seller: called(
     data.members
@@ -84,7 +88,7 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
   const people = peopleIn(data, scope);
   const labels: Partial<Record<Facet, (string | null | undefined)[]>> = {
     ...Object.fromEntries(goods.map((facet) => [facet, kinds.flatMap((kind) => kind[facet])])),
-    ...{ customer: [...people.customer.values()], seller: [...people.seller.values()] },
+    seller: [...people.seller.values()],
     purpose: [
       ...[...data.expenseCategories.filter(isOwn), ...data.expenseVendors.filter(isOwn)].map((row) => row.name),
       ...[...data.expenses.filter(isOwn), ...data.recurringExpenses.filter(isOwn)].map(({ title }) => title),
@@ -95,6 +99,12 @@ export const namesIn = oncePerScope((data, scope): Name[] => {
   return [
     ...facets.flatMap((facet) =>
       [...new Set(labels[facet])].flatMap((label) => (label ? name(facet, label, label.replace(/ \(.*/, '')) : [])),
+    ),
+    ...standing.stores.flatMap((store) =>
+      data.customers.where('store', store).flatMap((one) => {
+        const label = people.customer.get(one.id);
+        return label ? { ...name('customer', label, fullName(one)), store } : [];
+      }),
     ),
     // "Leather shoes" are whatever begins like that among the shoes, unless something is called so.
     ...[...titles]
@@ -131,7 +141,8 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
   ).map(([facet, all]) => {
     if (isPerson(facet)) return [facet, all];
     const labels = [...new Set(all.map((one) => one.label))];
-    const label = labels.length > 3 ? said.join(' ') : labels.join(', ');
+    const whole = labels.find((one) => wordsOf(one).join(' ') === said.join(' '));
+    const label = whole ?? (labels.length > 3 ? said.join(' ') : labels.join(', '));
     return [facet, [{ label, keys: all.flatMap(({ keys }) => keys) }]];
   });
   return length ? { found: Object.fromEntries(found), length } : null;

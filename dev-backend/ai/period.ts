@@ -69,6 +69,12 @@ function dayOf(today: Dayjs, date = '', name?: string): Dayjs | null {
   return day.date() === Number(date) ? day : null;
 }
 
+/** Days that are known by a name. */
+const feasts = {
+  ...{ '12-24': 'christmas eve', '12-25': 'christmas(?: day)?', '12-26': 'boxing day', '12-31': 'new years eve' },
+  ...{ '01-01': 'new years? day', '10-01': 'independence day' },
+};
+
 const month = `(${monthNames.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|')}|sept)`;
 const date = '(\\d{1,2})(?:st|nd|rd|th)?';
 const count = `(\\d+|${numbers.join('|')})`;
@@ -86,6 +92,22 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
   '(?:the )?day before yesterday': (today) => today.subtract(2, 'day'),
+  '(?:(?:for|in) a (?:long )?while|for (?:a )?long(?: time)?)': (today) => lastDays(today, 60),
+  '(?:in|within) an? (?:(week)|month)': (today, [week]) => lastDays(today, week ? 7 : 30),
+  [`(?:(?:in|over|within) )?(?:the )?(?:next|coming) (?:${count} )?(day|week|month)s?`]: (today, [text, unit]) => {
+    const number = text ? numbers.indexOf(text) + 1 || Number(text) : 1;
+    const [first, last] = text
+      ? [today, today.add(number, unit as Unit)]
+      : [today.startOf(unit as Unit).add(1, unit as Unit), today.add(1, unit as Unit).endOf(unit as Unit)];
+    return dated(today, text ? `in the next ${number} ${unit}s` : `next ${unit}`, first, last);
+  },
+  tomorrow: (today) => dated(today, 'tomorrow', today.add(1, 'day')),
+  ...Object.fromEntries(
+    Object.entries(feasts).map(([date, name]) => [
+      `(?:(?:on|at|for|this|last) )?${name}`,
+      (today: Dayjs) => latest(dayjs(`${today.year()}-${date}`), today, 'year'),
+    ]),
+  ),
   '(\\d{1,2}) days? ago': (today, [count]) => today.subtract(Number(count), 'day'),
   '(?:over )?(?:(?:this|last|the) )?weekend': (today) => {
     const saturday = today.subtract((today.day() + 1) % 7, 'day');
@@ -124,10 +146,12 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
+  const same = /^(?:(?:on|in|at) )?(?:then|(?:that|(?:the )?same) (?:day|week|month|time))(?= |$)/.exec(text)?.[0];
+  if (same) return spoken ? { period: spoken, rest: text.slice(same.length).trim() } : null;
   const [, unit, way] =
-    /^(?:the )?(?:(day|week|month|year|one) |(?=then|\w+ that))(after|then|before)(?: that)?$/.exec(text) ?? [];
+    /^(?:the )?(?:(day|week|month|year|one) |(?=\w+ that))(after|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
-    const period = beside(spoken, today, ['after', 'then', 'before'].indexOf(way) - 1, unit);
+    const period = beside(spoken, today, way === 'after' ? -1 : 1, unit);
     // After "the last seven days", "the week before" may be several.
     const isVague = unit && unit !== 'one' && spoken.first !== spoken.last && (unit === 'day' || !spoken.unit);
     return isVague || [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
@@ -148,6 +172,13 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
   const isName = dayNames.some((name) => ending.startsWith(name));
   const last = latest.isBefore(first) && isName && latest.diff(today, 'day') === -7 ? today : latest;
   return last.isBefore(first) ? null : { period: between(today, first, last), rest: (end ?? start).rest };
+}
+
+/** What is still to come: "this week" to its end, and "on Monday" the next one. */
+export function coming(period: Period, today: Dayjs): Period {
+  if (period.unit) return { ...period, last: dayjs(period.first).endOf(period.unit).format('YYYY-MM-DD') };
+  const isPast = period.words.startsWith('on ') && today.diff(period.last, 'day') < 8;
+  return isPast && today.isAfter(period.last, 'day') ? oneDay(today, dayjs(period.first).add(7, 'day')) : period;
 }
 
 /** The week, the month or the year before or after, or as many days right beside. */

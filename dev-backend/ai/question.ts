@@ -2,10 +2,10 @@ import dayjs from 'dayjs';
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, type Found, facets, isOfGoods, isPerson, type Named, nameAt, namesIn, peopleIn } from './names';
-import { counterpart, type Period, periodAt, todayIn, todayOnly } from './period';
+import { coming, counterpart, type Period, periodAt, todayIn, todayOnly } from './period';
 import { spelled } from './spelling';
 import { type Group, type Topic, topics } from './topics';
-import { phraseAt, wordsOf } from './words';
+import { isSaid, phraseAt, wordsOf } from './words';
 
 /** What figures are narrowed to. */
 export type Only = Partial<Record<Facet, Named[]>>;
@@ -13,6 +13,8 @@ export type Only = Partial<Record<Facet, Named[]>>;
 /** What an answer was about, which a question like "and last month?" takes up again. */
 export interface About {
   topic: string;
+  /** What was told. */
+  answer?: string;
   /** What the words mean, but for days. The name of goods is a "title" there, any other one a "name". */
   senses: string[];
   /** By what a figure is listed ("which customers", "the best day", "who"), and what is counted in "how many sales". */
@@ -20,6 +22,8 @@ export interface About {
   many?: string;
   periods: Period[];
   only: Only;
+  /** How many of a ranking were told before: "Who is next?" */
+  skip?: number;
   /** The days that were spoken of last. */
   days?: Period;
   /** What it took the place of: "Which was better?" */
@@ -41,9 +45,10 @@ interface Part {
   period?: Period;
 }
 
-const nouns = 'weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
-const splits = ['day', 'week', 'month', 'category', 'size', 'colour', 'method'];
-const records = 'sale|spend|order';
+const nouns =
+  'hour|weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|vendor|method';
+const splits = ['hour', 'day', 'week', 'month', 'category', 'size', 'colour', 'method'];
+const records = 'sale|spend|order|return|bill|budget';
 const things = `${nouns}|${records}|times|title`;
 /** Words of one kind take each other's place: what is listed, which of it comes first, and what is told of it. */
 const kinds = [
@@ -52,7 +57,7 @@ const kinds = [
   'much|money|many|times|together',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
-const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days|piece)$/.test(sense);
+export const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days|piece|filler)$/.test(sense);
 const unique = <One>(all: One[], by: (one: One) => string) => [...new Map(all.map((one) => [by(one), one])).values()];
 /** Whatever either question is narrowed to. */
 function both(some: Only, others: Only = {}): Only {
@@ -61,8 +66,8 @@ function both(some: Only, others: Only = {}): Only {
 }
 
 /** What a figure is listed by, and what is counted. */
-function shapeOf(senses: readonly string[], { parts, facets, days }: Topic): Pick<About, 'by' | 'many'> {
-  const person = /buy|pay|owe|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller';
+function shapeOf(senses: readonly string[], { parts, facets, days, who }: Topic): Pick<About, 'by' | 'many'> {
+  const person = who ?? (/buy|pay|owe|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller');
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
   const many = find(`many (?:open |pending )?(${things})`) ?? find(`^(?!.*much).*(?<!big )(?:most|least) (${records})`);
@@ -85,7 +90,7 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const names = namesIn(data, scope);
   const today = todayIn(scope);
   // "20-25 Nov"
-  const said = question.replace(goesOn, '').replace(/\b(on |in )?that (day|week|month)\b/gi, 'then');
+  const said = question.replace(goesOn, '');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);
@@ -120,7 +125,13 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
     parts.push(...senses.map((sense): Part => ({ ...part, sense })));
     at += length;
   }
-  return parts.filter(({ sense }) => sense !== 'filler');
+  // "The goods that I ordered, have they come?"
+  const isSaidBefore = (at: number) => parts.slice(0, at).some(({ sense }) => /^(title|product)$/.test(sense));
+  const isAskedBefore = parts.some(({ sense }) => /^(much|many|together)$/.test(sense));
+  return parts.filter(
+    ({ sense }, at) =>
+      sense !== 'filler' && !(sense === 'it' && isSaidBefore(at)) && !(sense === 'asked' && at && isAskedBefore),
+  );
 }
 
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
@@ -146,7 +157,7 @@ interface Wording {
 /** Words that any topic takes. */
 const general =
   'much money many which what tell most least each compare less change have is place store everywhere together with' +
-  ' day weekday week month latest earliest when how big all range name title piece';
+  ' hour day weekday week month latest earliest when how big all range name title piece';
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
@@ -158,19 +169,26 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
 
   const own: Only = {};
   let whom: Named[] | undefined;
+  const spokenOf = parts.flatMap(({ found }) => found?.store ?? []);
+  const stores = (spokenOf[0] ? spokenOf : (known.store ?? [])).flatMap(({ keys }) => keys);
+  const isHere = ({ store }: Named) => !store || (stores[0] ? stores : scope.stores).includes(store);
   for (const part of parts.filter(({ found }) => found)) {
     const possible = facets.filter((one) => part.found?.[one] && `store ${topic.facets}`.split(' ').includes(one));
     const roles = rolesOf(part, senses);
     const facet = possible.find((one) => !isPerson(one)) ?? roles.find((one) => possible.includes(one));
     // Two of a kind are joined by a word: "shoes and bags".
     if (!facet || (own[facet] && !/^(and|or|than|vs|versus|against|with|to)$/.test(part.link))) return null;
-    const meant = part.found?.[facet] ?? [];
+    const all = part.found?.[facet] ?? [];
+    const here = all.filter(isHere);
+    const meant = here[0] ? here : all;
     if (meant.length > 1) whom = meant;
     // "More than cash?" compares it with what was spoken of.
     own[facet] = [...(own[facet] ?? (part.link === 'than' ? known[facet] : null) ?? []), ...meant];
   }
-  // "Cash or transfer?" asks for these alone, whatever was listed before.
-  const by = isRest && Object.values(own).some((all) => all[1]) ? undefined : shape.by;
+  // "Cash or transfer?" asks for these alone, whatever was listed before, and "which is better, Main or Annex?", too.
+  const pair = facets.find((facet) => own[facet]?.[1]);
+  const isOfPair = pair && new RegExp(`which(?! (${things}))`).test(senses.join(' '));
+  const by = isOfPair ? pair : isRest && pair ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
   // "Who did better?" is about the two who were spoken of.
   const isAmong = has('compare') && by && known[by as Facet]?.[1];
@@ -187,18 +205,28 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     ...Object.keys(only).map((facet) => `@${facet}`),
     ...(only.store?.[1] ? ['stores'] : []),
   ];
-  const isSaid = (words = ' ') => words.split('|').some((some) => some.split(' ').every((word) => said.includes(word)));
   const { states = {}, measures } = topic;
   const words = [topic.words, topic.facets, general, ...Object.keys(states), ...measures.map(({ on }) => on)].join(' ');
   const isStrange = (sense: string) => !words.split(/[ |/]+/).includes(sense);
   const isOther = (facet: string) => facet !== 'store' && !topic.facets.includes(facet);
-  if (!isSaid(cues) || isSaid(never) || senses.some(isStrange) || Object.keys(only).some(isOther)) return null;
+  if (
+    !isSaid(cues, said) ||
+    (never && isSaid(never.trim(), said)) ||
+    senses.some(isStrange) ||
+    Object.keys(only).some(isOther)
+  )
+    return null;
 
   const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
-  const isTime = /day|week|month/.test(by ?? '');
-  const periods = !isNow && (topic.days === 'growing' || named[0] || isRest) ? [...wording.periods] : [];
+  const isAhead = topic.days === 'ahead';
+  const isTime = /hour|day|week|month/.test(by ?? '');
+  const periods = isAhead
+    ? named.map((one) => coming(one, today))
+    : !isNow && (topic.days === 'growing' || named[0] || isRest)
+      ? [...wording.periods]
+      : [];
   const isRanked = parts.some(({ sense }) => /most|least|compare/.test(sense)) && !periods[1];
   const isSplit = by || several || periods.length > 1;
   const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
@@ -206,8 +234,10 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     !isSplit && has('compare') && !has('which', 'who') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
   const isShared = periods.every(({ first }) => periods.every(({ last }) => first <= last));
+  const now = today.format('YYYY-MM-DD');
   const isWrong = [
-    isNow && (named.some(({ first }) => first !== today.format('YYYY-MM-DD')) || has('latest', 'earliest', 'when')),
+    periods.some(({ first, last }) => (isAhead ? last < now : first > now)),
+    isNow && (named.some(({ first }) => first !== now) || has('latest', 'earliest', 'when')),
     // "Who bought more than last month?" compares each one with himself.
     periods[2] || (periods[1] && (has('compare') ? several || isShared : isTime)),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
@@ -217,14 +247,17 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     // Each customer has bought more than once.
     has('average') && has('each') && !isTime,
     has('change') && by,
-    has('not') && !/customer|product|category|size|colour/.test(by ?? ''),
+    has('not') && (!/customer|product|category|size|colour/.test(by ?? '') || (many && many !== by)),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     by && isPerson(by) && own[by as Facet]?.length === 1,
     !several && parts.some(({ link, found }) => found && link === 'than'),
     // Sizes and colours are counted there.
     has('piece') && has('low', 'out', 'expired', 'expiring'),
     // Who has no name may have come twice, and sizes are listed, not counted.
-    many && many !== 'product' && nouns.includes(many) && !measures.some(({ noun }) => noun?.endsWith(many)),
+    many &&
+      many !== 'product' &&
+      nouns.includes(many) &&
+      !measures.some(({ noun, on }) => noun?.endsWith(many) || on?.includes(`many ${many}`)),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
@@ -251,14 +284,22 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
 export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null) {
   const said = partsOf(data, scope, question, earlier);
   const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
-  const spoken: Only = { ...earlier?.only, ...earlier?.first };
-  const person = (['customer', 'seller'] as const).find((facet) => spoken[facet]?.length === 1);
+  const { of: sales, size, colour, ...first } = earlier?.first ?? {};
+  // What somebody owes for is all that is asked for then.
+  const isOfDebt =
+    earlier?.topic !== 'debts' || /^(what )?(it |he )?buy( what)?$/.test(said.map(({ sense }) => sense).join(' '));
+  const isThat = /\bthat (size|colou?r)\b/i.test(question);
+  const spoken: Only = both(
+    {},
+    { ...earlier?.only, ...first, ...(isOfDebt && sales && { of: sales }), ...(isThat && { size, colour }) },
+  );
+  const person = (['customer', 'seller', 'supplier'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
-  const isSaid = said.some(({ found }) => found?.customer || found?.seller);
+  const isNamed = said.some(({ found }) => found?.customer || found?.seller);
   const parts = said
-    .map((part) => (part.sense === 'he' && (!isSaid || isOn('compare')) ? { ...part, ...she } : part))
+    .map((part) => (part.sense === 'he' && (!isNamed || isOn('compare')) ? { ...part, ...she } : part))
     .filter(({ sense }) => !/^(i|it|he|there)$/.test(sense));
-  const unclear = parts.filter(({ sense }) => !sense).map(({ text }) => text);
+  const unclear = parts.filter(({ sense }) => !sense || sense === 'unknown').map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
@@ -271,7 +312,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
   const asked = earlier?.topic === 'stock' || earlier?.first?.product ? 'price' : 'much';
   const much = earlier?.topic === 'stock' && !plain[1] ? 'price' : 'much';
-  const meant: Record<string, string[]> = { which: ['which', ...listed], earn: [made], asked: [asked], much: [much] };
+  const is = spoken.product || said.some(({ found }) => found?.product) ? 'is' : 'much';
+  const meant: Record<string, string[]> = {
+    ...{ which: ['which', ...listed], earn: [made], asked: [asked], much: [much], is: [is] },
+    ...(earlier?.by && !new RegExp(`each (${nouns})`).test(plain.join(' ')) && { each: ['each', earlier.by] }),
+  };
   const senses = plain.flatMap((one) => meant[one] ?? one);
   const text = senses.join(' ');
 
@@ -281,13 +326,14 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
-  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|missing|title|^(?!.*worth).*left`);
+  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|apiece|missing|title|^(?!.*worth).*left`);
   const isOfThem =
     isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
   // "Who bought?"
   const isShort = said.length < (/^(wh|much)/.test(text) ? 3 : 2);
-  const isWithin = Boolean(isOn('it', 'there') || isOfThem || isOfList || (isShort && !isOpen));
-  const isOther = new RegExp(`${nouns}|title${isOn('he') && !isSaid ? '' : '|name'}`).test(
+  const isOfIt = isOn('it', 'there') || (isOn('phone') && !isNamed) || isOfThem || isOfList;
+  const isWithin = Boolean(isOfIt || (isShort && !isOpen));
+  const isOther = new RegExp(`${nouns}|title${isOn('he') && !isNamed ? '' : '|name'}`).test(
     text.replace(/which (day|week|month)/, ''),
   );
   // "Which sold more this month?"
@@ -301,8 +347,7 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   // "Sales and profit" are two questions.
   const isNothing =
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
-    // "They" may be more than the first of them, and "how many did we sell?" is about all goods that were listed.
-    (/\bthe(y|m|ir)\b/i.test(question) && wasRanked && isPerson(`${earlier?.by}`) && !isOfList) ||
+    // "How many did we sell?" is about all goods that were listed.
     (isOfList && isOn('it') && plain[1] && !listed[0] && !spoken.product && !spoken.method) ||
     (/stock/.test(`${earlier?.topic}`) && !isOpen && isOfGoods.test(text) && !isOfThem && !isOn('title')) ||
     // "How much did we pay?" For what? "Have we paid the rent?" When?
@@ -323,11 +368,13 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (earlier && isOpen && isOn('together') && own.length) ||
     // "So what is left?" may be about money.
     (goesOn.test(question) && isOn('left') && !isOfThem && !parts.some(({ found }) => found?.product)) ||
-    parts.some(({ link, sense }) => link === 'and' && isAct(sense)) ||
     (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
   const isBare = isOpen && !isPair && !(isRanked && new RegExp(`${nouns}|title`).test(text));
   const isLost = earlier === null && (leans || isBare);
-  if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear };
+  const isNext =
+    /next/.test(text) && wasRanked && !own.length && senses.every((one) => one === 'next' || kindOf(one) >= 0);
+  if (earlier && isNext) return { about: { ...earlier, skip: (earlier.skip ?? 0) + 1 }, unclear, leans };
+  if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear, leans };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
   const isOwn = isOn('i') && !scope.standing.isLeader;
@@ -339,12 +386,18 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
     const past = isHalf && !isThan && !isOther ? earlier.before : undefined;
-    const last = unique([...own, ...earlier.periods, ...(past?.periods ?? [])], ({ words }) => words);
+    // "They sold more than last week. What did they buy there?"
+    const before = isOpen || isCompared ? earlier.periods : earlier.periods.slice(0, 1);
+    const isOver = ({ first, last }: Period) => !isOpen && own.some((one) => one.first <= last && first <= one.last);
+    const last = unique(
+      [...own, ...before.filter((one) => !isOver(one)), ...(past?.periods ?? [])],
+      ({ words }) => words,
+    );
     const isRest = isOpen && !isPair;
     // "Which customers bought the most?" "And which products?"
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst =
-      (!isRanked || /\bit\b/i.test(question)) && !isAlike && (isWithin || /who|what|which|when/.test(text));
+      (!isRanked || /\bit\b/i.test(question)) && !isAlike && (isOfIt || (isOpen && /who|what|which|when/.test(text)));
     const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
     const whole = {
       ...alone,
@@ -358,7 +411,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     // "Red shoes?", "Annex yesterday?", "Rent last month?"
     const isPlain =
       (!/what|which|who|when|many/.test(text) || isOn('together')) && (own[0] || senses.some((one) => kindOf(one) < 2));
-    const verbs = [...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
+    const isPrice = !own[0] && /^(much )?title( much)?$/.test(text) && text !== 'title';
+    const verbs = [...(isPrice ? ['price'] : []), ...(own[0] || isRanked ? [] : ['have']), 'sell', 'spend'];
     tries.push(alone);
     if (isOpen && (isRanked || isPlain) && !(earlier && isBare))
       tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
@@ -369,7 +423,12 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
       const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
       // After "who sold the most?", "how much in cash?" may be about the first one, or about all.
       const isUnsure = before && wasRanked && !isRanked && topic.name !== earlier?.topic;
-      if (about) return { about: isUnsure ? null : { ...about, before }, unclear };
+      if (about)
+        return {
+          about: isUnsure ? null : { ...about, before },
+          unclear,
+          leans: wording !== alone && !own[0] && !parts.some(({ found }) => found),
+        };
     }
-  return { about: null, unclear };
+  return { about: null, unclear, leans };
 }

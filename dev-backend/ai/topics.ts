@@ -1,8 +1,12 @@
+import dayjs from 'dayjs';
 import type { InsightCapability } from '@/records/insights';
+import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
+import { budgetRecord, isFor, isOpenTo } from '../expenses/records';
+import { templatesOf } from '../expenses/setup';
 import { financeOf } from '../insights/finance';
 import { agedStock } from '../insights/inventory';
 import type { ReportScope } from '../insights/scope';
@@ -16,9 +20,9 @@ import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, unitsOf } from '../sales/totals';
 import { type Facet, type Key, kindOf, peopleIn } from './names';
 import { wantedGoods } from './restock';
-import { bold, plain } from './wording';
+import { bold, moneyIn, plain } from './wording';
 
-type Column = 'money' | 'units' | 'profit' | 'price' | 'cost' | 'ordered';
+type Column = 'money' | 'units' | 'profit' | 'price' | 'cost' | 'ordered' | 'missing';
 
 /** A line of the books: what it can be found by, and what it comes to. */
 export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>> & {
@@ -29,6 +33,8 @@ export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>
   title?: string;
   text?: string;
   status?: string | (string | false)[];
+  /** Whom an expense was paid to. */
+  vendor?: string;
 } & Partial<Record<Column, number>>;
 
 /** A figure that some lines of the books come to. */
@@ -40,7 +46,7 @@ export interface Measure {
   noun?: string;
   /** Only lines of this state are counted. */
   status?: string;
-  /** Words that ask for just this figure. */
+  /** Words that ask for just this figure; those that belong together stand between strokes. */
   on?: string;
   /** Figures that not everybody sees who sees the topic. */
   needs?: InsightCapability;
@@ -49,7 +55,7 @@ export interface Measure {
   metric?: string;
 }
 
-export type Group = Facet | 'category' | 'weekday' | 'day' | 'week' | 'month';
+export type Group = Facet | 'category' | 'vendor' | 'hour' | 'weekday' | 'day' | 'week' | 'month';
 
 /** Something that the assistant knows. */
 export interface Topic {
@@ -62,18 +68,19 @@ export interface Topic {
    */
   words: string;
   /**
-   * Which days it is about unless some are named: "now" is about none, and "growing" sums tell of the latest days, too.
-   * Else it is about all that there was.
+   * Which days it is about unless some are named: "now" is about none, "ahead" about what is still to come, and
+   * "growing" sums tell of the latest days, too. Else it is about all that there was.
    */
-  days?: 'now' | 'today' | 'growing';
+  days?: 'now' | 'ahead' | 'today' | 'growing';
   /** What it can be narrowed to beside stores, and the lines that tell it: those of one state where a word asks for it. */
   facets: string;
   rows: (data: Data, scope: ReportScope) => Row[];
   states?: Record<string, string>;
   /** The first one is told unless another is asked for. */
   measures: Measure[];
-  /** What a total is made up of. */
+  /** What a total is made up of, and who is meant by "who", unless it is a customer or one of the staff. */
   parts?: Group;
+  who?: Group;
   /** A question that it answers. */
   example?: string;
 }
@@ -115,8 +122,9 @@ function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, '
 const spent = (data: Data, scope: ReportScope): Row[] =>
   expensesIn({ data, ...scope }, scope.store).map(({ id: of, title, status, expense_date: day, amount, ...row }) => {
     const category = data.expenseCategories.get(row.category)?.name;
-    const purpose = [category, title, data.expenseVendors.get(row.vendor)?.name];
-    return { of, title, status, purpose, category, store: row.store ?? scope.stores, day, money: amount };
+    const vendor = data.expenseVendors.get(row.vendor)?.name;
+    const purpose = [category, title, vendor];
+    return { of, title, status, purpose, category, vendor, store: row.store ?? scope.stores, day, money: amount };
   });
 
 /** Each size and colour on the shelves as it is right now. */
@@ -129,6 +137,7 @@ export function stocked(data: Data, scope: ReportScope): Row[] {
     return {
       ...{ ...kindOf(product, variant), store, of: `${store} ${variant.id}`, title: names(product, variant).label },
       ...{ units, price: variant.price.final, cost: variant.price.cost },
+      profit: cents(variant.price.final - variant.price.cost),
       money: worthOf(data, movementsOf(data, store, variant.id)),
       status: [
         ...[units <= 0 && 'sold out', isLow(stock) && 'low on stock'],
@@ -160,9 +169,9 @@ export const topics: Topic[] = [
     measures: [number('{}… to look at', 'thing')],
   }),
   topic('restocking', 'operations', goods, {
-    words: 'restock / product low',
+    words: 'restock / product low deadline',
     example: 'What should I restock?',
-    days: 'now',
+    days: 'ahead',
     rows: (data, { stores, now }) =>
       wantedGoods(data, stores, now).map(({ store, variant, title, left, sold, coming, quantity }) => ({
         ...goodsOf(data, { variant, product_title: title }),
@@ -185,7 +194,7 @@ export const topics: Topic[] = [
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
     words:
       'order|coming|missing|arrived|supplier late|name @of|spend @supplier' +
-      ' / late worth get cost spend pending purchase / purchase @product|many order missing|when coming|when missing|when arrived|what arrived|which arrived|many arrived| customer|people|spend supplier|worth missing|money missing|coming days|missing days',
+      ' / late worth get cost spend pending purchase / purchase @product|many order missing|when coming|when missing|when arrived|what arrived|which arrived|many arrived|customer|people|spend supplier|missing money|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -198,23 +207,144 @@ export const topics: Topic[] = [
           status: [order.status, late.includes(order) && 'late', order.status !== 'completed' && 'open'],
           money: line.quantity * Number(line.unit_price),
           ...{ ordered: line.quantity, units: line.quantity - receivedOf(data, line) },
+          missing: cents((line.quantity - receivedOf(data, line)) * Number(line.unit_price)),
         })),
       );
     },
-    states: { 'pending open missing': 'open', coming: 'dispatched', late: 'late' },
+    who: 'supplier',
+    states: {
+      'pending|open|missing|coming product|coming @product': 'open',
+      'coming order|coming which|coming what': 'dispatched',
+      late: 'late',
+    },
     measures: [
       amount('Your % orders… come to {}', { needs: 'cost', label: 'Worth' }),
       number('You sent {} %…', 'order', { label: 'Orders' }),
       pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-      pieces('You still wait for {}', { on: 'missing arrived' }),
+      amount('What you still wait for… comes to {}', {
+        ...{ in: 'missing', needs: 'cost' },
+        on: 'missing much|missing worth|missing cost',
+      }),
+      pieces('You still wait for {}', { on: 'missing|arrived|coming product|coming @product' }),
       number('You have {}', 'late order', { on: 'late' }),
     ],
   }),
+  topic('returns', 'sales', `${goods} ${buyers} of`, {
+    words: 'return / sale product customer buy get pending times',
+    days: 'growing',
+    rows: (data, scope) =>
+      data.returns
+        .filter(({ store, status }) => scope.stores.includes(store) && status !== 'rejected')
+        .flatMap(({ id, sale: of, items, status, refund, created_at: at }) => {
+          const sale = data.sales.get(of);
+          return items.flatMap(({ line, quantity: units }, index) => {
+            const item = sale?.items.find((one) => one.id === line);
+            if (!sale || !item) return [];
+            const money = index || status === 'pending' ? 0 : refund.amount;
+            const own = { of: id, title: item.title, day: dayOf(scope, at), at, status, units, money };
+            return { ...factsOf(data, scope, sale), ...goodsOf(data, item), ...own };
+          });
+        }),
+    states: { pending: 'pending' },
+    measures: [
+      pieces('Customers brought back {}'),
+      amount('You paid customers back {}', { needs: 'revenue', on: 'much|money|pay' }),
+      number('Customers brought back goods for {}', 'return', { on: 'many return' }),
+      number('{}… for approval', 'return', { status: 'pending', label: 'Waiting for approval' }),
+    ],
+  }),
+  topic('losses', 'operations', goods, {
+    words: 'damaged|lost / product have get',
+    days: 'now',
+    rows: (data, { stores }) =>
+      stockedVariants(data, stores).flatMap(({ store, product, variant }) => {
+        const { damaged_qty, lost_qty } = inventoryOf(data, store, variant.id);
+        const own = { ...kindOf(product, variant), store, of: variant.id, title: names(product, variant).label };
+        return [
+          { ...own, status: 'damaged', units: damaged_qty },
+          { ...own, status: 'lost', units: lost_qty },
+        ].filter(({ units }) => units);
+      }),
+    states: { damaged: 'damaged', lost: 'lost' },
+    measures: [
+      pieces('{} %… can’t be sold'),
+      ...['damaged', 'lost'].map((state) => ({
+        ...{ say: '{}', noun: 'unit', label: `Of these ${state}` },
+        of: (rows: readonly Row[]) => sum(rows, ({ status, units = 0 }) => (status === state ? units : 0)),
+      })),
+    ],
+  }),
+  topic('phone numbers', 'customer_metrics', buyers, {
+    words: 'phone @customer / customer get have',
+    days: 'now',
+    rows: (data, scope) =>
+      known(data, scope).map((row) => {
+        const phone = data.customers.get(Number(row.of))?.phone;
+        return { ...row, text: `${plain(`${row.customer}`)}: ${phone ? bold(plain(phone)) : 'no phone number'}` };
+      }),
+    measures: [number('These are {}', 'phone number')],
+  }),
+  topic('budgets', 'expenses', 'purpose', {
+    words: 'budget / spend left over is get',
+    days: 'ahead',
+    rows(data, scope): Row[] {
+      const { organization, standing, store, stores } = scope;
+      const money = moneyIn(organization.currency);
+      const own = data.expenseBudgets
+        .where('organization', organization.id)
+        .filter((row) => isOpenTo(standing, row.store) && isFor(store, row.store));
+      return (grants(standing, 'expense_budget.view') ? own : []).map((row) => {
+        const { category_name: name, spent, amount, remaining: rest } = budgetRecord(data, row);
+        const remaining = Number(rest);
+        const end = remaining < 0 ? `${bold(money(-remaining))} too much` : `${bold(money(remaining))} left`;
+        return {
+          ...{
+            of: row.id,
+            purpose: name,
+            store: row.store ?? stores,
+            money: remaining,
+          },
+          text: `${plain(name)}: ${money(spent)} of ${money(amount)} spent, ${end}`,
+        };
+      });
+    },
+    measures: [
+      number('You spent more than planned in {}', 'budget', {
+        of: (rows) => rows.filter(({ money = 0 }) => money < 0).length,
+      }),
+      amount('You have {} left in your budgets', { on: 'much|left|money' }),
+    ],
+  }),
+  topic('bills', 'expenses', 'purpose', {
+    words: 'bill / spend next pay get name',
+    days: 'ahead',
+    rows: (data, scope) =>
+      templatesOf({ data, ...scope }, scope.store)
+        .filter(({ is_active }) => is_active)
+        .map(({ id: of, title, category_name, next_due_date: day, amount, ...row }) => {
+          const money = Number(amount);
+          const text = `${plain(title)}: ${bold(moneyIn(scope.organization.currency)(money))}, due on ${dayjs(day).format('dddd, D MMM')}`;
+          const purpose = [category_name, title, data.expenseVendors.get(row.vendor)?.name];
+          return { of, purpose, day, money, text, store: row.store ?? scope.stores };
+        }),
+    measures: [amount('You have to pay {}'), number('You have to pay {}', 'bill', { on: 'many bill' })],
+  }),
   topic('new customers', 'customer_metrics', buyers, {
-    words: 'customer new / get',
+    words: 'customer new|people new / get buy',
     days: 'today',
     rows: known,
     measures: [number('You got {}', 'new customer')],
+    parts: 'customer',
+  }),
+  topic('first purchases', 'customer_metrics', buyers, {
+    words: 'debut / customer buy come enter many',
+    days: 'today',
+    rows: (data, scope) =>
+      known(data, scope).flatMap((row) => {
+        const days = data.sales.where('customer', Number(row.of)).map(({ sold_at }) => dayOf(scope, sold_at));
+        return days[0] ? { ...row, day: days.sort()[0] } : [];
+      }),
+    measures: [number('For the first time, there came {}', 'customer')],
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
@@ -224,11 +354,12 @@ export const topics: Topic[] = [
     measures: [number('You have {}', 'customer')],
     parts: 'customer',
   }),
-  topic('expenses', 'expenses', 'purpose category', {
+  topic('expenses', 'expenses', 'purpose category of', {
     words:
-      'spend|order @purpose|cost|pay much @purpose|pay what @purpose / pay purchase / @product|@customer|customer|people|who',
+      'spend|order @purpose|cost|pay much @purpose|pay what @purpose / pay purchase vendor who / @product|@customer|customer|people|spend who',
     example: 'What did I spend this month?',
     days: 'growing',
+    who: 'vendor',
     rows: spent,
     states: { '': 'approved', pending: 'pending' },
     measures: [
@@ -259,17 +390,18 @@ export const topics: Topic[] = [
   }),
   topic('stock', 'operations', goods, {
     words:
-      'low|out|expired|expiring|left|have product|have @product|place @product|place worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least / get product customer / charge compare|charge day|charge weekday|charge most|charge least',
+      'low|out|expired|expiring|left|have product|have @product|place @product|worth' +
+      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product customer profit much / charge compare',
     days: 'now',
     rows: stocked,
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
     measures: [
       pieces('You have {}… left'),
-      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth money' }),
-      number('You have {} %…', 'variant', { on: 'low out expired expiring' }),
+      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth|money' }),
+      number('You have {} %…', 'variant', { on: 'low|out|expired|expiring' }),
+      amount('The lowest profit on one unit… is {}', { of: lowest('profit'), needs: 'profit', on: 'profit apiece' }),
       amount('The lowest cost price… is {}', { of: lowest('cost'), needs: 'cost', on: 'ours' }),
-      amount('The lowest price… is {}', { of: lowest('price'), on: 'price charge cost is' }),
+      amount('The lowest price… is {}', { of: lowest('price'), on: 'price|charge|cost|is|apiece' }),
     ],
   }),
   topic('profit', 'profit', '', {
@@ -288,7 +420,7 @@ export const topics: Topic[] = [
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
+      'how|sell|sale|busy|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
       ' / pending pay worth get customer people store product how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
@@ -310,6 +442,11 @@ export const topics: Topic[] = [
       amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' }),
       number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
       pieces('You sold {}', { label: 'Units' }),
+      number('You made {}', 'sale', {
+        of: (rows) => new Set(rows.flatMap(({ units, of }) => (units ? of : []))).size,
+        on: 'busy',
+      }),
+      number('Customers bought {}', 'time', { on: 'many customer|many people' }),
       number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
       amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
     ],

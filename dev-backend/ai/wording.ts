@@ -34,9 +34,12 @@ export const offer = (sentence: string, examples: string[]): Answer =>
   tell(`${sentence} You can ask me, for example:`, { list: examples });
 
 /** For what is no question, or none that the assistant can answer, with the words that it doesn't understand. */
-export function declined(known: string, unclear: readonly string[] = []): string {
+export function declined(unclear: readonly string[] = [], leans = true): string {
   const words = unclear.map((word) => `“${plain(word)}”`).join(' and ');
-  return `I can’t answer that: ${words ? `I don’t understand ${words} here.` : `I only know ${known}.`}`;
+  if (words) return `I can’t answer that: I don’t understand ${words} here.`;
+  return leans
+    ? 'I can’t answer that: I’m not sure what it goes on with. Please ask it in full.'
+    : 'I can’t answer that the way it is asked.';
 }
 
 export const isThanks = (text: string) => /^\W*(thanks|thank you|thx)\b/i.test(text);

@@ -15,29 +15,30 @@ const phrases = {
   'much money': '(?:how much )?(?:money|naira)',
   many: 'how many|number|count|(?:by|in) units',
   'many times': 'how often|how many times',
-  which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
-  what: 'what|wat|wetin|anything|whats',
+  which: `which(?: ones?)?|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  what: 'what|wat|wetin|anything|something|whats',
   'which customer': 'to whom?|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
-  who: 'by whom?|who|whos|anybody|anyone|whose',
+  who: 'by whom?|(?:those|people|customers|the ones) (?:that|who|wey)|who|whos|anybody|anyone|whose|somebody|someone',
   when: '(?:since )?when',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
-  there: 'there$',
+  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|customers|i|we|they|my|expires?|needs?|should|cost|goes|ca?ome?)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  there: 'there$|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
-  he: 'he|she|him|her|his|hers',
+  he: 'he|she|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
-  'most sale': 'busiest|most often',
+  most: 'most(?:ly)?|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  'most busy': 'busiest',
+  'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
   least: 'least|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
-  latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
+  latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
-  each: 'each|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
+  each: 'each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
   compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
@@ -47,8 +48,11 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)|(?:per|each|a|one) (?:unit|piece|item|pair)|how much (?:do )?(?:i|we) (?:dey )?buy' +
+    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
+  /** Of a single one. */
+  apiece:
+    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
@@ -58,6 +62,11 @@ const phrases = {
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
   supplier: 'suppliers?|wholesalers?|vendors?',
   method: '(?:payment )?methods?',
+  'it which vendor spend':
+    'who (?:was|were|is) (?:it|that|this|they|the money) (?:paid|given)(?: to)?|who (?:got|took|collected|received) (?:it|that|the money)',
+  'which vendor spend': 'who (?:did|do) (?:i|we) pay(?: to)?',
+  'which hour': '(?:at |by )?(?:what|which|wetin be the|wat) (?:time|hours?)(?: of (?:the )?day)?',
+  hour: '(?:time|hour) of (?:the )?day|hours?|hourly',
   weekday: 'day of (?:the )?week|weekday',
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
@@ -68,57 +77,75 @@ const phrases = {
   size: 'sizes?',
   colour: 'colou?rs?',
 
-  sell: 'sells?|selling|sold|turnover|revenue|takings|income|perform(?:ed|ing)?|went(?: out(?! of))?',
-  'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing`,
+  sell: 'sells?|selling|sold|moves?|moving|moved|turnover|revenue|takings|income|perform(?:ed|ing)?|went(?: out(?! of))?',
+  'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing|(?:just )?sitting(?: down)?(?: there| on the shelf| on the shelves)?|gathering dust|dead stock|stuck`,
   sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
-  charge: '(?:i|we) dey sell|do (?:i|we) (?:sell|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
+  charge:
+    'how much (?:(?:do|are|am|dey) )?(?:i|we) (?:dey |now )?(?:sell|selling|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
   earn: 'makes?|making|made|realised?|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
   enter: '(?:came|come) in',
   'sell most':
-    'best ?(?:sellers?|selling)|top selling|selling well|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
-  'sell least': '(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
-  buy: 'buys?|buying|bought|purchases?|purchased',
+    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?|doing) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+  'sell least': 'slow moving|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
+  buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$',
+  'customer buy': '(?:customers|people|persons|buyers) (?:came|come|entered|walked)(?: in)?',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
   collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   profit:
-    'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:all )?(?:my |our |the )?(?:expenses|costs)|net',
+    'profits?|profitable|gains?|margins?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|${no} (?:pay|paid)(?: me| us)?(?: finish)?|pa(?:y|id) (?:everything|in full|all)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish)?|pa(?:y|id)(?: me| us)?(?: \\w+)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
-  pending: `pending|unfinished|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
+  pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
 
   left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
   have: 'have|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
-  'most price': '(?:(?:most )?(?:expensive|costly)|dearest)(?: (?:thing|item|product) (?:we|i) sell)?',
+  'most price':
+    '(?:(?:most )?(?:expensive|costly)|dearest|costliest|highest price)(?: (?:thing|item|product) (?:we|i) sell)?',
   'least price': '(?:cheapest|least expensive)(?: (?:thing|item|product) (?:we|i) sell)?',
   is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
-  worth: 'worth|value',
-  low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain small`,
+  worth: 'worth|value|tied (?:down|up)',
+  low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
+  return:
+    'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?: \\w+){0,2} back|(?:bring|brought|bringing) back',
+  damaged: 'damaged?|spoil(?:t|ed)?|broken',
+  lost: '(?:got|gone|get|went|go) missing|stolen|lost',
+  phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:close to|near) (?:expiry|expiring)`,
-  restock: 'restock|reorder|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next)?',
+  restock:
+    'restock|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
+    '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?',
 
   'latest pay spend': '(?:i|we) last (?:pay|paid)',
   'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
-  spend: 'spends?|spent|spending|expenses?|chop|eats?|(?:gone|went|go) (?:on|to)',
-  'cost ours': '(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
+  spend:
+    'spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
+  budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
+  bill: 'bills?|due|(?:have|need|supposed|got) to pay|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
+  next: 'next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
+  'cost ours':
+    '(?:how much|what) (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  arrived: '(?:arrived|delivered)(?: yet)?$',
+  arrived: '(?:arrived|delivered|reached|landed)(?: yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
-  missing: `missing|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for$`,
+  missing: `missing|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
 
+  deadline:
+    'before (?:the )?(?:new year|christmas|weekend|market day|(?:end of )?(?:the )?(?:year|month|week)|next (?:week|month|year))|for (?:the )?(?:new year|christmas)',
   new: 'new|registered|signed up',
+  debut: 'for the first time|first time (?:customers?|buyers?)',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
   how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
@@ -126,7 +153,8 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    'at all|the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    'at all|let me have|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
@@ -177,6 +205,10 @@ export function phraseAt(words: readonly string[]): { senses: string[]; length: 
   const [longest] = found.sort((a, b) => b.text.length - a.text.length);
   return longest?.text ? { senses: longest.senses, length: longest.text.split(' ').length } : null;
 }
+
+/** Whether one of the choices is said: "low|out of" wants "low", or both "out" and "of". */
+export const isSaid = (choices: string, said: readonly string[]) =>
+  choices.split('|').some((words) => words.split(' ').every((word) => said.includes(word)));
 
 /** Every word that stands in a phrase. */
 export const phraseWords: readonly string[] =

@@ -328,8 +328,11 @@ const questions: Question[] = [
     ask: 'how much expenses are waiting for my approval',
     figures: (books) => naira(books.spent({ status: 'pending' })),
   },
-  { ask: 'which bill i go pay next?', figures: unknown },
-  { ask: 'how much is left in the fuel budget this month', figures: unknown },
+  { ask: 'which bill i go pay next?', figures: () => ['Shop rent', '18 Dec'] },
+  {
+    ask: 'how much is left in the fuel budget this month',
+    figures: (books) => naira(150_000 - books.spent({ ...thisMonth, category: 'fuel' })),
+  },
 
   // Profit.
   { ask: 'wetin be my gain this week?', figures: (books) => naira(books.sold(thisWeek).profit) },
@@ -593,7 +596,7 @@ const questions: Question[] = [
 
   // What is so right now isn't what was so today, and a name that was narrowed stays narrowed.
   { ask: 'who is at work now', figures: unknown },
-  { ask: 'how many customers came today', figures: unknown },
+  { ask: 'how many customers came today', figures: (books) => count(books.ranked('ref', 'units', today).length) },
   {
     ask: 'wich purchase orders are still open',
     figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'completed' ? [] : reference)),
@@ -822,7 +825,7 @@ test('whatever narrows a question is counted, also when the next one goes on wit
   const people = {
     'did we sell': {},
     'did ngozi sell': { seller: 'Ngozi' },
-    'did zoe abubakar buy': { customer: 'Zoë Abubakar' },
+    'did hauwa balogun buy': { customer: 'Hauwa Balogun' },
   };
   const wrong: string[] = [];
   for (const [when, span] of Object.entries(days))
