@@ -8,7 +8,7 @@ import { lastDays, todayIn } from './period';
 import { type About, isAct, understand } from './question';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
-import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
+import { type Answer, bold, declined, isThanks, moneyIn, offer, plain, tell } from './wording';
 import { phraseAt, wordsOf } from './words';
 
 export interface Reply {
@@ -47,8 +47,8 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const store = only.store ?? [{ label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores }];
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
-  const { first, days, ...answer } = told;
-  return { answer, about: { ...about, first, days, answer: answer.content } };
+  const { first, owed, days, ...answer } = told;
+  return { answer, about: { ...about, first, owed, days, answer: answer.content } };
 }
 
 /** What to do about that which needs attention, where its own words don't say it. */
@@ -92,7 +92,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
       ...told,
       ...replies.map(({ about }) => about && { ...about, answer: undefined }),
     ]);
-    if (!reply.about) return reply;
+    if (!reply.about || reply.about.isPast) return reply;
     if (!replies.some(({ answer }) => answer.content === reply.answer.content)) replies.push(reply);
   }
   const [first, second] = replies;
@@ -109,7 +109,7 @@ const typed = (question: string, word: string) =>
 
 function answerOne(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][]): Reply {
   const earlier = told.at(-1);
-  const { about, unclear, leans } = understand(data, scope, question, earlier);
+  const { about, unclear, leans, past } = understand(data, scope, question, earlier);
   if (about?.whom) {
     const { whom, ...rest } = about;
     const names = new Set(whom.map(({ label }) => label.replace(/ \(.*/, '')));
@@ -122,12 +122,18 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
   // "What sold best?" asks for the days that were spoken of last, or for all that there was.
   const spoken = told.findLast((one) => one?.days)?.days;
   const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && days !== 'now');
-  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest/.test(`${about?.senses}`);
+  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest|pending/.test(`${about?.senses}`);
   // The days may have been in a question that wasn't understood.
   if (about && (spoken || !isOpen || earlier !== null)) {
     const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
     // Whoever goes on wants to hear something new.
-    if (leans && reply.answer.content === earlier?.answer) return offerHere(declined(), scope);
+    if (leans && !/bills|budgets/.test(about.topic) && reply.answer.content === earlier?.answer) {
+      const [sum = ''] = reply.answer.content.split('\n');
+      return /how much|total|altogether/i.test(question) &&
+        sum.includes(moneyIn(scope.organization.currency)(0)[0] ?? '')
+        ? { answer: tell(sum), about: earlier }
+        : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
+    }
     return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
   }
 
@@ -137,5 +143,6 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
       leans,
     ),
     scope,
+    past,
   );
 }

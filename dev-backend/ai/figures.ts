@@ -6,8 +6,8 @@ import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named } from './names';
-import { oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
-import type { About } from './question';
+import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
+import type { About, Only } from './question';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
 import { isSaid } from './words';
@@ -27,7 +27,7 @@ interface Slice extends Named {
 
 const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
 const wants = ({ about }: Asked, choices = '') =>
-  isSaid(choices, [...about.senses, ...Object.keys(about.only).map((facet) => `@${facet}`)]);
+  isSaid(choices, [...about.senses, `#${about.many}`, ...Object.keys(about.only).map((facet) => `@${facet}`)]);
 
 const isOf = (row: Row, facet: Group, { keys }: Named) =>
   !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
@@ -125,7 +125,7 @@ const links: Record<Facet, string> = {
 const facetsOf = ({ about: { only } }: Asked, besides?: Facet | false) =>
   facets
     .flatMap((facet) =>
-      only[facet] && facet !== besides && !(only.of && isOfGoods(facet))
+      only[facet] && facet !== besides && !(only.of && (isOfGoods(facet) || facet === 'purpose'))
         ? ` ${links[facet]} ${listed(only[facet])}`
         : [],
     )
@@ -150,10 +150,12 @@ function show({ scope }: Asked, { noun }: Measure, value: number): string {
 }
 
 const stepTo = (asked: Asked, measure: Measure, now: number, then: number) =>
-  `${bold(show(asked, measure, Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
+  now === then
+    ? 'just as much'
+    : `${bold(show(asked, measure, Math.abs(cents(now - then))))} ${now < then ? 'less' : 'more'}`;
 
 /** One span of days against another. One that isn't over is held against as many days. */
-function tellBoth(asked: Asked, measure: Measure, later: Period, earlier: Period): Answer {
+function tellBoth(asked: Asked, measure: Measure, later: Period, earlier: Period) {
   const same = sameDays(later, earlier, todayIn(asked.scope));
   const valueIn = (period: Period) => measure.of(linesIn(asked, period));
   const [now, then] = [valueIn(later), valueIn(same)];
@@ -162,7 +164,8 @@ function tellBoth(asked: Asked, measure: Measure, later: Period, earlier: Period
   const isSum = !says(asked, 'compare') || says(asked, 'together');
   const sum = isSum && `Together: ${bold(show(asked, measure, cents(now + then)))}.`;
   const next = same === earlier ? sum : `It was ${bold(all ?? '')} ${earlier.words} as a whole.`;
-  return tell(`${both}: ${stepTo(asked, measure, now, then)}.`, { next });
+  // "That day" is the better one.
+  return { ...tell(`${both}: ${stepTo(asked, measure, now, then)}.`, { next }), days: now < then ? earlier : later };
 }
 
 /** The days or hours that some lines have in common, as a sentence names them. */
@@ -176,8 +179,17 @@ function timeOf(asked: Asked, group: Group, { label, rows }: Slice, during: Peri
   };
 }
 
+/** The size and colour that a line is about. */
+const kindIn = (row: Row = {}): Only =>
+  Object.fromEntries(
+    (['product', 'size', 'colour'] as const).flatMap((facet) => {
+      const [key] = [row[facet]].flat();
+      return key ? [[facet, [{ label: String(key), keys: [key] }]]] : [];
+    }),
+  );
+
 /** Counts the lines of the books that a question is about, and says what they come to. */
-export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days'>) | null {
+export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed' | 'days'>) | null {
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
@@ -187,8 +199,13 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const today = todayIn(scope);
   const has = (...senses: string[]) => says(asked, ...senses);
   const isNow = topic.days === 'now' || topic.days === 'ahead';
-  const always = { first: '0000-01-01', last: '9999', words: measure.on || isNow ? '' : '(all days so far)' };
-  const usual = topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : always;
+  const always = {
+    first: '0000-01-01',
+    last: '9999',
+    words: measure.on || topic.days !== 'growing' ? '' : '(all days so far)',
+  };
+  const usual =
+    topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : has('not') ? lastDays(today, 30) : always;
   const end = has('latest') ? 'latest' : (has('earliest') || (has('next') && isNow)) && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);
@@ -201,8 +218,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   }
   const isDated = topic.days !== 'ahead' || rows[0]?.day;
   const during = period.words && isDated ? ` ${period.words}` : '';
-  if (!rows[0] && (end || about.only.of || ((isNow || measure.on) && !measure.noun)))
-    return tell(`There is none${facetsOf(asked)}${during}.`);
+  if (!rows[0] && (end || about.only.of || topic.days === 'ahead' || ((isNow || measure.on) && !measure.noun)))
+    return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(asked)}${during}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
@@ -241,7 +258,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
   const isFirst = isRanking && top && (second || skipped);
   const value = measure.of(isFirst ? top.rows : rows);
-  const figure = show(asked, measure, value);
+  const figure = value || topic.name !== 'debts' ? show(asked, measure, value) : 'nothing';
   const named = [...first.slice(0, 3), ...(first[3] ? [{ label: counted(first.length - 3, 'other'), keys: [] }] : [])];
   const time = isFirst && formats[group] !== undefined && !first[1] && timeOf(asked, group, top, period);
   const rank = skipped ? `No. ${skipped + 1}` : `The ${isLeast ? 'least' : 'most'}`;
@@ -287,6 +304,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;
   const gone = has('expiring') ? linesIn(asked, period, topic.rows, ['expired']) : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(asked, one, one.of(rows)));
+  // What one customer owes for.
+  const debtor = group === 'customer' && first.length === 1 ? top?.rows : about.only.customer?.length === 1 && rows;
+  const isOfShelf = topic.name === 'stock' && group === 'of' && isRanking && !first[1];
   const source = `${capitalize(topic.name)}${facetsOf(asked)}${during}`;
   return {
     ...tell(`${headline}${step || ''}.`, {
@@ -303,14 +323,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'days
     }),
     ...(end && { days: period }),
     ...(time && /^(day|week|month)$/.test(group) && { days: time }),
-    ...(isKnown &&
-      first.length === 1 &&
-      top?.label && {
-        first: { [kind]: first, ...(topic.name === 'debts' && { of: slicesOf(asked, top.rows, 'of') }) },
-      }),
-    ...(end && topic.name === 'orders' && { first: { of: slicesOf(asked, rows, 'of') } }),
+    ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
+    ...(topic.name === 'debts' && debtor && { owed: slicesOf(asked, debtor, 'of') }),
+    ...(end && / of$/.test(topic.facets) && { first: { of: slicesOf(asked, rows, 'of') } }),
+    ...(isOfShelf && { first: kindIn(top?.rows[0]) }),
     // After "was it more than rent?", "it" may be either.
     ...(isRanking &&
-      (first[1] || (group === 'of' && !isKnown) || (has('compare') && !has('which', 'who', 'what'))) && { first: {} }),
+      (first[1] || (group === 'of' && !isKnown && !isOfShelf) || (has('compare') && !has('which', 'who', 'what'))) && {
+        first: {},
+      }),
   };
 }

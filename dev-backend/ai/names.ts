@@ -141,7 +141,7 @@ export function nameAt(names: readonly Name[], words: readonly string[]): { foun
   ).map(([facet, all]) => {
     if (isPerson(facet)) return [facet, all];
     const labels = [...new Set(all.map((one) => one.label))];
-    const whole = labels.find((one) => wordsOf(one).join(' ') === said.join(' '));
+    const whole = labels.find((one) => isSame(wordsOf(one).join(' '), said.join(' ')));
     const label = whole ?? (labels.length > 3 ? said.join(' ') : labels.join(', '));
     return [facet, [{ label, keys: all.flatMap(({ keys }) => keys) }]];
   });

@@ -109,7 +109,9 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
     ]),
   ),
   '(\\d{1,2}) days? ago': (today, [count]) => today.subtract(Number(count), 'day'),
-  '(?:over )?(?:(?:this|last|the) )?weekend': (today) => {
+  '(?:over )?(?:(?:this|(last)|the) )?weekend': (now, [last]) => {
+    // On a Saturday the last weekend is over.
+    const today = last && now.day() % 6 === 0 ? now.subtract(2, 'day') : now;
     const saturday = today.subtract((today.day() + 1) % 7, 'day');
     return dated(today, 'at the weekend', saturday, today.isSame(saturday, 'day') ? today : saturday.add(1, 'day'));
   },

@@ -13,8 +13,9 @@ export type Only = Partial<Record<Facet, Named[]>>;
 /** What an answer was about, which a question like "and last month?" takes up again. */
 export interface About {
   topic: string;
-  /** What was told. */
+  /** What was told, and whether there has been a question without an answer since. */
   answer?: string;
+  isPast?: true;
   /** What the words mean, but for days. The name of goods is a "title" there, any other one a "name". */
   senses: string[];
   /** By what a figure is listed ("which customers", "the best day", "who"), and what is counted in "how many sales". */
@@ -28,8 +29,9 @@ export interface About {
   days?: Period;
   /** What it took the place of: "Which was better?" */
   before?: Pick<About, 'only' | 'periods'>;
-  /** Who or what came first in the answer: "she", "it". */
+  /** Who or what came first in the answer: "she", "it"; and the sales for which a customer owes. */
   first?: Only;
+  owed?: Named[];
   /** It may mean any of these. */
   whom?: Named[];
 }
@@ -54,10 +56,10 @@ const things = `${nouns}|${records}|times|title`;
 const kinds = [
   `${nouns}|which|what|who|when|each|tell|all`,
   'most|least|latest|earliest|average|compare|with|less|change|not|big',
-  'much|money|many|times|together',
+  'much|money|many|times|together|worth|apiece',
 ].map((senses) => new RegExp(`^(${senses})$`));
 const kindOf = (sense: string) => kinds.findIndex((kind) => kind.test(sense));
-export const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days|piece|filler)$/.test(sense);
+export const isAct = (sense: string) => kindOf(sense) < 0 && !/^(name|title|days|piece|filler|everywhere)$/.test(sense);
 const unique = <One>(all: One[], by: (one: One) => string) => [...new Map(all.map((one) => [by(one), one])).values()];
 /** Whatever either question is narrowed to. */
 function both(some: Only, others: Only = {}): Only {
@@ -83,6 +85,7 @@ function shapeOf(senses: readonly string[], { parts, facets, days, who }: Topic)
   return { by: by as Group, many: many === 'title' ? 'product' : many };
 }
 
+const greeting = /^\W*(good )?(morning|afternoon|evening|day)\b\W*/i;
 const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
 /** Reads words one after the other, the longest name, phrase or span of days first. */
@@ -90,7 +93,13 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
   const names = namesIn(data, scope);
   const today = todayIn(scope);
   // "20-25 Nov"
-  const said = question.replace(goesOn, '');
+  const said = question
+    .replace(greeting, '')
+    .replace(goesOn, '')
+    .replace(/\bsince (this )?morning\b/i, 'today')
+    .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
+    // "Cash, card and transfer"
+    .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);
@@ -137,7 +146,8 @@ function partsOf(data: Data, scope: ReportScope, question: string, earlier?: Abo
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
 function rolesOf({ link, found }: Part, senses: readonly string[]): Facet[] {
   const isOn = (...some: string[]) => some.some((sense) => senses.includes(sense));
-  const isBought = isOn('buy', 'pay', 'owe', 'spend');
+  // "Did Ngozi sell on credit?"
+  const isBought = isOn('buy', 'pay', 'owe', 'spend') && !isOn('sell');
   // "Cash from Ngozi" may have been hers, or have come through her.
   if (link === 'from') return isBought ? ['seller'] : found?.seller ? [] : ['customer'];
   if (isBought || (link === 'to' && !isOn('compare'))) return ['customer'];
@@ -193,7 +203,11 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
   // "Who did better?" is about the two who were spoken of.
   const isAmong = has('compare') && by && known[by as Facet]?.[1];
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
-  const isOver = (facet: string) => (own.product ? isOfGoods(facet) : facet === by && facet !== 'product' && !isAmong);
+  const isOver = (facet: string) =>
+    (has('phone') && facet !== 'customer') ||
+    (own.product && own.product[0]?.label !== known.product?.[0]?.label
+      ? isOfGoods(facet)
+      : facet === by && facet !== 'product' && !isAmong);
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
   const only = { ...kept, ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
@@ -242,7 +256,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     periods[2] || (periods[1] && (has('compare') ? several || isShared : isTime)),
     by && !isTime && (periods[1] || (isLater && has('compare'))),
     // One day is no best one, and neither is one month.
-    isTime && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),
+    isTime && by !== 'hour' && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),
     has('compare', 'each') && !isSplit && !other && !has('average'),
     // Each customer has bought more than once.
     has('average') && has('each') && !isTime,
@@ -257,7 +271,7 @@ function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording):
     many &&
       many !== 'product' &&
       nouns.includes(many) &&
-      !measures.some(({ noun, on }) => noun?.endsWith(many) || on?.includes(`many ${many}`)),
+      !measures.some(({ noun, on }) => noun?.endsWith(many) || on?.includes(`#${many}`)),
     // "Size 42" says no more than "42".
     !has('average') && senses.some((one) => splits.includes(one) && ![by, many].includes(one) && !(one in only)),
   ];
@@ -281,17 +295,18 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
 }
 
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
-export function understand(data: Data, scope: ReportScope, question: string, earlier?: About | null) {
-  const said = partsOf(data, scope, question, earlier);
+export function understand(data: Data, scope: ReportScope, question: string, told?: About | null) {
+  const said = partsOf(data, scope, question, told);
   const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
-  const { of: sales, size, colour, ...first } = earlier?.first ?? {};
-  // What somebody owes for is all that is asked for then.
-  const isOfDebt =
-    earlier?.topic !== 'debts' || /^(what )?(it |he )?buy( what)?$/.test(said.map(({ sense }) => sense).join(' '));
-  const isThat = /\bthat (size|colou?r)\b/i.test(question);
+  const isHere = isOn('it', 'he', 'there', 'asked');
+  const earlier = told?.isPast && !isHere ? null : told;
+  const { size, colour, ...first } = earlier?.first ?? {};
+  const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
+  // "Who owes the most?" "What did they buy?"
+  const owed = isOn('buy') && isOn('what') && said.length < 4 && { of: earlier?.owed };
   const spoken: Only = both(
     {},
-    { ...earlier?.only, ...first, ...(isOfDebt && sales && { of: sales }), ...(isThat && { size, colour }) },
+    { ...earlier?.only, ...first, ...owed, ...(isThat && size && { size }), ...(isThat && colour && { colour }) },
   );
   const person = (['customer', 'seller', 'supplier'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
@@ -310,11 +325,16 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     .filter((noun) => noun === earlier?.by && isOfList && (plain[1] || !/day|week|month/.test(noun)));
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
-  const asked = earlier?.topic === 'stock' || earlier?.first?.product ? 'price' : 'much';
+  const isGoods = earlier?.topic === 'stock' || earlier?.first?.product;
+  const asked = isGoods && !isOn('worth', 'together') ? 'price' : 'much';
   const much = earlier?.topic === 'stock' && !plain[1] ? 'price' : 'much';
-  const is = spoken.product || said.some(({ found }) => found?.product) ? 'is' : 'much';
+  const isOf = (facet: Facet) => said.some(({ found }) => found?.[facet]);
+  const is = isOf('purpose') ? ['latest', 'spend'] : [spoken.product || isOf('product') ? 'is' : 'much'];
+  // "What did it cost?" asks for the sum of an order.
+  const cost = isOn('it') && !isGoods && !isOf('product') ? 'much' : 'cost';
   const meant: Record<string, string[]> = {
-    ...{ which: ['which', ...listed], earn: [made], asked: [asked], much: [much], is: [is] },
+    cost: [cost],
+    ...{ which: ['which', ...listed], earn: [made], asked: [asked], much: [much], is },
     ...(earlier?.by && !new RegExp(`each (${nouns})`).test(plain.join(' ')) && { each: ['each', earlier.by] }),
   };
   const senses = plain.flatMap((one) => meant[one] ?? one);
@@ -330,8 +350,11 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOfThem =
     isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
   // "Who bought?"
-  const isShort = said.length < (/^(wh|much)/.test(text) ? 3 : 2);
-  const isOfIt = isOn('it', 'there') || (isOn('phone') && !isNamed) || isOfThem || isOfList;
+  const isShort =
+    (said.length < (/^(wh|much)/.test(text) ? 3 : 2) || (plain.length === 1 && own[0])) &&
+    /sell|buy|pay|order|earn/.test(text);
+  const isPaid = /^(much )?pay spend$/.test(text);
+  const isOfIt = isOn('it', 'there', 'asked') || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
   const isWithin = Boolean(isOfIt || (isShort && !isOpen));
   const isOther = new RegExp(`${nouns}|title${isOn('he') && !isNamed ? '' : '|name'}`).test(
     text.replace(/which (day|week|month)/, ''),
@@ -340,21 +363,36 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const isOfTwo = isOpen || (/which|who/.test(text) && !isOther);
   const isHalf = isCompared ? !isPair && own.length < (isOfTwo ? 2 : 1) : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
-  const isElse = !isOpen && senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
+  const isOfSales = (sense: string) => /^(how|sell|sale|earn)$/.test(sense);
+  const isElse =
+    !isOpen &&
+    !(earlier?.senses.some(isOfSales) && senses.some(isOfSales)) &&
+    senses.some((sense) => isAct(sense) && !earlier?.senses.includes(sense));
   // Several came first, so that none is "it".
   const isTie = (earlier?.first || /first one/i.test(question)) && !Object.keys(earlier?.first ?? {}).length;
-  const wasRanked = /most|least/.test(`${earlier?.senses}`);
+  const wasRanked = /most|least|latest|earliest/.test(`${earlier?.senses}`);
   // "Sales and profit" are two questions.
   const isNothing =
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
     // "How many did we sell?" is about all goods that were listed.
+    (isOn('there') && spoken.store?.length !== 1) ||
     (isOfList && isOn('it') && plain[1] && !listed[0] && !spoken.product && !spoken.method) ||
-    (/stock/.test(`${earlier?.topic}`) && !isOpen && isOfGoods.test(text) && !isOfThem && !isOn('title')) ||
+    (/stock/.test(`${earlier?.topic}`) &&
+      !isOpen &&
+      !isOn('low', 'out', 'expired', 'expiring') &&
+      isOfGoods.test(text) &&
+      !isOfThem &&
+      !isOn('title')) ||
+    // "Order them!"
+    /^\W*(re)?(order|stock|buy|pay|sell) (it|them|him|her|more)\b/i.test(question) ||
     // "How much did we pay?" For what? "Have we paid the rent?" When?
-    /^(much )?pay spend$/.test(text) ||
-    (isOn('have') && isOn('pay') && !isOn('much') && !own.length) ||
+    (isPaid && !spoken.purpose) ||
+    (isOn('pay', 'collect') &&
+      (isOn('have') || isOf('purpose')) &&
+      !isOn('much', 'what', 'when', 'latest') &&
+      !own.length) ||
     // "What is first?" may be the best. "Of them in navy?" may be of all, or of the best.
-    (isOpen && !isOn('when') && isOn('earliest')) ||
+    (isOpen && !isOn('when') && isOn('earliest') && /first/i.test(question)) ||
     (isOpen && isOn('it') && wasRanked && parts.some(({ found }) => found)) ||
     // "When did we order it?" Only what is open?
     (isOn('it') && !isOpen && /\b(open|pending|coming|late|missing)\b/.test(`${earlier?.senses}`)) ||
@@ -363,7 +401,10 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     // Of one sale there is nothing on another day.
     (leans && spoken.of && own.length) ||
     // "We sold so much, and Samuel?" "Together?"
-    (isHalf && earlier?.before && `${Object.keys(earlier.before.only)}` !== `${Object.keys(earlier.only)}`) ||
+    (isHalf &&
+      !isHere &&
+      earlier?.before &&
+      `${Object.keys(earlier.before.only)}` !== `${Object.keys(earlier.only)}`) ||
     // "Total for today?" Of what was spoken of, or of all?
     (earlier && isOpen && isOn('together') && own.length) ||
     // "So what is left?" may be about money.
@@ -371,10 +412,14 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
   const isBare = isOpen && !isPair && !(isRanked && new RegExp(`${nouns}|title`).test(text));
   const isLost = earlier === null && (leans || isBare);
+  // "Why?" and "Is it enough?" change nothing of what is spoken of.
+  const stays = !own.length && parts.every(({ sense, found }) => sense && !found && (isHere || sense === 'unknown'));
+  const past = told && stays ? { ...told, isPast: true as const } : null;
   const isNext =
     /next/.test(text) && wasRanked && !own.length && senses.every((one) => one === 'next' || kindOf(one) >= 0);
-  if (earlier && isNext) return { about: { ...earlier, skip: (earlier.skip ?? 0) + 1 }, unclear, leans };
-  if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear, leans };
+  if (earlier && isNext)
+    return { about: { ...earlier, isPast: undefined, skip: (earlier.skip ?? 0) + 1 }, unclear, leans, past };
+  if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear, leans, past };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
   const isOwn = isOn('i') && !scope.standing.isLeader;
@@ -385,25 +430,32 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
-    const past = isHalf && !isThan && !isOther ? earlier.before : undefined;
+    const other = isHalf && !isThan && !isOther ? earlier.before : undefined;
     // "They sold more than last week. What did they buy there?"
-    const before = isOpen || isCompared ? earlier.periods : earlier.periods.slice(0, 1);
+    // After "which was the best day?" that day is meant.
+    const best = wasRanked && !isRanked && /day|week|month/.test(`${earlier.by}`) && earlier.days;
+    const before = best ? [best] : isOpen || isCompared ? earlier.periods : earlier.periods.slice(0, 1);
     const isOver = ({ first, last }: Period) => !isOpen && own.some((one) => one.first <= last && first <= one.last);
     const last = unique(
-      [...own, ...before.filter((one) => !isOver(one)), ...(past?.periods ?? [])],
+      [...own, ...before.filter((one) => !isOver(one)), ...(other?.periods ?? [])],
       ({ words }) => words,
     );
     const isRest = isOpen && !isPair;
     // "Which customers bought the most?" "And which products?"
     const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst =
-      (!isRanked || /\bit\b/i.test(question)) && !isAlike && (isOfIt || (isOpen && /who|what|which|when/.test(text)));
-    const taken = isRest || isWithin || past ? both(isOfFirst ? spoken : earlier.only, past?.only) : { ...store };
+      /\b(it|there)\b/i.test(question) ||
+      (!isRanked && !isAlike && !isOfList && (isOfIt || spoken.of || (isOpen && /who|what|which|when/.test(text))));
+    const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : { ...store };
     const whole = {
       ...alone,
       periods: own[0] && !isCompared ? own : last,
       known: { ...taken, ...(isOn('it') && store), ...self },
     };
+    // "Who sold the most?" "How much?"
+    const ofFirst = earlier.senses.filter((one) => kindOf(one) < 0 || one === 'much');
+    if (wasRanked && text === 'much' && !own[0] && Object.keys(earlier.first ?? {})[0])
+      tries.push({ ...whole, senses: [...ofFirst, 'much'], known: spoken });
     if (!isRest && leans) tries.push(whole);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier, isThan) });
   }
@@ -417,6 +469,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
     if (isOpen && (isRanked || isPlain) && !(earlier && isBare))
       tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
   }
+  // What waits for approval is meant on.
+  if (earlier?.topic === 'approvals' && !own[0]) tries.unshift({ ...alone, senses: [...senses, 'pending'] });
   for (const wording of tries)
     for (const topic of topics) {
       const about = readAs(data, scope, topic, wording);
@@ -427,8 +481,8 @@ export function understand(data: Data, scope: ReportScope, question: string, ear
         return {
           about: isUnsure ? null : { ...about, before },
           unclear,
-          leans: wording !== alone && !own[0] && !parts.some(({ found }) => found),
+          leans: wording !== alone && !own[0] && !parts.some(({ found, sense }) => found || sense === 'compare'),
         };
     }
-  return { about: null, unclear, leans };
+  return { about: null, unclear, leans, past };
 }

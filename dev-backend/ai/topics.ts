@@ -124,7 +124,8 @@ const spent = (data: Data, scope: ReportScope): Row[] =>
     const category = data.expenseCategories.get(row.category)?.name;
     const vendor = data.expenseVendors.get(row.vendor)?.name;
     const purpose = [category, title, vendor];
-    return { of, title, status, purpose, category, vendor, store: row.store ?? scope.stores, day, money: amount };
+    const named = { of, title: `${title} (${dayjs(day).format('D MMM')})`, purpose, category, vendor };
+    return { ...named, status, store: row.store ?? scope.stores, day, money: amount };
   });
 
 /** Each size and colour on the shelves as it is right now. */
@@ -159,16 +160,21 @@ const lowest = (column: Column) => (rows: readonly Row[]) => Math.min(...rows.ma
 type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
 const topic = (name: string, needs: InsightCapability, facets: string, own: Rest) => ({ name, needs, facets, ...own });
 
+/** What deserves a look, as the insights say it. */
+const told = (codes: RegExp): Omit<Rest, 'words'> => ({
+  days: 'now',
+  rows: (data, scope) =>
+    signalsOf(data, scope)
+      .filter(({ code }) => codes.test(code))
+      .map((one) => ({ of: one.code, text: `${bold(plain(one.title))}: ${plain(one.detail)}` })),
+  measures: [number('{}… to look at', 'thing')],
+});
+
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  topic('attention', 'operations', '', {
-    words: 'attention',
-    days: 'now',
-    rows: (data, scope) =>
-      signalsOf(data, scope).map((one) => ({ of: one.code, text: `${bold(plain(one.title))}: ${plain(one.detail)}` })),
-    measures: [number('{}… to look at', 'thing')],
-  }),
-  topic('restocking', 'operations', goods, {
+  topic('attention', 'operations', '', { words: 'attention', ...told(/./) }),
+  topic('approvals', 'sales', '', { words: 'pending', ...told(/_pending$/) }),
+  topic('low stock', 'operations', goods, {
     words: 'restock / product low deadline',
     example: 'What should I restock?',
     days: 'ahead',
@@ -183,12 +189,13 @@ export const topics: Topic[] = [
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe|pay @customer / sale product buy sell / many customer|pay much|pay what|pay how|pay days|@method',
+    words: 'owe|pay @customer / sale product buy sell / pay much|pay what|pay how|pay days|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
       amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
       number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
+      number('There are {}… that are not paid in full', 'sale', { on: '#customer|#people' }),
     ],
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
@@ -249,7 +256,7 @@ export const topics: Topic[] = [
     measures: [
       pieces('Customers brought back {}'),
       amount('You paid customers back {}', { needs: 'revenue', on: 'much|money|pay' }),
-      number('Customers brought back goods for {}', 'return', { on: 'many return' }),
+      number('Customers brought back goods for {}', 'return', { on: '#return' }),
       number('{}… for approval', 'return', { status: 'pending', label: 'Waiting for approval' }),
     ],
   }),
@@ -327,7 +334,7 @@ export const topics: Topic[] = [
           const purpose = [category_name, title, data.expenseVendors.get(row.vendor)?.name];
           return { of, purpose, day, money, text, store: row.store ?? scope.stores };
         }),
-    measures: [amount('You have to pay {}'), number('You have to pay {}', 'bill', { on: 'many bill' })],
+    measures: [amount('You have to pay {}'), number('You have to pay {}', 'bill', { on: '#bill' })],
   }),
   topic('new customers', 'customer_metrics', buyers, {
     words: 'customer new|people new / get buy',
@@ -348,7 +355,7 @@ export const topics: Topic[] = [
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
-    words: 'customer have|customer who|customer together / customer / most|least|latest',
+    words: 'customer have|customer who|customer which|customer together / customer / most|least|latest',
     days: 'now',
     rows: known,
     measures: [number('You have {}', 'customer')],
@@ -356,7 +363,7 @@ export const topics: Topic[] = [
   }),
   topic('expenses', 'expenses', 'purpose category of', {
     words:
-      'spend|order @purpose|cost|pay much @purpose|pay what @purpose / pay purchase vendor who / @product|@customer|customer|people|spend who',
+      'spend|order @purpose|cost|pay @purpose|collect @purpose / pay collect purchase vendor who ours latest have / @product|@customer|customer|people|spend who',
     example: 'What did I spend this month?',
     days: 'growing',
     who: 'vendor',
@@ -391,7 +398,7 @@ export const topics: Topic[] = [
   topic('stock', 'operations', goods, {
     words:
       'low|out|expired|expiring|left|have product|have @product|place @product|worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product customer profit much / charge compare',
+      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product much / charge compare',
     days: 'now',
     rows: stocked,
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
@@ -399,10 +406,15 @@ export const topics: Topic[] = [
       pieces('You have {}… left'),
       amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth|money' }),
       number('You have {} %…', 'variant', { on: 'low|out|expired|expiring' }),
-      amount('The lowest profit on one unit… is {}', { of: lowest('profit'), needs: 'profit', on: 'profit apiece' }),
       amount('The lowest cost price… is {}', { of: lowest('cost'), needs: 'cost', on: 'ours' }),
       amount('The lowest price… is {}', { of: lowest('price'), on: 'price|charge|cost|is|apiece' }),
     ],
+  }),
+  topic('unit profits', 'profit', goods, {
+    words: 'profit apiece @product / earn is product',
+    days: 'now',
+    rows: stocked,
+    measures: [amount('The lowest profit on one unit… is {}', { of: lowest('profit') })],
   }),
   topic('profit', 'profit', '', {
     words: 'profit / earn sale sell / many|stores|each store|most store|day|week|month|when',
@@ -421,7 +433,7 @@ export const topics: Topic[] = [
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
       'how|sell|sale|busy|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
-      ' / pending pay worth get customer people store product how average not spend times' +
+      ' / gross pending pay worth get customer people store product how average not spend times' +
       ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',
@@ -446,7 +458,7 @@ export const topics: Topic[] = [
         of: (rows) => new Set(rows.flatMap(({ units, of }) => (units ? of : []))).size,
         on: 'busy',
       }),
-      number('Customers bought {}', 'time', { on: 'many customer|many people' }),
+      number('Customers bought {}', 'time', { on: '#customer|#people' }),
       number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
       amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
     ],

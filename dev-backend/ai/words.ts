@@ -10,36 +10,41 @@ const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|day
  * by themselves: whoever passes over them answers another question.
  */
 const phrases = {
+  return: 'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?=.* back\\b)|back',
   asked: 'how much (?:is|are|was) (?:it|that|this|they)',
-  much: '(?:by|in) (?:revenue|value|money|naira|amount)|how much|amount|sum|figures?|everything|all',
+  much: '(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
-  many: 'how many|number|count|(?:by|in) units',
+  many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
   'many times': 'how often|how many times',
   which: `which(?: ones?)?|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|anything|something|whats',
-  'which customer': 'to whom?|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
+  'which customer': 'to whom?|to who$|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
   who: 'by whom?|(?:those|people|customers|the ones) (?:that|who|wey)|who|whos|anybody|anyone|whose|somebody|someone',
   when: '(?:since )?when',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
-  together: 'together|combined|in all|altogether|overall|(?:in |the )?totals?',
+  together:
+    '(?:put |add |join )?(?:them |it |both )?(?:all )?together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  it: '(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|customers|i|we|they|my|expires?|needs?|should|cost|goes|ca?ome?)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  'what it product': 'what(?:s| is| was| are| were)? (?:in|on|inside) (?:it|them|that(?: order| one)?)$',
+  'it which': 'the ones? (?:that|who|wey)',
+  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)$|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there$|(?:in|at) that (?:shop|store|branch)',
-  'it have': 'any(?= (?:in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
+  'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'he|she|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?:ly)?|best(?: \\d+)?|popular|strongest|fast(?:est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  most: 'most(?:ly)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most busy': 'busiest',
   'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
-  least: 'least|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
+  'who least': 'who(?:s| is| dey| came)? last$',
+  least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average: 'average|avg|on average',
   each: 'each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
-  compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|difference|don pass|beat|by how much|how much more`,
+  compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|(?:what(?:s| is| was) the )?difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
     'drop|dropped|fall|fell|rise|improved?|improving|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
@@ -48,18 +53,21 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|in (?:it|them|the \\w+ one)$|than an? (?:day|week|month|year)' +
+    'why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
-    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
+    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|(?:on|for|from|per) one(?! (?:day|week|month|year|customer))|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
-    'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?|girls|boys',
-  people: 'people|persons?|everybody|everyone',
+    'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?|girls?|boys?',
+  people: 'people|persons?|(?:wo)?man|lady|guys?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
+  'which supplier order':
+    'who (?:do|did|have) (?:i|we) (?:usually |normally |always )?(?:buy|get|order|bought|ordered|got)(?=.* from\\b)|who (?:supplies|supplied|sells us)',
+  'which supplier': 'from (?:who|whom)$',
   supplier: 'suppliers?|wholesalers?|vendors?',
   method: '(?:payment )?methods?',
   'it which vendor spend':
@@ -86,22 +94,25 @@ const phrases = {
   earn: 'makes?|making|made|realised?|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
   enter: '(?:came|come) in',
   'sell most':
-    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?|doing) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
   'sell least': 'slow moving|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
-  buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$',
+  buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
   'customer buy': '(?:customers|people|persons|buyers) (?:came|come|entered|walked)(?: in)?',
+  'customer not buy': `customers? (?:that |who |wey )?(?:has |have )?${no} (?:come|came|visited)`,
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
-  collect: 'payments?|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
+  collect:
+    'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
+  'gross profit': 'gross profits?',
   profit:
-    'profits?|profitable|gains?|margins?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
+    'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish)?|pa(?:y|id)(?: me| us)?(?: \\w+)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely)?|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
   pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
 
-  left: 'left|remain|remains|remaining|available|stocks?|inventory|dey store',
-  have: 'have|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  left: '(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
+  have: 'have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price':
@@ -110,31 +121,31 @@ const phrases = {
   is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
   worth: 'worth|value|tied (?:down|up)',
-  low: `(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
+  low: `(?:below|under|at) (?:their |the |its )?(?:minimum|limit|reorder level)|(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
-  return:
-    'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?: \\w+){0,2} back|(?:bring|brought|bringing) back',
   damaged: 'damaged?|spoil(?:t|ed)?|broken',
-  lost: '(?:got|gone|get|went|go) missing|stolen|lost',
+  lost: 'los[et](?= (?:any |some )?(?:goods|stock|items))|(?<=stock )lose|(?:got|gone|get|went|go) missing|stolen|lost',
+  'he phone': '(?:his|her|their) (?:number|contact)',
   phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
-  expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:close to|near) (?:expiry|expiring)`,
+  expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:${soon} )+spoil(?: soon)?|spoil soon|(?:close to|near) (?:expiry|expiring)`,
+  'it restock': '(?:should|must|can) (?:i|we) (?:order|buy|restock|get) (?:some )?more$',
   restock:
-    'restock|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
+    '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
     '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?',
 
   'latest pay spend': '(?:i|we) last (?:pay|paid)',
-  'pay spend': '(?:i|we) (?:\\w+ )?(?:pay|paid|payed)',
+  'pay spend': '(?:i|we) (?!go )(?:\\w+ )?(?:pay|paid|payed)',
   spend:
     'spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
   budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
   bill: 'bills?|due|(?:have|need|supposed|got) to pay|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
   next: 'next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
   'cost ours':
-    '(?:how much|what) (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
+    'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  arrived: '(?:arrived|delivered|reached|landed)(?: yet)?$',
+  arrived: '(?:arrived|delivered|reached|landed)(?: everything| all| yet)?$',
   'it order': '(?:the|that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
@@ -148,12 +159,12 @@ const phrases = {
   debut: 'for the first time|first time (?:customers?|buyers?)',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
-  how: 'how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
+  how: 'doing(?: (?:well|fine|ok|okay))?|how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
   /** Who doesn't lead the business speaks of their own sales. */
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    'at all|let me have|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    'have|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
