@@ -5,7 +5,8 @@ import { signalsOf } from '../insights/signals';
 import { tellFigures } from './figures';
 import { peopleIn } from './names';
 import { lastDays, todayIn } from './period';
-import { type About, isAct, understand } from './question';
+import { understand } from './question';
+import { type About, isAct } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, moneyIn, offer, plain, tell } from './wording';
@@ -121,7 +122,7 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
   }
   // "What sold best?" asks for the days that were spoken of last, or for all that there was.
   const spoken = told.findLast((one) => one?.days)?.days;
-  const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && days !== 'now');
+  const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && !/now|ahead/.test(days));
   const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest|pending/.test(`${about?.senses}`);
   // The days may have been in a question that wasn't understood.
   if (about && (spoken || !isOpen || earlier !== null)) {

@@ -5,9 +5,9 @@ import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, isOfGoods, type Named } from './names';
+import { type Facet, facets, isOfGoods, type Named, type Only } from './names';
 import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
-import type { About, Only } from './question';
+import type { About } from './reading';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
 import { isSaid } from './words';
@@ -107,7 +107,7 @@ function measuresOf(asked: Asked): Measure[] {
   const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
   const open = seen.filter(({ on }) => !on);
   const main = topic.measures.find(({ on }) => wants(asked, on)) ?? open.find(isMeant) ?? open[0];
-  const isMoney = (by === 'of' && says(asked, 'big')) || says(asked, 'cost', 'money', 'worth');
+  const isMoney = (by === 'of' && says(asked, 'big')) || (!many && says(asked, 'cost', 'money', 'worth'));
   if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
   return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label && (!main.status || one.status))];
@@ -229,7 +229,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     (isOne ? 'of' : !by || by === 'of' ? several : by) ??
     by ??
     topic.parts ??
-    (has('what') && has('order', 'missing') && !about.only.of ? 'product' : 'of');
+    (has('what') && (has('order', 'missing') || about.only.of) ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');

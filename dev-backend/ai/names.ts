@@ -28,6 +28,9 @@ export interface Named {
   store?: number;
 }
 
+/** What figures are narrowed to. */
+export type Only = Partial<Record<Facet, Named[]>>;
+
 export interface Name extends Named {
   facet: Facet;
   words: readonly string[];

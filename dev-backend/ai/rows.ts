@@ -1,7 +1,7 @@
 import type { AIConversation, AIMemoryFact, AIMessage, AIRecommendation } from '@/records/assistant';
 import type { Collection } from '../core/collection';
 import type { Reply } from './answer';
-import type { About } from './question';
+import type { About } from './reading';
 
 /** A question and what came of it. */
 export interface Turn extends Reply {

@@ -189,7 +189,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe|pay @customer / sale product buy sell / pay much|pay what|pay how|pay days|@method',
+    words: 'owe|pay @customer / sale product buy sell / sell what most|pay much|pay what|pay how|pay days|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
@@ -398,7 +398,7 @@ export const topics: Topic[] = [
   topic('stock', 'operations', goods, {
     words:
       'low|out|expired|expiring|left|have product|have @product|place @product|worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product much / charge compare',
+      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product much / worth price|charge compare',
     days: 'now',
     rows: stocked,
     states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },

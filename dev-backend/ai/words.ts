@@ -14,6 +14,7 @@ const phrases = {
   asked: 'how much (?:is|are|was) (?:it|that|this|they)',
   much: '(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
+  'many sale buy': 'how many purchases',
   many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
   'many times': 'how often|how many times',
   which: `which(?: ones?)?|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
@@ -31,10 +32,10 @@ const phrases = {
   it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)$|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there$|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
-  he: 'he|she|him|her|his|hers|from them',
+  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?:ly)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  most: 'most(?:ly)?|on top|(?:in the )?lead(?:ing)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most busy': 'busiest',
   'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
@@ -91,7 +92,7 @@ const phrases = {
   /** Asks for a price, unless it is about some days. */
   charge:
     'how much (?:(?:do|are|am|dey) )?(?:i|we) (?:dey |now )?(?:sell|selling|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
-  earn: 'makes?|making|made|realised?|(?:i|we) earn(?:ed)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
+  earn: 'makes?|making|made|realised?|earn(?:s|ed|ing)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
   enter: '(?:came|come) in',
   'sell most':
     'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
@@ -108,11 +109,12 @@ const phrases = {
     'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
   owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely)?|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  'it owe': '(?:left|still) to pay',
   'customer owe': 'debtors?',
   pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
 
   left: '(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
-  have: 'have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  have: '(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price':
@@ -164,7 +166,7 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    'have|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    'have|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +

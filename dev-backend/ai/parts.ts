@@ -1,0 +1,81 @@
+import type { Data } from '../core/data';
+import type { ReportScope } from '../insights/scope';
+import { type Found, isOfGoods, nameAt, namesIn, type Only } from './names';
+import { type Period, periodAt, todayIn, todayOnly } from './period';
+import { spelled } from './spelling';
+import { phraseAt, wordsOf } from './words';
+
+/** Some words that mean one thing. */
+export interface Part {
+  text: string;
+  /** The word before. */
+  link: string;
+  /** None, where nothing is known of them. */
+  sense: string;
+  found?: Found;
+  period?: Period;
+}
+
+const greeting = /^\W*(good )?(morning|afternoon|evening|day)\b\W*/i;
+/** It goes on with what was said before. */
+export const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
+
+/** Reads words one after the other, the longest name, phrase or span of days first. */
+export function partsOf(
+  data: Data,
+  scope: ReportScope,
+  question: string,
+  earlier?: { only: Only; days?: Period } | null,
+): Part[] {
+  const names = namesIn(data, scope);
+  const today = todayIn(scope);
+  // "20-25 Nov"
+  const said = question
+    .replace(greeting, '')
+    .replace(goesOn, '')
+    .replace(/\bsince (this )?morning\b/i, 'today')
+    .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
+    // "Cash, card and transfer"
+    .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
+  const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
+  // "In Main only?"
+  const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);
+  const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));
+  const parts: Part[] = [];
+  const titles = earlier?.only.product?.[0]?.label.split(', ').map((label) => wordsOf(label).join(' ')) ?? [];
+  // After "travel bags" or "Woven travel bag" that is a travel bag.
+  const kinds = [titles[0] ?? '', titles[0]?.replace(/^\S+ ?/, '') ?? '']
+    .filter((kind) => kind && titles.every((one) => one.endsWith(kind)))
+    .map((kind) => kind.split(' '));
+
+  for (let at = 0; at < words.length; ) {
+    const rest = words.slice(at, at + 8);
+    // After linen blouses, "the ankara one" and "and ankara?" are blouses.
+    const own = nameAt(names, rest);
+    const isAlone = own?.length === 1 && (words.length < 3 || goesOn.test(question));
+    const alike = kinds.map((kind) => isAlone && nameAt(names, [rest[0] ?? '', ...kind]));
+    const whole = alike.find((one, at) => one && one.length > (kinds[at]?.length ?? 0));
+    const name = whole ? { ...whole, length: 1 } : own;
+    const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };
+    const last = parts.findLast(({ period }) => period)?.period ?? earlier?.days;
+    const { period: found, rest: others = '' } = periodAt(rest.join(' '), today, isCompared, last) ?? {};
+    // "Monday and Tuesday", said on a Tuesday.
+    const isToday = rest[0] === today.format('dddd').toLowerCase() && today.diff(last?.last, 'day') === 1;
+    const period = found && isToday ? todayOnly(today) : found;
+    const days = period && { period, senses: ['days'], length: rest.length - wordsOf(others).length };
+    const meanings = [days, phraseAt(rest), title].flatMap((one) => one ?? []);
+    const { length, senses, ...meant } = meanings.sort((a, b) => b.length - a.length)[0] ?? { length: 1, senses: [''] };
+    // "And November" is one name of days.
+    const link = days && rest[0] === 'and' ? 'and' : (words[at - 1] ?? '');
+    const part = { ...meant, text: rest.slice(0, length).join(' '), link };
+    parts.push(...senses.map((sense): Part => ({ ...part, sense })));
+    at += length;
+  }
+  // "The goods that I ordered, have they come?"
+  const isSaidBefore = (at: number) => parts.slice(0, at).some(({ sense }) => /^(title|product)$/.test(sense));
+  const isAskedBefore = parts.some(({ sense }) => /^(much|many|together)$/.test(sense));
+  return parts.filter(
+    ({ sense }, at) =>
+      sense !== 'filler' && !(sense === 'it' && isSaidBefore(at)) && !(sense === 'asked' && at && isAskedBefore),
+  );
+}
