@@ -6,7 +6,7 @@ import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, isOfGoods, type Named, type Only } from './names';
-import { lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
+import { between, lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
 import type { About } from './reading';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
@@ -172,7 +172,11 @@ function tellBoth(asked: Asked, measure: Measure, later: Period, earlier: Period
 function timeOf(asked: Asked, group: Group, { label, rows }: Slice, during: Period): Period {
   const [today, day] = [todayIn(asked.scope), dayjs(rows[0]?.day)];
   if (group === 'day') return oneDay(today, day);
-  if (group === 'week' || group === 'month') return whole(today, group, 0, day);
+  if (group === 'week' || group === 'month') {
+    const all = whole(today, group, 0, day);
+    const [first = '', last = ''] = [[all.first, during.first].sort()[1], [all.last, during.last].sort()[0]];
+    return first === all.first && last === all.last ? all : between(today, dayjs(first), dayjs(last));
+  }
   return {
     ...during,
     words: `${group === 'hour' ? 'from' : 'on'} ${label}${group === 'hour' ? '' : 's'} ${during.words}`,

@@ -3,7 +3,7 @@ import type { ReportScope } from '../insights/scope';
 import { type Found, isOfGoods, nameAt, namesIn, type Only } from './names';
 import { type Period, periodAt, todayIn, todayOnly } from './period';
 import { spelled } from './spelling';
-import { phraseAt, wordsOf } from './words';
+import { isSame, phraseAt, wordsOf } from './words';
 
 /** Some words that mean one thing. */
 export interface Part {
@@ -34,6 +34,7 @@ export function partsOf(
     .replace(greeting, '')
     .replace(goesOn, '')
     .replace(/\bsince (this )?morning\b/i, 'today')
+    .replace(/\b(till|until|to) (now|date)\b/i, 'till today')
     .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
     // "Cash, card and transfer"
     .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
@@ -53,7 +54,9 @@ export function partsOf(
     // After linen blouses, "the ankara one" and "and ankara?" are blouses.
     const own = nameAt(names, rest);
     const isAlone = own?.length === 1 && (words.length < 3 || goesOn.test(question));
-    const alike = kinds.map((kind) => isAlone && nameAt(names, [rest[0] ?? '', ...kind]));
+    const alike = kinds.map(
+      (kind) => isAlone && !isSame(rest[0] ?? '', kind.at(-1) ?? '') && nameAt(names, [rest[0] ?? '', ...kind]),
+    );
     const whole = alike.find((one, at) => one && one.length > (kinds[at]?.length ?? 0));
     const name = whole ? { ...whole, length: 1 } : own;
     const title = name && { ...name, senses: [isOfGoods(Object.keys(name.found)[0] ?? '') ? 'title' : 'name'] };

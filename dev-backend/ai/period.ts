@@ -39,7 +39,8 @@ const span = (words: string, first: Dayjs, last = first): Period => ({
 });
 const dated = (today: Dayjs, words: string, first: Dayjs, last = first) =>
   span(`${words} (${datesOf(first, last, today)})`, first, last);
-const between = (today: Dayjs, first: Dayjs, last: Dayjs) => span(`from ${datesOf(first, last, today)}`, first, last);
+export const between = (today: Dayjs, first: Dayjs, last: Dayjs) =>
+  span(`from ${datesOf(first, last, today)}`, first, last);
 export const oneDay = (today: Dayjs, day: Dayjs) => dated(today, `on ${day.format('dddd')}`, day);
 export const lastDays = (today: Dayjs, days: number) =>
   dated(today, `in the last ${days} days`, today.subtract(days - 1, 'day'), today);
@@ -87,7 +88,10 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   },
   '(?:past|the last) (?:(week)|(year)|month)|recent(?:ly)?|lately|these days': (today, [week, year]) =>
     lastDays(today, week ? 7 : year ? 365 : 30),
-  '(?:(last|previous)|this|dis) (week|month|year)s?': (today, [last, unit]) => whole(today, unit as Unit, last ? 1 : 0),
+  '(?:(last|previous)|this|dis|(?:for|in|of) the(?! \\w+ (?:before|after|of))) (week|month|year)s?': (
+    today,
+    [last, unit],
+  ) => whole(today, unit as Unit, last ? 1 : 0),
   '(?:the )?(week|month|year) before last': (today, [unit]) => whole(today, unit as Unit, 2),
   'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
@@ -118,7 +122,7 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   [`(?:the )?${date}(?: of)? ${month}`]: (today, [date, name]) => dayOf(today, date, name),
   [`(?:the )?first of ${month}`]: (today, [name]) => dayOf(today, '1', name),
   [`${month} ${date}`]: (today, [name, date]) => dayOf(today, date, name),
-  'the (\\d{1,2})(?:st|nd|rd|th)': (today, [date]) => dayOf(today, date),
+  '(?:the )?(\\d{1,2})(?:st|nd|rd|th)': (today, [date]) => dayOf(today, date),
   // "May I…" names no month, and "last December" is none that still lasts.
   [`(?:(last|in|for|and|about|since|from|to|of) |(?!may\\b))${month}s?`]: (today, [link, name]) => {
     const now = link === 'last' ? today.startOf('month').subtract(1, 'day') : today;

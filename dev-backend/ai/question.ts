@@ -2,7 +2,7 @@ import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { type Facet, facets, type Only, peopleIn } from './names';
 import { goesOn, partsOf } from './parts';
-import type { Period } from './period';
+import { type Period, todayIn, whole } from './period';
 import { type About, isAct, kindOf, nouns, readAs, records, things, type Wording } from './reading';
 import { topics } from './topics';
 
@@ -22,9 +22,7 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
   const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (isThan && kindOf(one) === 0);
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 1 && kindOf(one) > 1);
   const place = senses.findIndex((one) => !isKept(one));
-  // Who is the lowest has made no lowest sale.
-  const meant = own.filter((one) => one !== 'big' || !own.includes('who'));
-  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...meant);
+  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
 }
 
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
@@ -36,7 +34,8 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
   const { size, colour, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
-  const owed = isOn('buy') && isOn('what') && said.length < 4 && { of: earlier?.owed };
+  const isFor = earlier?.topic === 'debts' && /\bfor\W*$/.test(question);
+  const owed = (isFor || isOn('buy')) && isOn('what') && said.length < 4 && { of: earlier?.owed };
   const spoken: Only = both(
     {},
     { ...earlier?.only, ...first, ...owed, ...(isThat && size && { size }), ...(isThat && colour && { colour }) },
@@ -49,18 +48,16 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     .filter(({ sense }) => !/^(i|it|he|there)$/.test(sense));
   const unclear = parts.filter(({ sense }) => !sense || sense === 'unknown').map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
+  // "Is my business growing?"
+  if (isOn('change') && !own[0] && !told) own.push(whole(todayIn(scope), 'month'));
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
   const isOfList = new RegExp(`which(?! (${things}))`).test(plain.join(' '));
-  // "Which ones?" asks for no days.
-  const listed = nouns
-    .split('|')
-    .filter((noun) => noun === earlier?.by && isOfList && (plain[1] || !/day|week|month/.test(noun)));
+  const listed = nouns.split('|').filter((noun) => noun === earlier?.by && isOfList);
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
   const isGoods = earlier?.topic === 'stock' || earlier?.first?.product;
   const asked = isGoods && !isOn('worth', 'together') ? 'price' : 'much';
-  const much = earlier?.topic === 'stock' && !plain[1] ? 'price' : 'much';
   const isOf = (facet: Facet) => said.some(({ found }) => found?.[facet]);
   const is = isOf('purpose') ? ['latest', 'spend'] : [spoken.product || isOf('product') ? 'is' : 'much'];
   // "What did it cost?" asks for the sum of an order.
@@ -69,8 +66,8 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
   const profit = /price|cost|charge|\bis\b/.test(`${earlier?.senses}`) ? ['profit', 'apiece'] : ['profit'];
   const meant: Record<string, string[]> = {
     profit,
-    cost: [cost],
-    ...{ which: ['which', ...listed], earn: [made], asked: [asked], much: [much], is },
+    ...{ cost: [cost], what: isFor ? ['what', 'buy'] : ['what'] },
+    ...{ which: ['which', ...listed], earn: [made], asked: [asked], is },
     ...(earlier?.by && !new RegExp(`each (${nouns})`).test(plain.join(' ')) && { each: ['each', earlier.by] }),
   };
   const senses = plain.flatMap((one) => meant[one] ?? one);
@@ -92,12 +89,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
   const isPaid = /^(much )?pay spend$/.test(text);
   const isOfIt = isOn('it', 'there', 'asked') || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
   const isWithin = Boolean(isOfIt || (!isOpen && (isShort || goesOn.test(question))));
-  const isOther = new RegExp(`${nouns}|title${isOn('he') && !isNamed ? '' : '|name'}`).test(
-    text.replace(/which (day|week|month)/, ''),
-  );
-  // "Which sold more this month?"
-  const isOfTwo = isOpen || (/which|who/.test(text) && !isOther);
-  const isHalf = isCompared ? !isPair && own.length < (isOfTwo ? 2 : 1) : isOpen && isOn('together') && !own.length;
+  const isHalf = isCompared ? !isPair && own.length < 2 : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
   const isOfSales = (sense: string) => /^(how|sell|sale|earn)$/.test(sense);
   const isElse =
@@ -149,7 +141,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
-    const other = isHalf && !isThan && !isOther ? earlier.before : undefined;
+    const other = isHalf && !isThan ? earlier.before : undefined;
     // "They sold more than last week. What did they buy there?"
     // After "which was the best day?" that day is meant.
     const best = wasRanked && !isRanked && /day|week|month/.test(`${earlier.by}`) && earlier.days;
@@ -160,11 +152,9 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
       ({ words }) => words,
     );
     const isRest = isOpen && !isPair;
-    // "Which customers bought the most?" "And which products?"
-    const isAlike = goesOn.test(question) && new RegExp(`^which (?!size|colour)(${nouns})$`).test(text);
     const isOfFirst =
       /\b(it|there)\b/i.test(question) ||
-      (!isRanked && !isAlike && !isOfList && (isOfIt || spoken.of || (isOpen && /who|what|which|when/.test(text))));
+      (!isRanked && !isOfList && (isOfIt || spoken.of || (isOpen && /who|what|which|when/.test(text))));
     const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : { ...store };
     const whole = {
       ...alone,
@@ -200,7 +190,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
         return {
           about: isUnsure ? null : { ...about, before },
           unclear,
-          leans: wording !== alone && !own[0] && !parts.some(({ found, sense }) => found || sense === 'compare'),
+          leans: wording !== alone && !own[0] && !(isCompared && isOpen) && !parts.some(({ found }) => found),
         };
     }
   return { about: null, unclear, leans, past };

@@ -103,7 +103,8 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   let whom: Named[] | undefined;
   const spokenOf = parts.flatMap(({ found }) => found?.store ?? []);
   const stores = (spokenOf[0] ? spokenOf : (known.store ?? [])).flatMap(({ keys }) => keys);
-  const isHere = ({ store }: Named) => !store || (stores[0] ? stores : scope.stores).includes(store);
+  const isHere = ({ store }: Named) =>
+    !store || has('everywhere') || (stores[0] ? stores : scope.stores).includes(store);
   for (const part of parts.filter(({ found }) => found)) {
     const possible = facets.filter((one) => part.found?.[one] && `store ${topic.facets}`.split(' ').includes(one));
     const roles = rolesOf(part, senses);
@@ -128,6 +129,7 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   const isOver = (facet: string) =>
     (has('phone') && facet !== 'customer') ||
     (has('bill') && facet === 'of') ||
+    (topic.name === 'stock' && isPerson(facet)) ||
     (own.product && own.product[0]?.label !== known.product?.[0]?.label
       ? isOfGoods(facet)
       : facet === by && facet !== 'product' && !isAmong);

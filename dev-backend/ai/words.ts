@@ -29,13 +29,13 @@ const phrases = {
   /** What was spoken of before. */
   'what it product': 'what(?:s| is| was| are| were)? (?:in|on|inside) (?:it|them|that(?: order| one)?)$',
   'it which': 'the ones? (?:that|who|wey)',
-  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)$|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: 'that (?:size|colou?r)|am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)$|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there$|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
-  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|him|her|his|hers|from them',
+  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?:ly)?|on top|(?:in the )?lead(?:ing)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  most: 'most(?:ly)?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most busy': 'busiest',
   'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
@@ -81,6 +81,7 @@ const phrases = {
   day: '(?:sales? )?days?',
   'each day': 'daily',
   'each month': 'monthly',
+  'each week': 'weekly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
   size: 'sizes?',
@@ -166,7 +167,7 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    'have|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    'have|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +

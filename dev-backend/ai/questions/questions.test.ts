@@ -776,6 +776,74 @@ const questions: Question[] = [
   // Only those, or all of that supplier?
   { ask: 'when were they ordered', figures: unknown, follows: true },
 
+  // Two people of one name stay two, and a price is no sum of sales.
+  {
+    ask: 'how much did david okeke buy in both shops',
+    figures: (books) => naira(...[main, annex].map((store) => books.sold({ ...store, customer: 'David Okeke' }).money)),
+  },
+  {
+    ask: 'how much are we selling aso oke headwrap',
+    figures: (books) => naira(...books.stock({ product: 'Aso oke headwrap' }).map(({ price }) => price)),
+  },
+  {
+    ask: 'what is my gain on one',
+    figures: (books) => naira(...books.stock({ product: 'Aso oke headwrap' }).map(({ price, cost }) => price - cost)),
+    follows: true,
+  },
+  {
+    ask: 'how many did we sell since october',
+    figures: (books) => count(books.sold({ from: october.from, product: 'Aso oke headwrap' }).units),
+    follows: true,
+  },
+
+  // Two questions in one.
+  {
+    ask: 'how many linen blouses did we sell last month, and how many are left?',
+    figures: (books) => [
+      ...count(books.sold({ ...november, product: 'Linen blouse' }).units),
+      ...count(books.left({ product: 'Linen blouse' })),
+    ],
+  },
+  {
+    ask: 'sales and expenses last month',
+    figures: (books) => naira(books.sold(november).money, books.spent(november)),
+  },
+  {
+    ask: 'who sold the most last week, and how much was it?',
+    figures: (books) => {
+      const [best] = books.ranked('seller', 'money', lastWeek);
+      return [best?.name ?? '', ...naira(best?.value ?? 0)];
+    },
+  },
+  {
+    ask: 'who is next?',
+    figures: (books) => [`No. 2: ${books.ranked('seller', 'money', lastWeek)[1]?.name}`],
+    follows: true,
+  },
+
+  // What came first is what the next question is about.
+  { ask: 'who owes us the most', figures: (books) => [books.debts()[0]?.customer ?? ''] },
+  { ask: 'what did they buy', figures: (books) => products(books.debts()[0]?.lines ?? []), follows: true },
+  {
+    ask: 'which shop made more last week',
+    figures: (books) => naira(...[main, annex].map((store) => books.sold({ ...lastWeek, ...store }).money).slice(0, 1)),
+  },
+  {
+    ask: 'what sold best there',
+    figures: (books) => first(books.ranked('product', 'units', { ...lastWeek, ...main })),
+    follows: true,
+  },
+  {
+    ask: 'biggest expense this month',
+    figures: (books) => naira(books.expenses(thisMonth)[0]?.amount ?? 0),
+  },
+  { ask: 'who was that paid to', figures: () => ['Mainland Energy'], follows: true },
+  { ask: 'when is rent due', figures: () => ['18 Dec'] },
+  { ask: 'why', figures: unknown, follows: true },
+  { ask: 'how much is it', figures: () => naira(450_000), follows: true },
+  { ask: 'did anybody bring something back today', figures: () => ['2 units'] },
+  { ask: 'has it been approved', figures: unknown, follows: true },
+
   // What no book tells.
   { ask: 'how much will i sell tomorrow', figures: unknown },
   { ask: 'how much the shop next door dey make?', figures: unknown },
