@@ -9,7 +9,7 @@ import { understand } from './question';
 import { type About, isAct } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
-import { type Answer, bold, declined, isThanks, moneyIn, offer, plain, tell } from './wording';
+import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
 import { phraseAt, wordsOf } from './words';
 
 export interface Reply {
@@ -89,10 +89,8 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
 
   const replies: Reply[] = [];
   for (const one of questionsIn(question)) {
-    const reply = answerOne(data, scope, one, [
-      ...told,
-      ...replies.map(({ about }) => about && { ...about, answer: undefined }),
-    ]);
+    const before = replies.map(({ about }) => about && { ...about, answer: undefined });
+    const reply = answerOne(data, scope, one, [...told, ...before]);
     if (!reply.about || reply.about.isPast) return reply;
     if (!replies.some(({ answer }) => answer.content === reply.answer.content)) replies.push(reply);
   }
@@ -110,7 +108,9 @@ const typed = (question: string, word: string) =>
 
 function answerOne(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][]): Reply {
   const earlier = told.at(-1);
-  const { about, unclear, leans, past } = understand(data, scope, question, earlier);
+  // "Who is next?" may come after a question about the first one.
+  const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
+  const { about, unclear, leans, past } = understand(data, scope, question, earlier, ranked);
   if (about?.whom) {
     const { whom, ...rest } = about;
     const names = new Set(whom.map(({ label }) => label.replace(/ \(.*/, '')));
@@ -130,20 +130,14 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
     // Whoever goes on wants to hear something new.
     if (leans && !/bills|budgets/.test(about.topic) && reply.answer.content === earlier?.answer) {
       const [sum = ''] = reply.answer.content.split('\n');
-      return /how much|total|altogether/i.test(question) &&
-        sum.includes(moneyIn(scope.organization.currency)(0)[0] ?? '')
+      const isSum = /how much|total|altogether/i.test(question) && /\*\*[^\d*]+\d/.test(sum);
+      return isSum
         ? { answer: tell(sum), about: earlier }
         : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
     }
     return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
   }
 
-  return offerHere(
-    declined(
-      unclear.map((word) => typed(question, word)),
-      leans,
-    ),
-    scope,
-    past,
-  );
+  const words = unclear.map((word) => typed(question, word));
+  return offerHere(declined(words, leans), scope, past);
 }

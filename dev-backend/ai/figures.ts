@@ -203,11 +203,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const today = todayIn(scope);
   const has = (...senses: string[]) => says(asked, ...senses);
   const isNow = topic.days === 'now' || topic.days === 'ahead';
-  const always = {
-    first: '0000-01-01',
-    last: '9999',
-    words: measure.on || topic.days !== 'growing' ? '' : '(all days so far)',
-  };
+  const words = measure.on || topic.days !== 'growing' ? '' : '(all days so far)';
+  const always = { first: '0000-01-01', last: '9999', words };
   const usual =
     topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : has('not') ? lastDays(today, 30) : always;
   const end = has('latest') ? 'latest' : (has('earliest') || (has('next') && isNow)) && 'earliest';
@@ -268,20 +265,19 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const rank = skipped ? `No. ${skipped + 1}` : `The ${isLeast ? 'least' : 'most'}`;
   const lead = isFirst ? `${rank}${first[1] ? ', each' : ''}: ` : '';
   const only = isFirst && !time ? { ...about.only, [kind]: named } : about.only;
-  const told = () =>
-    `${lead}${sentence({ ...asked, about: { ...about, only } }, measure, figure)}${time ? ` ${time.words}` : during}`;
   const sizes = has('price') ? ['cheapest', 'dearest'] : ['smallest', 'biggest'];
-  const headline = isNot
-    ? `${bold(counted(slices.length, group))}${goods.includes(group) ? ' in stock' : ''} had no sales${facetsOf(asked)}${during}`
-    : rows[0]?.text && !second
-      ? rows[0].text
-      : end
-        ? `The ${end} one${facetsOf(asked, 'of')}: ${listed(slicesOf(asked, rows, 'of'))}, ${bold(figure)}${during}`
-        : isFirst && group === 'of'
-          ? `${skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`}${facetsOf(asked)}${during}: ${listed(named)}, ${bold(figure)}`
-          : rows[0]?.text && !second
-            ? rows[0].text
-            : told();
+  const tellFirst = (): string => {
+    const what = goods.includes(group) ? ' in stock' : '';
+    if (isNot) return `${bold(counted(slices.length, group))}${what} had no sales${facetsOf(asked)}${during}`;
+    if (rows[0]?.text && !second) return rows[0].text;
+    const ones = listed(end ? slicesOf(asked, rows, 'of') : named);
+    if (end) return `The ${end} one${facetsOf(asked, 'of')}: ${ones}, ${bold(figure)}${during}`;
+    const place = skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`;
+    if (isFirst && group === 'of') return `${place}${facetsOf(asked)}${during}: ${ones}, ${bold(figure)}`;
+    const told = sentence({ ...asked, about: { ...about, only } }, measure, figure);
+    return `${lead}${told}${time ? ` ${time.words}` : during}`;
+  };
+  const headline = tellFirst();
   const step =
     isFirst &&
     second &&

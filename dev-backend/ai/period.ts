@@ -182,7 +182,8 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
 
 /** What is still to come: "this week" to its end, and "on Monday" the next one. */
 export function coming(period: Period, today: Dayjs): Period {
-  if (period.unit) return { ...period, last: dayjs(period.first).endOf(period.unit).format('YYYY-MM-DD') };
+  const words = period.words.replace(/ \(.*/, '');
+  if (period.unit) return { ...period, words, last: dayjs(period.first).endOf(period.unit).format('YYYY-MM-DD') };
   const isPast = period.words.startsWith('on ') && today.diff(period.last, 'day') < 8;
   return isPast && today.isAfter(period.last, 'day') ? oneDay(today, dayjs(period.first).add(7, 'day')) : period;
 }

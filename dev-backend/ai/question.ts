@@ -20,26 +20,34 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
   const first = Math.min(...listing.map(kindOf).filter((kind) => kind >= 0));
   // "Better than Samuel?" "And Adaeze?"
   const isOver = (one: string) => (/compare|with/.test(one) && !periods[1]) || (isThan && kindOf(one) === 0);
+  const isSum = own.includes('much') || own.includes('worth');
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 1 && kindOf(one) > 1);
   const place = senses.findIndex((one) => !isKept(one));
-  return senses.filter(isKept).toSpliced(place < 0 ? senses.length : place, 0, ...own);
+  return senses
+    .filter((one) => isKept(one) && !(isSum && one === 'piece'))
+    .toSpliced(place < 0 ? senses.length : place, 0, ...own);
 }
 
 /** Reads a question by itself, or as far as it can't stand alone, as one about what was spoken of before. */
-export function understand(data: Data, scope: ReportScope, question: string, told?: About | null) {
+export function understand(
+  data: Data,
+  scope: ReportScope,
+  question: string,
+  told?: About | null,
+  ranked?: About | null,
+) {
   const said = partsOf(data, scope, question, told);
   const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
   const isHere = isOn('it', 'he', 'there', 'asked');
   const earlier = told?.isPast && !isHere ? null : told;
-  const { size, colour, ...first } = earlier?.first ?? {};
+  const { size: _, colour: __, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
   const isFor = earlier?.topic === 'debts' && /\bfor\W*$/.test(question);
-  const owed = (isFor || isOn('buy')) && isOn('what') && said.length < 4 && { of: earlier?.owed };
-  const spoken: Only = both(
-    {},
-    { ...earlier?.only, ...first, ...owed, ...(isThat && size && { size }), ...(isThat && colour && { colour }) },
-  );
+  const isOwed = (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
+  const owed = isOwed ? (earlier?.owed ?? earlier?.only.of) : undefined;
+  const named = isThat ? earlier?.first : first;
+  const spoken: Only = { ...earlier?.only, ...named, ...(owed && { of: owed }) };
   const person = (['customer', 'seller', 'supplier'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
   const isNamed = said.some(({ found }) => found?.customer || found?.seller);
@@ -87,7 +95,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     (said.length < (/^(wh|much)/.test(text) ? 3 : 2) || (plain.length === 1 && own[0])) &&
     /sell|buy|pay|order|earn/.test(text);
   const isPaid = /^(much )?pay spend$/.test(text);
-  const isOfIt = isOn('it', 'there', 'asked') || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
+  const isOfIt = isOn('it', 'there', 'asked') || owed || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
   const isWithin = Boolean(isOfIt || (!isOpen && (isShort || goesOn.test(question))));
   const isHalf = isCompared ? !isPair && own.length < 2 : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
@@ -120,16 +128,18 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     (leans && spoken.of && own.length) ||
     // "So what is left?" may be about money.
     (goesOn.test(question) && isOn('left') && !isOfThem && !parts.some(({ found }) => found?.product)) ||
-    (isOn('it') && isElse && Object.keys(spoken).every((facet) => facet === 'store'));
+    (isOn('it') &&
+      isElse &&
+      !/day|week|month/.test(`${earlier?.by}`) &&
+      Object.keys(spoken).every((facet) => facet === 'store'));
   const isBare = isOpen && !isPair && !(isRanked && new RegExp(`${nouns}|title`).test(text));
   const isLost = earlier === null && (leans || isBare);
   // "Why?" and "Is it enough?" change nothing of what is spoken of.
   const stays = !own.length && parts.every(({ sense, found }) => sense && !found && (isHere || sense === 'unknown'));
   const past = told && stays ? { ...told, isPast: true as const } : null;
-  const isNext =
-    /next/.test(text) && wasRanked && !own.length && senses.every((one) => one === 'next' || kindOf(one) >= 0);
-  if (earlier && isNext)
-    return { about: { ...earlier, isPast: undefined, skip: (earlier.skip ?? 0) + 1 }, unclear, leans, past };
+  const isNext = isOn('next') && !isNamed && senses.every((one) => /next|name/.test(one) || kindOf(one) >= 0);
+  if (earlier && ranked && isNext && !own.length)
+    return { about: { ...ranked, isPast: undefined, skip: (ranked.skip ?? 0) + 1 }, unclear, leans, past };
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear, leans, past };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';

@@ -168,7 +168,9 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
       : [];
   const isRanked = parts.some(({ sense }) => /most|least|compare/.test(sense)) && !periods[1];
   const isSplit = by || several || periods.length > 1;
-  const isLater = parts.some(({ link, period }) => period && /^(than|to|on|vs|versus|against|pass|beat)$/.test(link));
+  const isLater = parts.some(
+    ({ link, period }) => period && /^(than|to|on|with|vs|versus|against|pass|beat)$/.test(link),
+  );
   const other =
     !isSplit && has('compare') && !has('which', 'who') && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);

@@ -175,7 +175,7 @@ export const topics: Topic[] = [
   topic('attention', 'operations', '', { words: 'attention', ...told(/./) }),
   topic('approvals', 'sales', '', { words: 'pending', ...told(/_pending$/) }),
   topic('low stock', 'operations', goods, {
-    words: 'restock / product low deadline',
+    words: 'restock / product low deadline / latest|earliest|when',
     example: 'What should I restock?',
     days: 'ahead',
     rows: (data, { stores, now }) =>
@@ -189,7 +189,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe|pay @customer / sale product buy sell / sell what most|pay much|pay what|pay how|pay days|@method',
+    words: 'owe|pay @customer / sale product buy sell earn / sell what most|pay much|pay what|pay how|pay days|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [

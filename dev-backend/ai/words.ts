@@ -43,7 +43,7 @@ const phrases = {
   least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
-  average: 'average|avg|on average',
+  average: 'average|avg|on average(?: per sale)?',
   each: 'each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
   compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|(?:what(?:s| is| was) the )?difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
@@ -58,7 +58,7 @@ const phrases = {
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
-    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|(?:on|for|from|per) one(?! (?:day|week|month|year|customer))|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
+    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|(?:on|for|from|per) one(?! (?:day|week|month|year|customer))|on an?(?! (?:\\w*day|week|month|year|good|normal|single))|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
