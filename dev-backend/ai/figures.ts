@@ -230,7 +230,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     (isOne ? 'of' : !by || by === 'of' ? several : by) ??
     by ??
     topic.parts ??
-    (has('what') && (has('order', 'missing') || about.only.of) ? 'product' : 'of');
+    (has('what') && / supplier/.test(topic.facets) ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
   const [isNot, isLeast] = [has('not'), has('least', 'less')];
   const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');

@@ -36,6 +36,7 @@ export function partsOf(
     .replace(/\bsince (this )?morning\b/i, 'today')
     .replace(/\b(till|until|to) (now|date)\b/i, 'till today')
     .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
+    .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2')
     // "Cash, card and transfer"
     .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');

@@ -43,7 +43,7 @@ export function understand(
   const { size: _, colour: __, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
-  const isFor = earlier?.topic === 'debts' && /\bfor\W*$/.test(question);
+  const isFor = earlier?.topic === 'debts' && /\bfor( what)?\W*$/i.test(question);
   const isOwed = (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
   const owed = isOwed ? (earlier?.owed ?? earlier?.only.of) : undefined;
   const named = isThat ? earlier?.first : first;
