@@ -130,3 +130,14 @@ test.each(LINKS)('%s opens a closed app', async (link, shows) => {
   if (typeof shows !== 'string') await waitFor(() => expect(app.path()).toBe('/org'));
   expect(openAreas()).toHaveLength(1);
 });
+
+test('a question about one page does not stand over the next: what it asks is not done', async () => {
+  const [first, second] = customers.where('store', MAIN);
+  const app = await openApp(`/org/customers/${first?.id}`, { as: 'owner' });
+  await app.press('Delete customer');
+  await app.see(/^Delete this customer profile/);
+  await follow(`/org/customers/${second?.id}`);
+  await app.see(second?.email ?? '');
+  expect(screen.queryByText(/^Delete this customer profile/)).toBeNull();
+  expect(app.asked()).not.toContain(`DELETE /stores/${MAIN}/customers/${first?.id}/`);
+});

@@ -80,9 +80,29 @@ test('a link that starts the app asks, too, where another phone has led away sin
     multipart({ org_id: `${marina}` }),
   );
   await app.restart();
+  await app.press('OK');
   await app.see(/This belongs to Acme Stores/);
   await app.press('Switch');
   await app.see('Sale Record Timeline');
+});
+
+test('a form that was opened before the phone heard of another business is not kept for that one', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  const marina = app.backend.data.organizations.find(({ name }) => name === 'Marina Imports')?.id;
+  await signedIn(app.backend, 'owner', marina).call(
+    'POST',
+    '/users/set_current_org/',
+    multipart({ org_id: `${marina}` }),
+  );
+  const release = app.holdReplies('/auth/login');
+  await app.restart();
+  await app.see('Business Overview');
+  await act(async () => goTo('/org/manager/expenses/record'));
+  await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/record'));
+  release();
+  await app.see('You are in Marina Imports by now.');
+  await waitFor(() => expect(app.path()).toBe('/org'));
 });
 
 test('while nobody knows to which business a page belongs, it is not shown in this one', async () => {
@@ -228,6 +248,7 @@ test('the same from the profile, and when another phone has moved the user', asy
   await app.type('Store name', 'Lekki');
   const calls = app.asked().length;
   await leadElsewhere(app.backend, 'Marina Imports');
+  await app.press('OK');
   // Nobody has asked about what stands there. Once it is left, the other pages of that business go, too.
   await waitFor(() => expect(app.asked().slice(calls)).toContain('GET /organizations/'));
   expect(formText()).toBe(1);
@@ -240,6 +261,7 @@ test('the same from the profile, and when another phone has moved the user', asy
 test('what was begun before another phone led away is there after the way back, without a question', async () => {
   const app = await inForm();
   await leadElsewhere(app.backend, 'Acme Stores');
+  await app.press('OK');
   app.device.tapNotification({ route: '/org/profile' });
   await app.press(/^Switch organization/);
   await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));

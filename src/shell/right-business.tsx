@@ -77,8 +77,8 @@ export function RightBusiness({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (hasMoved && orgId && lastOrgId) closeOldPages({ exceptLast: isWaiting.current });
     if (hasMoved) setLastOrgId(orgId);
-    // Until the session is renewed, only the device says where the user works.
-    isWaiting.current = !isOpen || !sessionToken;
+    // Until the session is renewed, only the device says where the user works: a page of this store may be elsewhere.
+    isWaiting.current = !isOpen || (!sessionToken && Boolean(storeId || ownerId));
   });
 
   // A tab keeps its address, and would ask again whenever the user comes back to it from another store.

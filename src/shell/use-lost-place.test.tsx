@@ -118,6 +118,7 @@ test('whoever is led to another store by another phone is told, and after a swit
   await call('POST', '/users/set_current_store/', multipart({ store_id: `${annex}` }));
   await app.restart();
   await app.see('You are in Annex by now.');
+  await app.press('OK');
 
   app.device.tapNotification({ route: '/org/store', params: { storeId: `${MAIN}` } });
   await app.press('Switch');

@@ -38,14 +38,7 @@ export function useLostPlace() {
     if (now && now.id !== orgId) {
       // Led there by another phone, they may still work here too.
       const own = await readAnew(cache, queryKeys.organization.list, orgApi.list).catch(() => null);
-      if (!own || own.some(({ id }) => id === orgId)) {
-        showResponseAlert({
-          title: 'Another business is open',
-          message: `You are in ${now.name} by now.`,
-          variant: 'info',
-        });
-        return;
-      }
+      if (!own || own.some(({ id }) => id === orgId)) return;
     }
     const hasOrganization = now?.id === orgId && !isBlocked(user);
     if (hasOrganization && (!storeId || canAccessStore(user, storeId))) return;

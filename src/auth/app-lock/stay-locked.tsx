@@ -1,12 +1,12 @@
 import { usePathname } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { openLink } from '@/core/routes/go-to';
+import { openAbove } from '@/core/routes/go-to';
 
 /** While the app is locked, whatever else opens leads back to the unlock page. */
 export function StayLocked() {
   const pathname = usePathname();
-  const showUnlockPage = useEffectEvent(() => openLink(APP_ROUTES.orgUnlock));
+  const showUnlockPage = useEffectEvent(() => openAbove(APP_ROUTES.orgUnlock));
   useEffect(() => {
     if (pathname !== APP_ROUTES.orgUnlock) showUnlockPage();
   }, [pathname]);

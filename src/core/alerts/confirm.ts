@@ -16,6 +16,11 @@ const open = new Set<string>();
 /** Once the app's window has gone, nobody can answer what stood in it: each question may be asked again. */
 export const forgetOpenQuestions = () => open.clear();
 
+/** The page that they are about goes out of sight: nobody could tell any more what they mean. */
+export const closeQuestions = () => {
+  for (const key of open) withdrawQuestion(key);
+};
+
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
 

@@ -2,6 +2,7 @@ import { type Href, router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/store';
 import { resolveHref } from 'expo-router/build/link/href';
 import { findFocusedRoute } from 'expo-router/react-navigation';
+import { closeQuestions } from '../alerts/confirm';
 import { isSame } from '../formats/lists';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
@@ -25,14 +26,19 @@ function hasParamsOf(page: Href) {
 }
 
 /**
- * Opens the page that a link or a notification leads to, above what the user has open: with other parameters, `navigate`
- * would put it in the place of the open one. The signed-in area is there once: what another link has opened over it makes
- * way.
+ * Opens a page above what the user has open: with other parameters, `navigate` would put it in the place of the open one.
+ * The signed-in area is there once: what a link has opened over it makes way.
  */
-export function openLink(page: Href) {
+export function openAbove(page: Href) {
   if (isOverSignedInArea()) router.dismissTo(page);
   else if (hasParamsOf(page)) router.navigate(page);
   else router.push(page);
+}
+
+/** Opens the page that a link or a notification leads to. */
+export function openLink(page: Href) {
+  closeQuestions();
+  openAbove(page);
 }
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];

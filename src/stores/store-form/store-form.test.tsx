@@ -120,6 +120,7 @@ test('whoever was led elsewhere meanwhile is asked whether the next store is to 
   await see('Store created');
   await leadElsewhere(backend, 'Marina Imports');
   await press('Create another store');
+  await press('OK');
   await see(/^This belongs to Acme Stores/);
   await press('Switch');
   await see('Create New Store');
