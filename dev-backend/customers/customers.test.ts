@@ -65,6 +65,10 @@ test('nobody is deleted who still owes something, waits for goods or gets money 
   await reverse(500);
   expect(await refusal()).toBe('Zoë still gets ₦1,000 back.');
   await reverse(1_000);
+  const asked = backend.data.returns.where('sale', sale.id)[0];
+  Object.assign(asked ?? {}, { status: 'pending' });
+  expect(await refusal()).toBe('Zoë still has 1 return waiting for approval.');
+  Object.assign(asked ?? {}, { status: 'rejected' });
   expect(await refusal()).toBeUndefined();
   expect(backend.data.customers.get(id)).toBeUndefined();
 });

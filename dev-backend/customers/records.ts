@@ -46,15 +46,18 @@ export function openWith(data: Data, { id }: CustomerRow, currency: string): str
     return {
       owed: cents(worthOf(sale, totals) - amount_paid + amount_refunded),
       waiting: net_quantity - delivered_qty + returned_qty,
+      asked: data.returns.where('sale', sale.id).filter(({ status }) => status === 'pending').length,
     };
   });
   const due = sum(sales, ({ owed }) => Math.max(0, owed));
   const dueBack = sum(sales, ({ owed }) => Math.max(0, -owed));
   const waiting = sum(sales, (sale) => sale.waiting);
+  const asked = sum(sales, (sale) => sale.asked);
   return [
     due ? `still owes ${formatPrice(due, currency)}` : '',
     dueBack ? `still gets ${formatPrice(dueBack, currency)} back` : '',
     waiting ? `still waits for ${counted(waiting, 'unit')}` : '',
+    asked ? `still has ${counted(asked, 'return')} waiting for approval` : '',
   ]
     .filter(Boolean)
     .join(' and ');
