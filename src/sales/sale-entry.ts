@@ -4,7 +4,7 @@ import { inWords, MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
-import { refundable, returnableQty } from './returns/return-rules';
+import { refundable, returnableQty, waitingUnits } from './returns/return-rules';
 
 /** Units by the id of the sale's line. */
 type Goods = Record<number, number>;
@@ -75,11 +75,11 @@ const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record)
 
 /** What to know before a return is allowed: what moved since it was asked for, and what the customer no longer gets. */
 export function beforeApproval(returnId: number, sale: Sale, formatAmount: FormatAmount) {
-  const { records, net_quantity, net_delivered } = sale;
+  const { records } = sale;
   const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
   const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
   const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
-  const waiting = net_quantity - net_delivered;
+  const waiting = waitingUnits(sale);
   return [
     told && `Since this return was asked for, there is also: ${told}.`,
     waiting > 0 &&

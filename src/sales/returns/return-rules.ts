@@ -45,9 +45,12 @@ export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'd
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
 
-/** Goods or money came back before, and the sale holds nothing any more. */
-export const isReversed = ({ status, items }: Sale) =>
-  (status === 'reversed' || status === 'partial_reversed') && !items.some(({ reserved_qty }) => reserved_qty > 0);
+/** Units that the customer still waits for, held or back-ordered. Any return releases them. */
+export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
+
+/** Goods or money came back before, and the customer waits for nothing any more. */
+export const isReversed = (sale: Sale) =>
+  (sale.status === 'reversed' || sale.status === 'partial_reversed') && waitingUnits(sale) <= 0;
 
 const OPEN_FOR_RETURNS: Sale['status'][] = ['completed', 'active', 'partial_reversed'];
 
