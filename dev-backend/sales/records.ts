@@ -47,7 +47,7 @@ export const returnFigures = (row: Pick<ReturnRow, 'items'>) => ({
 
 /** The history of a sale: what came before an entry is told with it. */
 export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[]; records: SaleRecord[] } {
-  const before = { paid: 0, refunded: 0, delivered: 0, returned: 0 };
+  const before = { paid: 0, refunded: 0, delivered: 0 };
 
   const payments = data.payments.where('sale', sale.id).map((row): SalePayment => {
     const { id, type, method, amount, note, proof, created_at } = row;
@@ -93,9 +93,8 @@ export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[
     .filter(isShown)
     .map((row): SaleReturn => {
       const quantity = unitsIn(row);
-      const prev_returned = before.returned;
-      if (row.status === 'completed') before.returned += quantity;
-      const isAll = row.status === 'completed' && before.returned === before.delivered;
+      const prev_returned = row.returned_before ?? 0;
+      const isAll = row.status === 'completed' && prev_returned + quantity === before.delivered;
       return {
         id: row.id,
         record_type: 'return',

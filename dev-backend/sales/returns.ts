@@ -128,6 +128,7 @@ function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, cond
 
 /** Books a return that nothing stands in the way of: the goods and, where there is one, the refund. */
 export function completeReturn(call: ReturnCall, row: ReturnRow): void {
+  row.returned_before = saleTotals(call.data, call.sale).returned_qty;
   for (const item of row.items) takeBack(call, item);
   row.status = 'completed';
   pay(call, call.sale, {

@@ -73,6 +73,8 @@ export interface ReturnRow extends RecordRow {
   status: 'pending' | 'rejected' | 'completed';
   items: ReturnedItemRow[];
   refund: { amount: number; method: PaymentMethod };
+  /** How many units of the sale had come back when it was completed. */
+  returned_before?: number;
   /** What a manager said to reject it. */
   decision?: string;
 }

@@ -212,29 +212,45 @@ test('in a careful store a return changes nothing until a manager has said yes',
   expect(await read(sale)).toMatchObject({ status: 'reversed', amount_refunded: 1_000 });
 });
 
+test('a return slip counts what had come back when its return was allowed', async () => {
+  const { call } = signedIn(backend, 'manager');
+  backend.data.roles.find((role) => role.name === 'employee')?.permissions.push('sale.reverse');
+  await call('PATCH', `/stores/${store}/settings/`, { return_approval_mode: 'manual' });
+  await stockUp(3);
+  const sale = await sell([line(3, 500)]);
+  const one = [returned(sale.items[0]?.id ?? 0, 1, { new: 0 })];
+  await reverse(sale, one, 500, 'cashier');
+  await reverse(sale, one, 500);
+  const [asked, direct] = backend.data.returns.where('sale', sale.id);
+  await call('POST', `/stores/${store}/sales/${sale.id}/returns/${asked?.id}/approve/`);
+  const { records } = await read(sale);
+  const entryOf = (id = 0) => records.find((entry) => entry.record_type === 'return' && entry.id === id);
+  expect(entryOf(direct?.id)).toMatchObject({ prev_returned: 0, status: 'partial_returned' });
+  expect(entryOf(asked?.id)).toMatchObject({ prev_returned: 1, status: 'partial_returned' });
+  await reverse(sale, one, 500);
+  expect((await read(sale)).records.at(-1)).toMatchObject({ prev_returned: 2, status: 'returned' });
+});
+
+/** Exchanges one unit of a sale for one that costs 130. */
+function exchange(sale: Sale, collect: number) {
+  const body = {
+    returns: JSON.stringify(returned(sale.items[0]?.id ?? 0, 1, { new: 0 })),
+    replacements: JSON.stringify({ variant_id: variant, quantity: 1, price: 130 }),
+    refund: money(0),
+    payment: money(collect),
+    note: 'Sale exchange',
+    delivery_method: 'pickup',
+  };
+  const path = `/stores/${store}/sales/${sale.id}/exchange/`;
+  return signedIn(backend, 'manager').call('POST', path, multipart(body), newKey());
+}
+
 test('in an exchange the worth of what comes back pays for what goes out', async () => {
   await stockUp(4);
   const sale = await sell([line(2, 100)], { payment_status: 'partial', amount_paid: 150 });
-  const exchange = (collect: number) => {
-    const replacement = { variant_id: variant, quantity: 1, price: 130 };
-    const body = {
-      returns: JSON.stringify(returned(sale.items[0]?.id ?? 0, 1, { new: 0 })),
-      replacements: JSON.stringify(replacement),
-      refund: money(0),
-      payment: money(collect),
-      note: 'Sale exchange',
-      delivery_method: 'pickup',
-    };
-    return signedIn(backend, 'manager').call(
-      'POST',
-      `/stores/${store}/sales/${sale.id}/exchange/`,
-      multipart(body),
-      newKey(),
-    );
-  };
   // 50 of the 150 are left when the customer keeps goods worth 100.
-  expect((await exchange(80.01)).status).toBe(400);
-  const { replacement_sale_ref } = (await exchange(30)).body.exchange;
+  expect((await exchange(sale, 80.01)).status).toBe(400);
+  const { replacement_sale_ref } = (await exchange(sale, 30)).body.exchange;
   const lookup = await cashier().call('GET', `/sales/qr-lookup?ref=${replacement_sale_ref}`);
   expect(lookup.body).toMatchObject({ amount_paid: 80, amount_due: 50, fulfillment_status: 'delivered' });
   expect(await read(sale)).toMatchObject({
