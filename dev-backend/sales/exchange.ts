@@ -4,6 +4,7 @@ import { cents, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { post } from '../core/route';
 import { logActivity } from '../organizations/activities';
+import { issueWhenDone } from './documents';
 import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
 import { pay } from './payments';
 import { checkReturn, completeReturn, needsManager, noteReturn } from './returns';
@@ -101,6 +102,7 @@ export const exchangeRoute = post(
     pay(call, sale, { ...move, type: 'sale_refund', note: `Went over to ${sold.sale_ref}` });
     pay(call, sold, { ...move, type: 'sale', note: `Came over from ${sale.sale_ref}` });
     pay(call, sold, { ...payment, type: 'sale' });
+    issueWhenDone(data, call.now, store, sold);
     logActivity(call, 'update', `Exchanged items of ${sale.sale_ref}`, store.id);
     return { exchange: { replacement_sale_ref: sold.sale_ref } };
   },

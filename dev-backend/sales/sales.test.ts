@@ -245,6 +245,20 @@ function exchange(sale: Sale, collect: number) {
   return signedIn(backend, 'manager').call('POST', path, multipart(body), newKey());
 }
 
+test('an exchange gets its final receipt by itself once it is paid, like any sale', async () => {
+  const { call } = signedIn(backend, 'manager');
+  await call('PATCH', `/stores/${store}/settings/`, { final_receipt_mode: 'automatic' });
+  await stockUp(4);
+  const sale = await sell([line(2, 100)]);
+  const receiptsAfter = async (collect: number) => {
+    const { replacement_sale_ref } = (await exchange(sale, collect)).body.exchange;
+    const made = backend.data.sales.find(({ sale_ref }) => sale_ref === replacement_sale_ref);
+    return (await call('GET', `/sales/${made?.id}/documents/`)).body;
+  };
+  expect(await receiptsAfter(20)).toEqual([]);
+  expect(await receiptsAfter(30)).toMatchObject([{ document_type: 'final_receipt' }]);
+});
+
 test('in an exchange the worth of what comes back pays for what goes out', async () => {
   await stockUp(4);
   const sale = await sell([line(2, 100)], { payment_status: 'partial', amount_paid: 150 });
