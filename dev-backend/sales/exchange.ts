@@ -7,10 +7,10 @@ import { logActivity } from '../organizations/activities';
 import { issueWhenDone } from './documents';
 import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
 import { pay } from './payments';
-import { checkReturn, completeReturn, needsManager, noteReturn } from './returns';
+import { checkReturn, completeReturn, lineOf, needsManager, noteReturn } from './returns';
 import type { SaleItemRow } from './rows';
 import { requireSellable, sell } from './sell';
-import { saleTotals } from './totals';
+import { priceBack, saleTotals, unitsOf } from './totals';
 
 const replacement = z.object({ variant_id: z.number(), quantity: units.min(1), price: money });
 
@@ -59,20 +59,20 @@ export const exchangeRoute = post(
     if (!body.replacements.length) throw invalid({ replacements: 'Add at least one replacement item.' });
     if (needsManager(call)) throw refusal(400, 'A manager has to make exchanges in this store.');
     const items = checkReturn(call, body.returns);
-    const back = sale.items.filter(({ id }) => items.some(({ line }) => line === id));
+    const back = items.map(({ line, quantity }) => ({ sold: lineOf(sale, line), quantity }));
     const priced = body.replacements.map((given) => ({
       ...replacementLine(given),
       isExchanged: back.some(
-        ({ variant, total_price, given_free, quantity }) =>
-          variant === given.variant_id && cents((total_price + (given_free ?? 0)) / quantity) === given.price,
+        // What a line came to can't always be divided evenly.
+        ({ sold: { variant, total_price, given_free, quantity } }) =>
+          variant === given.variant_id && Math.abs((total_price + (given_free ?? 0)) / quantity - given.price) < 0.02,
       ),
     }));
     requireSellable(data, store, priced);
     const sumBack = (amountOf: (item: SaleItemRow) => number) =>
-      sum(items, ({ line, quantity }) => {
-        const sold = back.find((item) => item.id === line);
-        return sold ? (amountOf(sold) * quantity) / sold.quantity : 0;
-      });
+      sum(back, ({ sold, quantity }) =>
+        priceBack({ ...sold, total_price: amountOf(sold) }, unitsOf(data, sold), quantity),
+      );
     const returned = sumBack(({ total_price }) => total_price);
     const lines = giveFree(priced, sale.free ? returned : sumBack(({ given_free }) => given_free ?? 0));
     const cost = sum(lines, (line) => line.total_price);

@@ -26,7 +26,7 @@ type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> & {
 export const needsManager = ({ store, standing }: ReturnCall) =>
   store.settings.return_approval_mode === 'manual' && !grants(standing, 'sale.return.approve');
 
-const lineOf = ({ items }: SaleRow, id: number): SaleItemRow => {
+export const lineOf = ({ items }: SaleRow, id: number): SaleItemRow => {
   const line = items.find((item) => item.id === id);
   if (!line) throw invalid({ items: 'One of these items is not on this sale.' });
   return line;

@@ -31,6 +31,10 @@ export function netPrice({ total_price }: SaleItemRow, { sold, returned, release
   return returned + released === 0 ? total_price : cents((total_price * (sold - returned - released)) / sold);
 }
 
+/** What some more units of a line count when they come back: what it loses by them, so no cent is left over. */
+export const priceBack = (item: SaleItemRow, units: Units, quantity: number): number =>
+  cents(netPrice(item, units) - netPrice(item, { ...units, returned: units.returned + quantity }));
+
 export interface SaleTotals {
   quantity: number;
   delivered_qty: number;

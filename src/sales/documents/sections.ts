@@ -2,9 +2,9 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import type { Sale, SaleItem, SaleRecordItem } from '@/records/sale';
+import type { SaleRecordItem } from '@/records/sale';
 import { itemName } from '../item-name';
-import { priceOf, unitPrice } from '../line-price';
+import { keptIn, priceOf, unitPrice } from '../line-price';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
@@ -77,13 +77,6 @@ const saleInfoSection: Renderer = ({ sale }) => ({
     row('Fulfillment', capitalizeStr(sale.fulfillment_status)),
   ],
 });
-
-/** How much of each line is still the customer's. What was never handed over may be free for others again. */
-function keptIn({ items, net_quantity }: Sale): (item: SaleItem) => number {
-  const sold = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
-  if (sum(items, sold) <= net_quantity) return sold;
-  return ({ delivered_qty, reserved_qty, returned_qty }) => atLeastZero(delivered_qty + reserved_qty - returned_qty);
-}
 
 /** Receipts and slips tell of one record, the others of the whole sale. */
 const isOfOneRecord = ({ type }: DocumentContent, slip: 'payment_slip' | 'delivery_slip') =>

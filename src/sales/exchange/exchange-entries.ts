@@ -6,7 +6,7 @@ import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { StoreSettings } from '@/records/store';
 import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
-import { priceOf } from '../line-price';
+import { keptIn, priceBack } from '../line-price';
 import {
   getSaleItemVariantId,
   type ReturnEntry,
@@ -69,26 +69,39 @@ export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
 export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
   [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
 
-const sumBack = (sale: Sale, entries: ExchangeEntries, amountOf: typeof worthOf) =>
-  roundMoney(
-    sumOf(returnedItems(sale, entries), (item) => amountOf(item, entryOf(item, entries.returns[item.id]).qty)),
-  );
+/** What the units that come back were sold for, and what was given free of them. Both count. */
+function worthBack(sale: Sale, entries: ExchangeEntries) {
+  const kept = keptIn(sale);
+  return returnedItems(sale, entries).map((item) => {
+    const { qty } = entryOf(item, entries.returns[item.id]);
+    const { quantity, given_free } = item;
+    const free = priceBack({ quantity, total_price: given_free ?? 0 }, kept(item), qty);
+    return { item, qty, sold: priceBack(item, kept(item), qty), free };
+  });
+}
 
-/** What some units of a line are worth: what was given free of them counts like what was sold. */
-const worthOf = ({ quantity, total_price, given_free }: SaleItem, units: number) =>
-  priceOf({ quantity, total_price: total_price + (given_free ?? 0) }, units);
+export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
+  roundMoney(sumOf(worthBack(sale, entries), ({ sold, free }) => sold + free));
 
-export const returnedValue = (sale: Sale, entries: ExchangeEntries) => sumBack(sale, entries, worthOf);
+/** Prices of some units that make up their worth. Where that can't be divided evenly, some cost a cent more. */
+function dividedPrices(worth: number, units: number) {
+  const cents = Math.round(worth * 100);
+  const dearer = cents % units;
+  const price = (cents - dearer) / units;
+  return [
+    { price: price / 100, left: units - dearer },
+    { price: (price + 1) / 100, left: dearer },
+  ];
+}
 
 /**
  * What goes out at which price. One that goes out for one that came back costs what that was sold for, as far as the till
  * would take that; the very same always does. More than came back cost their last price.
  */
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
-  const back = returnedItems(sale, entries).map((item) => {
-    const { qty } = entryOf(item, entries.returns[item.id]);
-    return { variant: getSaleItemVariantId(item), price: worthOf(item, 1), left: qty };
-  });
+  const back = worthBack(sale, entries).flatMap(({ item, qty, sold, free }) =>
+    dividedPrices(sold + free, qty).map((units) => ({ ...units, variant: getSaleItemVariantId(item) })),
+  );
   const out = entries.replacements.map((line) => ({ line, left: line.quantity, swapped: [] as ReplacementLine[] }));
   const swaps = out.flatMap((one) =>
     back.map((sold) => {
@@ -116,9 +129,10 @@ export const replacementTotal = (sale: Sale, entries: ExchangeEntries) => totalO
 
 /** What is left for the customer. Goods that were given free or not paid for yet bring no money back. */
 export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
-  const sold = sumBack(sale, entries, priceOf);
+  const back = worthBack(sale, entries);
+  const sold = sumOf(back, (units) => units.sold);
   const credit = Math.min(sold, refundable(sale) - sale.net_price + sold);
-  const givenFree = returnedValue(sale, entries) - sold;
+  const givenFree = sumOf(back, ({ free }) => free);
   const cost = Math.max(0, replacementTotal(sale, entries) - givenFree);
   return Math.max(0, roundMoney(credit - cost));
 }

@@ -9,7 +9,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { itemName } from '../item-name';
-import { priceOf } from '../line-price';
+import { keptIn, priceBack, priceOf } from '../line-price';
 import type { Problem } from '../problem';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
@@ -84,8 +84,10 @@ export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =
     .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
 
 /** What the customer paid for the goods that come back. */
-export const returnedValue = (sale: Sale, draft: ReturnDraft) =>
-  roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceOf(item, qty)));
+export function returnedValue(sale: Sale, draft: ReturnDraft) {
+  const kept = keptIn(sale);
+  return roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceBack(item, kept(item), qty)));
+}
 
 /**
  * What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale, unless a return that
