@@ -1,5 +1,6 @@
 import { openSession } from './auth/sessions';
 import type { Backend } from './backend';
+import type { Data } from './core/data';
 
 interface Reply {
   status: number;
@@ -17,6 +18,11 @@ export function multipart(fields: Fields): FormData {
     for (const part of Array.isArray(value) ? value : [value]) body.append(name, part as string);
   }
   return body;
+}
+
+/** No store waits for anything any more, so each can be deleted. */
+export function cancelOrders({ purchaseOrders }: Data): void {
+  for (const { id } of purchaseOrders.all()) purchaseOrders.update(id, { status: 'cancelled' });
 }
 
 /** Makes calls as one of the demo people, from a device that is signed in already. */

@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { createBackend } from '../backend';
-import { signedIn } from '../testing';
+import { cancelOrders, signedIn } from '../testing';
 
 const backend = createBackend();
 const { data } = backend;
@@ -44,6 +44,7 @@ test('whoever was suspended since they were invited gets no second place', async
 test('an invitation forgets a store that is deleted', async () => {
   const invitation = invitationOf('invited@acme.example');
   data.invitations.update(invitation.id, { stores: [annex, main] });
+  cancelOrders(data);
   const owner = signedIn(backend, 'owner');
   const deletion = await owner.call('DELETE', `/stores/${annex}/`);
   expect(deletion.body).toBe('');

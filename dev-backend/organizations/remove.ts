@@ -38,8 +38,13 @@ export function endMemberships(data: Data, now: string): void {
   for (const row of data.members.filter(isOver)) endMembership(data, row, now, null);
 }
 
-/** Everything of a store goes with it, and so do the products that it added, unless others have them too. */
+/**
+ * Everything of a store goes with it, and so do the products that it added, unless others have them too. Its orders stay:
+ * they are their suppliers' as well.
+ */
 export function removeStore(data: Data, store: number): void {
+  const store_name = data.stores.get(store)?.name;
+  for (const { id } of data.purchaseOrders.where('store', store)) data.purchaseOrders.update(id, { store_name });
   for (const { id } of [...data.products.where('home', store)]) {
     const shelves = data.variants.where('product', id).flatMap((variant) => data.shelves.where('variant', variant.id));
     const other = shelves.find((shelf) => shelf.store !== store);
@@ -48,7 +53,7 @@ export function removeStore(data: Data, store: number): void {
   const products = new Set(data.products.where('home', store).map((row) => row.id));
   const variants = new Set(data.variants.filter((row) => products.has(row.product)).map((row) => row.id));
   for (const [name, rows] of collectionsOf(data)) {
-    if (name === 'users') continue;
+    if (name === 'users' || name === 'purchaseOrders') continue;
     rows.removeWhere((row: Row & { store?: number; variant?: number }) => {
       return row.store === store || (row.variant !== undefined && variants.has(row.variant));
     });
@@ -60,8 +65,8 @@ export function removeStore(data: Data, store: number): void {
   for (const user of data.users.filter((row) => row.store === store)) user.store = null;
 }
 
-/** Affiliates keep what they earned with a business that is gone. */
-const lasting = ['users', 'commissions'];
+/** With a business that is gone, affiliates keep what they earned, and suppliers how they were rated. */
+const lasting = ['users', 'commissions', 'supplierRatings'];
 
 export function removeOrganization(data: Data, organization: number): void {
   for (const store of data.stores.where('organization', organization)) removeStore(data, store.id);

@@ -16,7 +16,7 @@ export function findMistakes(data: Data): string[] {
     const received = sum(lines, (line) => receivedOf(data, line));
     const batches = data.batches.where('purchase_order', order.id);
     const booked = sum(batches, (batch) => data.movements.where('batch', batch.id)[0]?.on_hand ?? 0);
-    if (received !== booked) {
+    if (data.stores.get(order.store) && received !== booked) {
       mistakes.push(`${order.reference} says that ${received} units were received, and the stock says ${booked}.`);
     }
   }

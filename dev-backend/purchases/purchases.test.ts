@@ -2,7 +2,7 @@
 import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { createBackend } from '../backend';
-import { signedIn } from '../testing';
+import { cancelOrders, signedIn } from '../testing';
 
 const backend = createBackend();
 const { data } = backend;
@@ -268,4 +268,35 @@ test('what one store has imported and sent to another is not imported there agai
   expect((await owner.call('POST', `${here}/catalog/import/`, importing)).body.detail).toMatch(
     /^Annex has this already: Enamel basin /,
   );
+});
+
+test('a store goes once nothing is on its way to it, and its orders stay', async () => {
+  const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
+  const remove = () => owner.call('DELETE', `/stores/${annex}/`);
+  const references = async (): Promise<string[]> =>
+    (await supplier.call('GET', `${there}/purchase-orders/`)).body.map(({ reference }: PurchaseOrder) => reference);
+  const before = await references();
+  expect((await remove()).body.detail).toBe('Annex has open orders: PO-0006, PO-0007. Complete or cancel them first.');
+  cancelOrders(data);
+  expect((await remove()).status).toBe(204);
+
+  expect(await references()).toEqual(before);
+  const [order] = data.purchaseOrders.where('store', annex);
+  expect(await read(order?.id ?? 0)).toMatchObject({ store_name: 'Annex', status: 'cancelled' });
+  const { reference } = (await place([[await offered('Enamel basin'), 30]])).body;
+  expect(data.purchaseOrders.filter((row) => row.reference === reference)).toHaveLength(1);
+});
+
+test('a buyer who closes their business still owes what is on its way', async () => {
+  const sent = data.purchaseOrders.find(({ status }) => status === 'dispatched')?.id ?? 0;
+  const waiting = data.purchaseOrders.find(({ status }) => status === 'approved')?.id ?? 0;
+  const invoices = `${there}/purchase-orders/${sent}/invoices/`;
+  const invoice = (await supplier.call('POST', invoices, {})).body;
+  jest.spyOn(backend.signInService, 'verifyToken').mockReturnValue({ email: owner.user.email } as never);
+  const named = { 'X-Org-Delete-Confirmation': 'Acme Stores' };
+  expect((await owner.call('DELETE', `${here}/`, undefined, named)).status).toBe(204);
+
+  const statusOf = async (id: number) => (await supplier.call('GET', `${there}/purchase-orders/${id}/`)).body.status;
+  expect([await statusOf(sent), await statusOf(waiting)]).toEqual(['dispatched', 'cancelled']);
+  expect((await supplier.call('POST', invoices, {})).body).toEqual(invoice);
 });

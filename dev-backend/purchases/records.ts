@@ -96,7 +96,7 @@ export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder 
     status: order.status,
     buyer: brief(data, order.buyer),
     supplier: brief(data, order.supplier),
-    store_name: data.stores.get(order.store)?.name ?? '',
+    store_name: data.stores.get(order.store)?.name ?? order.store_name ?? '',
     currency: order.currency,
     items: data.purchaseOrderLines.where('order', order.id).map((line) => ({
       id: line.id,

@@ -35,6 +35,8 @@ export interface PurchaseOrderRow {
   supplier: number;
   /** The buyer's store, where the goods go. */
   store: number;
+  /** Once that is gone. */
+  store_name?: string;
   currency: string;
   status: PurchaseOrderStatus;
   /** None as long as it is a draft, which the supplier doesn't see. */

@@ -13,6 +13,7 @@ import { activityRecord, latestWork, memberRecord } from '../organizations/recor
 import { removeStore } from '../organizations/remove';
 import type { OrganizationRow, StoreMemberRow } from '../organizations/rows';
 import { lowStock, productsOf } from '../products/records';
+import { endOrders } from '../purchases/closing';
 import { saleDay, salesOf, salesStats } from '../sales/figures';
 import { saleTotals } from '../sales/totals';
 import { categoryOptions, categoryTree } from './categories';
@@ -105,6 +106,7 @@ export const storeRoutes = [
   }),
 
   del('/stores/:storeId/', { access: 'store.delete' }, (call) => {
+    endOrders(call);
     removeStore(call.data, call.store.id);
     logActivity(call, 'delete', `Deleted the store ${call.store.name}`);
   }),

@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { openApp } from '@/testing/open-page';
-import { multipart, signedIn } from '../../dev-backend/testing';
+import { cancelOrders, multipart, signedIn } from '../../dev-backend/testing';
 
 const MAIN = 101;
 
@@ -16,6 +16,7 @@ async function tillAndOwner() {
 test('whoever stands in a store that the owner deletes is told, and starts anew where they still work', async () => {
   const { owner, userReads, ...app } = await tillAndOwner();
   const before = userReads();
+  cancelOrders(app.backend.data);
   expect(await owner.call('DELETE', `/stores/${MAIN}/`)).toMatchObject({ status: 204 });
   await app.press('Sell');
   await app.see('You no longer work in Main.');

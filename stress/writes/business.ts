@@ -6,6 +6,7 @@ import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { ReceiptTemplateBuilderPage } from '@/sales/template-builder/receipt-template-builder-page';
 import { StoreFormPage } from '@/stores/store-form/store-form-page';
 import { StoreTabScreen } from '@/stores/store-profile/store-profile';
+import { cancelOrders } from '../../dev-backend/testing';
 import type { Write } from './play';
 
 type Page = Parameters<NonNullable<Write['enter']>>[0];
@@ -68,6 +69,7 @@ export const business: Write[] = [
     name: 'a store is deleted',
     as: 'owner',
     page: OrganizationProfile,
+    prepare: cancelOrders,
     enter: async ({ openTab, press, type }) => {
       await openTab('stores');
       await press('Actions for Annex');

@@ -2,6 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import { openPage } from '@/testing/open-page';
+import { cancelOrders } from '../../../dev-backend/testing';
 import { StoresSection } from './stores-section';
 
 const MAIN = 101;
@@ -21,11 +22,11 @@ test('a store is deleted once, by its name, though the answer gets lost; only it
     await type('Type "Annex" to confirm', 'ANNEX');
     await doubleTap('Delete Store');
   };
-  backend.setFaults([{ method: 'DELETE', path: '/stores/*/', status: 403, body: { detail: 'Not today.' } }]);
   await remove();
-  await see('Not today.');
+  await see('Annex has open orders: PO-0006, PO-0007. Complete or cancel them first.');
   expect(await getOfflineStoreCarts(ANNEX)).toHaveLength(1);
 
+  cancelOrders(backend.data);
   backend.setFaults([{ method: 'DELETE', path: '/stores/*/', drop: 'reply' }]);
   await doubleTap('Delete Store');
   await see('Store deleted successfully.');
