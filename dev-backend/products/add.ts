@@ -72,16 +72,25 @@ export function requireNoTwin(data: Data, product: ProductRow, wanted: Traits, c
   throw invalid({ [product.attributes[0] ?? 'condition']: `${variantTitle(product, twin)} is ${place}.` });
 }
 
-/** Nothing but its first stock was ever booked for it, so nothing is lost with it. */
-export function isUnused(data: Data, variant: VariantRow): boolean {
-  return data.movements.where('variant', variant.id).every((movement) => movement.reason_code === 'opening_stock');
+/** Nothing but its first stock was ever booked for it, and no other business ordered or imported it. */
+export function isUnused(data: Data, { id }: VariantRow): boolean {
+  const isTraded = data.catalogItems
+    .where('variant', id)
+    .some(
+      (item) =>
+        data.purchaseOrderLines.where('catalogItem', item.id).length ||
+        data.catalogImports.where('catalogItem', item.id).length,
+    );
+  return !isTraded && data.movements.where('variant', id).every(({ reason_code }) => reason_code === 'opening_stock');
 }
 
 export function removeForGood(data: Data, variants: readonly VariantRow[]): void {
   if (!variants.every((variant) => isUnused(data, variant))) {
-    throw refusal(400, 'This has been sold or counted before, so it can only be archived.');
+    throw refusal(400, 'This has been sold, ordered or counted before, so it can only be archived.');
   }
   const ids = new Set(variants.map((variant) => variant.id));
-  for (const rows of [data.movements, data.batches, data.shelves]) rows.removeWhere((row) => ids.has(row.variant));
+  for (const rows of [data.movements, data.batches, data.shelves, data.catalogItems, data.catalogImports]) {
+    rows.removeWhere((row: { variant: number }) => ids.has(row.variant));
+  }
   data.variants.removeWhere((row) => ids.has(row.id));
 }

@@ -1,26 +1,42 @@
 import { z } from 'zod';
 import { json } from '../core/body';
+import type { Data } from '../core/data';
 import { cents } from '../core/money';
 import { denied, invalid, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf } from '../inventory/booking';
+import { shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { names, productOf } from '../products/records';
-import type { ProductRow } from '../products/rows';
+import type { ProductRow, VariantRow } from '../products/rows';
+import { areTwins } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
-import { importableBy, importedVariant, type Offer, offerOf, offerRecord, requireSupplier } from './records';
+import { importableBy, importedVariant, isOffered, type Offer, offerOf, offerRecord, requireSupplier } from './records';
 
 const list = '/organizations/:organizationId/catalog/';
 const price = z.string().regex(/^\d+(\.\d+)?$/, 'must be a price');
 const atLeastOne = z.int('must be a whole number').min(1, 'must be greater than zero');
 
 /** The buyer's own product for what the supplier sells under one name: its variants come in one by one. */
-function productFor(data: MemberCall['data'], original: ProductRow, store: StoreRow, now: string): ProductRow {
+function knownProduct(data: Data, original: ProductRow, store: StoreRow): ProductRow | undefined {
   const siblings = data.catalogImports.where('store', store.id).filter((row) => row.original === original.id);
-  const known = siblings
+  return siblings
     .map(({ variant }) => data.products.get(data.variants.get(variant)?.product))
     .find((product) => product && !product.archived_at);
+}
+
+/** What the buyer has already of the same traits, wherever they have it from. */
+function knownVariant(data: Data, { id, goods }: Offer, store: StoreRow): VariantRow | undefined {
+  const product = knownProduct(data, goods.product, store);
+  return (
+    importedVariant(data, id, store.id) ??
+    (product && data.variants.where('product', product.id).find((row) => areTwins(product, row, goods.variant)))
+  );
+}
+
+function productFor(data: Data, original: ProductRow, store: StoreRow, now: string): ProductRow {
+  const known = knownProduct(data, original, store);
   if (known) return known;
   const { id: _, ...values } = structuredClone(original);
   const category = store.categories.includes(original.category) ? original.category : '';
@@ -30,26 +46,30 @@ function productFor(data: MemberCall['data'], original: ProductRow, store: Store
 /** Puts a supplier's item on the buyer's shelf, with nothing of it there yet. What is there already stays as it is. */
 export function importItem(
   { data, now }: Pick<MemberCall, 'data' | 'now'>,
-  { id, supplier_price, goods }: Offer,
+  offer: Offer,
   store: StoreRow,
   markup: number,
 ): void {
+  const { id, supplier_price, goods } = offer;
   if (importedVariant(data, id, store.id)) return;
-  const product = productFor(data, goods.product, store, now);
   const cost = Number(supplier_price);
   const final = cents(cost * (1 + markup / 100));
-  const copy = copyVariant(data, product, goods.variant, { archived_at: null, price: { cost, initial: final, final } });
-  keepOnShelf(data, store.id, copy.id);
-  data.catalogImports.insert({ catalogItem: id, store: store.id, variant: copy.id, original: goods.product.id });
+  const variant =
+    knownVariant(data, offer, store) ??
+    copyVariant(data, productFor(data, goods.product, store, now), goods.variant, {
+      archived_at: null,
+      price: { cost, initial: final, final },
+    });
+  if (!shelfOf(data, store.id, variant.id)) keepOnShelf(data, store.id, variant.id);
+  data.catalogImports.insert({ catalogItem: id, store: store.id, variant: variant.id, original: goods.product.id });
 }
 
 export const catalogueRoutes = [
   get(list, { access: 'supplier.view' }, ({ data, organization, url }) =>
     data.catalogItems
       .where('organization', organization.id)
-      .filter(({ is_published }) => is_published || url.searchParams.get('published') !== '1')
-      .filter(({ variant }) => data.variants.get(variant))
-      .map((item) => offerRecord(offerOf(data, item))),
+      .map((item) => ({ ...offerRecord(offerOf(data, item)), is_published: isOffered(data, item) }))
+      .filter(({ is_published }) => is_published || url.searchParams.get('published') !== '1'),
   ),
 
   /** Offering a variant once more changes its price. */
@@ -107,7 +127,7 @@ export const catalogueRoutes = [
         const offer = importable.get(id);
         if (!offer) throw refusal(400, 'One of these products is no longer offered.');
         if (offer.is_published) requireSupplier(call, offer.organization);
-        const known = importedVariant(data, id, store.id);
+        const known = knownVariant(data, offer, store);
         if (known && (known.archived_at || productOf(data, known).archived_at)) {
           throw refusal(400, `${names(productOf(data, known), known).title} is in your archives. Restore it first.`);
         }

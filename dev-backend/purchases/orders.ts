@@ -2,13 +2,14 @@ import { z } from 'zod';
 import type { PurchaseOrderDraft, PurchaseOrderStatus } from '@/records/purchase-order';
 import { requireAccess } from '../core/access';
 import { json } from '../core/body';
+import type { Data } from '../core/data';
 import { newestFirst } from '../core/lists';
 import { denied, invalid, refusal } from '../core/refusal';
 import { type Call, created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { variantTitle } from '../products/titles';
-import { isOffered, offerOf, orderRecord, owedFor, requireSupplier } from './records';
+import { isOffered, type Offer, offerOf, orderRecord, owedFor, requireSupplier } from './records';
 import type { PurchaseOrderRow } from './rows';
 
 const list = '/organizations/:organizationId/purchase-orders/';
@@ -80,6 +81,19 @@ export function tellOtherSide(call: OrderCall, title: string): void {
   );
 }
 
+/** What a supplier sells by now, and no less of it than they send. */
+function requireOffered(data: Data, supplier: number, id: number, quantity: number): Offer {
+  const item = data.catalogItems.get(id);
+  if (item?.organization !== supplier) {
+    throw invalid({ items: 'This supplier does not offer one of these products.' });
+  }
+  const offer = offerOf(data, item);
+  const title = variantTitle(offer.goods.product, offer.goods.variant);
+  if (!isOffered(data, item)) throw invalid({ items: `${title} is no longer offered. Order without it.` });
+  if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
+  return offer;
+}
+
 /** Notes what to buy. The supplier hears of it once it is submitted. */
 export function draftOrder(
   call: MemberCall,
@@ -89,14 +103,9 @@ export function draftOrder(
   if (!standing.stores.includes(store)) throw denied();
   requireSupplier(call, supplier);
   const lines = items.map(({ catalog_item_id, quantity }) => {
-    const item = data.catalogItems.get(catalog_item_id);
-    if (item?.organization !== supplier || !isOffered(data, item)) {
-      throw invalid({ items: 'This supplier does not offer one of these products.' });
-    }
-    const { goods } = offerOf(data, item);
+    const { id, supplier_price, goods } = requireOffered(data, supplier, catalog_item_id, quantity);
     const title = variantTitle(goods.product, goods.variant);
-    if (quantity < item.moq) throw invalid({ items: `The least you can order of ${title} is ${item.moq}.` });
-    return { catalogItem: item.id, title, quantity, unit_price: item.supplier_price, goods: structuredClone(goods) };
+    return { catalogItem: id, title, quantity, unit_price: supplier_price, goods: structuredClone(goods) };
   });
   if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
     throw invalid({ items: 'Order each product once.' });
@@ -155,7 +164,7 @@ export const orderRoutes = [
       body: json({ status: z.enum(Object.keys(steps) as [PurchaseOrderStatus]) }),
     },
     (call) => {
-      const { standing, purchaseOrder: order, body } = call;
+      const { data, standing, purchaseOrder: order, body } = call;
       const side = actingSide(call);
       const from = steps[body.status][side];
       if (!from) throw refusal(403, `The ${side} can’t change an order to ${body.status}.`);
@@ -165,7 +174,12 @@ export const orderRoutes = [
       if (!from.includes(order.status)) {
         throw refusal(400, `This order is ${order.status} by now, so it can’t become ${body.status}.`);
       }
-      if (body.status === 'submitted') requireSupplier(call, order.supplier);
+      if (body.status === 'submitted') {
+        requireSupplier(call, order.supplier);
+        for (const { catalogItem, quantity } of data.purchaseOrderLines.where('order', order.id)) {
+          requireOffered(data, order.supplier, catalogItem, quantity);
+        }
+      }
       moveOrder(call, body.status);
     },
   ),

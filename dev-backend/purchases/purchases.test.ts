@@ -171,11 +171,9 @@ test('what a supplier no longer offers can still be imported by whoever waits fo
   expect(await offered(original.title)).toBeUndefined();
 });
 
-const pots = () => data.products.find(({ title }) => title === 'Aluminium pot set');
 test.each([
   ['has closed its business', 'DELETE', () => `${there}/`],
   ['has closed its store', 'DELETE', () => `/stores/${data.stores.where('organization', balogun)[0]?.id}/`],
-  ['has deleted them', 'POST', () => `/stores/${pots()?.home}/products/${pots()?.id}/hard-delete/`],
   ['has blocked who ordered them', 'POST', () => `${there}/relationships/${connection()?.id}/block/`],
 ])('goods on their way still come in once their supplier %s', async (_, method, path) => {
   const orders = data.purchaseOrders.where('buyer', acme).filter((order) => order.store === store);
@@ -299,4 +297,32 @@ test('a buyer who closes their business still owes what is on its way', async ()
   const statusOf = async (id: number) => (await supplier.call('GET', `${there}/purchase-orders/${id}/`)).body.status;
   expect([await statusOf(sent), await statusOf(waiting)]).toEqual(['dispatched', 'cancelled']);
   expect((await supplier.call('POST', invoices, {})).body).toEqual(invoice);
+});
+
+test('what others have ordered is put away, not deleted, and then nobody orders it any more', async () => {
+  const basins = data.products.find(({ title, home }) => title === 'Enamel basin' && home !== store);
+  const path = `/stores/${basins?.home}/products/${basins?.id}/`;
+  const draft = (await place([[await offered('Enamel basin'), 30]])).body;
+  expect((await supplier.call('POST', `${path}hard-delete/`)).status).toBe(400);
+  expect((await supplier.call('DELETE', path)).status).toBe(204);
+
+  const submission = await owner.call('POST', `${here}/purchase-orders/${draft.id}/status/`, { status: 'submitted' });
+  expect(submission.body.items).toEqual([expect.stringMatching(/^Enamel basin .* is no longer offered/)]);
+  const own: SupplierCatalogItem[] = (await supplier.call('GET', `${there}/catalog/?published=1`)).body;
+  expect(own.filter(({ product_title }) => product_title === 'Enamel basin')).toEqual([]);
+});
+
+test('what a supplier offers anew is imported as the variant that the store has already', async () => {
+  const items = data.catalogItems.where('organization', balogun);
+  const known = data.catalogImports.where('store', store)[0];
+  const mine = data.variants.get(known?.variant);
+  const item = items.find(({ id }) => id === known?.catalogItem);
+  if (!known || !mine || !item) throw new Error('Nothing was imported');
+  const { id: _, ...terms } = item;
+  const again = data.catalogItems.insert(terms);
+  const variants = data.variants.all().length;
+  const importing = { store_id: store, catalog_item_ids: [again.id], markup_percent: 20 };
+  expect((await owner.call('POST', `${here}/catalog/import/`, importing)).status).toBe(204);
+  expect(data.variants.all()).toHaveLength(variants);
+  expect(data.catalogImports.where('catalogItem', again.id)).toMatchObject([{ variant: mine.id }]);
 });
