@@ -283,6 +283,8 @@ function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
       // What it was found by stays as the store writes it.
       const found = Object.fromEntries(target.product.attributes.map((name) => [name, twin[name]]));
       data.variants.update(twin.id, { ...values, ...found });
+      const shelf = shelfOf(data, store.id, twin.id);
+      if (shelf && line.low_stock_count) shelf.low_stock_threshold = threshold;
       continue;
     }
     target.known ??= data.products.insert(target.product);

@@ -198,8 +198,12 @@ test('a file is read as spreadsheets write it where a comma begins the decimals'
 test('matches are changed by what a file says of them, and by nothing that it leaves out', async () => {
   const [small] = backend.data.variants.where('product', 20_001);
   const before = structuredClone(small);
-  const lines = ['product_title,variant_size,price_final', 'Ankara maxi dress,sm,18000'];
-  expect(await readIn(lines, { duplicate_policy: 'update' })).toMatchObject({ updated_variants: 1, errors: [] });
+  const shelf = backend.data.shelves.where('variant', small?.id ?? 0).find((row) => row.store === store);
+  for (const threshold of ['30', '']) {
+    const lines = ['product_title,variant_size,price_final,low_stock_count', `Ankara maxi dress,sm,18000,${threshold}`];
+    expect(await readIn(lines, { duplicate_policy: 'update' })).toMatchObject({ updated_variants: 1, errors: [] });
+    expect(shelf?.low_stock_threshold).toBe(30);
+  }
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
