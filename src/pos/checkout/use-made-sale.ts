@@ -2,6 +2,7 @@ import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { forgetAnswered } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
 import type { Sale } from '@/records/sale';
 import { isTakenBack } from '../sale/what-stands';
@@ -40,6 +41,11 @@ export function useMadeSale() {
     setMade(sale);
   }
 
+  const close = () => {
+    show();
+    void forgetAnswered();
+  };
+
   function tell(sale: Sale) {
     const name = `${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
@@ -49,5 +55,5 @@ export function useMadeSale() {
     if (isInView) show(sale);
     else announce(sale);
   }
-  return { tell, window: { visible: Boolean(made), sale: made, onDismiss: () => show() } };
+  return { tell, window: { visible: Boolean(made), sale: made, onDismiss: close } };
 }

@@ -88,8 +88,9 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     const next = sale.buildCartItem;
     // The last sale may have been made, and have taken all there was: only that one can be tried again.
     const isLast = !next && wanted === 'sale' && unansweredSince > 0 && draft?.quantity === wantedUnits;
-    if (isLast && !(await isAnotherOne(unansweredSince))) {
-      setStep('sale');
+    const isAnother = !isLast || (await isAnotherOne(unansweredSince).catch(() => undefined));
+    if (!isAnother) {
+      if (isAnother === false) setStep('sale');
       return;
     }
     if (!next) {

@@ -151,6 +151,14 @@ test.each(['The same one', 'Another one'])(
   },
 );
 
+test('whoever closes the question sends nothing, and may try the first again', async () => {
+  const [key] = await deliver('lost', { entered: {} });
+  answer();
+  expect(await deliver('done', { entered: {} })).toEqual([]);
+  answer('The same one');
+  expect(await deliver('done', { entered: {} })).toContain(key);
+});
+
 test('what is shared is one form: whoever sends something else next is told of the first, once', async () => {
   await deliver('lost', { thing: 'cart-1', form: 'sale' });
   const sale = { form: 'sale', isShared: true, what: { units: 6 } };

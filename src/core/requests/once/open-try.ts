@@ -79,7 +79,8 @@ const READ_MS = 3000;
 const answered: (() => Promise<void>)[] = [];
 let forgetting = Promise.resolve();
 
-function forgetAnswered() {
+/** For whoever knows that the user has read it by now. */
+export function forgetAnswered() {
   forgetting = forgetting.then(async () => {
     for (const forget of answered.splice(0)) await forget();
   });

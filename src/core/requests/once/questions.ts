@@ -1,14 +1,21 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
-import { choose, confirm } from '@/core/alerts/confirm';
+import { choose, confirm, type Question } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
+
+/** Where a no does something too, closing the question is no answer: it ends here. */
+async function decide(question: Question): Promise<boolean> {
+  const answer = await choose(question);
+  if (answer === undefined) throw declined();
+  return answer;
+}
 
 /**
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
  * the backend would do it twice.
  */
 export const isAnotherOne = (since: number, hasKey = true) =>
-  confirm({
+  decide({
     title: 'Is this another one?',
     message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
     confirmLabel: 'Another one',
@@ -39,17 +46,14 @@ function whatCame(since: number, records: Words[]) {
 export const isMeantTooSeen = (since: number, records: Words[]) =>
   confirm({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
 
-/** Something like it has come since it was sent: only the user knows whether it is theirs. If they don't say, it ends here. */
-export async function isTheirs(since: number, records: Words[]): Promise<boolean> {
-  const answer = await choose({
+/** Something like it has come since it was sent: only the user knows whether it is theirs. */
+export const isTheirs = (since: number, records: Words[]) =>
+  decide({
     title: 'Is this yours?',
     message: whatCame(since, records),
     confirmLabel: 'Yes',
     cancelLabel: 'No, send mine',
   });
-  if (answer === undefined) throw declined();
-  return answer;
-}
 
 /** What an earlier try has made stays as it is by now, which is told in place of a success. */
 export const tellThere = (records: Words[]) =>
