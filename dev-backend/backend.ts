@@ -109,7 +109,7 @@ export function createBackend({
     call.status = reply.status;
     call.outcome = fault?.drop === 'reply' ? 'handled, but not answered' : 'answered';
     if (fault?.drop === 'reply') throw new ConnectionCut();
-    return reply;
+    return fault?.drop === 'body' && reply.ok ? new Response('') : reply;
   }
 
   const app = new Hono();

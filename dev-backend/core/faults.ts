@@ -10,8 +10,11 @@ export interface Fault {
   /** Answers with this status, and `body`, in place of handling the call. */
   status?: number;
   body?: unknown;
-  /** Cuts the connection: before the call is handled, or after it but before the answer. */
-  drop?: 'request' | 'reply';
+  /**
+   * Cuts the connection: before the call is handled, or after it but before the answer. Or the answer arrives with nothing
+   * in it.
+   */
+  drop?: 'request' | 'reply' | 'body';
 }
 
 export class ConnectionCut extends TypeError {

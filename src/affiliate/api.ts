@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { orNone } from '@/core/requests/api-error';
+import { holding, orNone } from '@/core/requests/api-error';
 import type {
   AffiliateActivation,
   AffiliateCampaign,
@@ -30,7 +30,7 @@ export const affiliateApi = {
   dashboard: () => api.get<AffiliateDashboard>('/affiliate/'),
   profile: () => api.get<ReferralProfile>('/affiliate/profile/'),
   lookup,
-  activate: (body: AffiliateActivation) => api.post<ReferralProfile>('/affiliate/activate/', body),
+  activate: (body: AffiliateActivation) => holding('code', api.post<ReferralProfile>('/affiliate/activate/', body)),
   network: () => api.get<AffiliateNetwork>('/affiliate/network/'),
   ownerAffiliates: (query?: PageQuery) =>
     api.get<PaginatedPage<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),

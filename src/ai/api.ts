@@ -1,4 +1,5 @@
 import { type ApiOptions, api } from '@/core/requests/api';
+import { holding } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import type {
   AffiliateChatRequest,
@@ -23,7 +24,8 @@ const atAffiliate = (...rest: (Id | string)[]): Path => ['affiliate', 'ai', ...r
 const pagingQuery = ({ before_id, limit }: Paging = {}) => ({ before_id, limit: limit || null });
 
 export const aiApi = {
-  chat: (orgId: Id, request: AIChatRequest) => api.post<AIChatReply>(at(orgId, 'chat'), request),
+  chat: (orgId: Id, request: AIChatRequest) =>
+    holding('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request)),
   listConversations: (orgId: Id, quiet?: Quiet) => api.get<AIConversation[]>(at(orgId, 'conversations'), quiet),
   getConversation: (orgId: Id, conversationId: Id) =>
     api.get<AIConversation>(at(orgId, 'conversations', conversationId)),
@@ -33,7 +35,8 @@ export const aiApi = {
       params: pagingQuery(paging),
     }),
 
-  affiliateChat: (request: AffiliateChatRequest) => api.post<AIChatReply>(atAffiliate('chat'), request),
+  affiliateChat: (request: AffiliateChatRequest) =>
+    holding('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request)),
   listAffiliateConversations: (quiet?: Quiet) => api.get<AIConversation[]>(atAffiliate('conversations'), quiet),
   getAffiliateConversation: (conversationId: Id) =>
     api.get<AIConversation>(atAffiliate('conversations', conversationId)),

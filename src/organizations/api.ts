@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { isTurnedAway } from '@/core/requests/api-error';
+import { holding, isTurnedAway } from '@/core/requests/api-error';
 import type { Reply } from '@/core/requests/fill-gaps';
 import { readList, readPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
@@ -69,13 +69,17 @@ export const orgApi = {
   updateSettings: (orgId: Id, changes: Partial<OrganizationSettings>) =>
     api.patch<OrganizationSettings>(at(orgId, 'settings'), changes),
   create: (organization: Partial<Organization>) =>
-    api.post<Organization>('/organizations/', appendToFormData(organization)),
+    holding('id', api.post<Organization>('/organizations/', appendToFormData(organization))),
   completeOwnerOnboarding: (payload: OwnerCompletePayload) =>
-    api.post<{ organization: { id: number }; store: { id: number } }>(
-      '/onboarding/owner/complete/',
-      appendToFormData(payload),
+    holding(
+      'organization',
+      api.post<{ organization: { id: number }; store: { id: number } }>(
+        '/onboarding/owner/complete/',
+        appendToFormData(payload),
+      ),
     ),
-  update: (orgId: Id, fields: Partial<Organization>) => api.patch<Organization>(at(orgId), appendToFormData(fields)),
+  update: (orgId: Id, fields: Partial<Organization>) =>
+    holding('id', api.patch<Organization>(at(orgId), appendToFormData(fields))),
   delete: (orgId: Id, { confirmation, reauthToken }: DeletionProof = {}) => {
     const headers = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
@@ -92,20 +96,21 @@ export const orgApi = {
     api.put(at(orgId, 'members', membershipId, 'responsibilities'), { responsibility_ids }),
   responsibilities: (orgId: Id) => api.get<Responsibility[]>(at(orgId, 'responsibilities')),
   createResponsibility: (orgId: Id, responsibility: Omit<Responsibility, 'id'>) =>
-    api.post<Responsibility>(at(orgId, 'responsibilities'), responsibility),
+    holding('id', api.post<Responsibility>(at(orgId, 'responsibilities'), responsibility)),
 
   invitations: (orgId: Id, status?: string) =>
     readList<MembershipInvitation>(at(orgId, 'invitations'), { status: status || null }),
   createInvitation: (orgId: Id, invitation: InvitationRequest) =>
-    api.post<MembershipInvitation>(at(orgId, 'invitations'), invitation),
+    holding('id', api.post<MembershipInvitation>(at(orgId, 'invitations'), invitation)),
   cancelInvitation: (orgId: Id, invitationId: Id) => api.post(at(orgId, 'invitations', invitationId, 'cancel')),
   reinviteInvitation: (orgId: Id, invitationId: Id) => api.post(at(orgId, 'invitations', invitationId, 'reinvite')),
 
   roles: (orgId: Id) => api.get<OrganizationRole[]>(at(orgId, 'roles')),
   roleCatalog: (orgId: Id) => api.get<PermissionCatalogGroup[]>(at(orgId, 'roles', 'catalog')),
-  createRole: (orgId: Id, role: { name: string }) => api.post<OrganizationRole>(at(orgId, 'roles'), role),
+  createRole: (orgId: Id, role: { name: string }) =>
+    holding('id', api.post<OrganizationRole>(at(orgId, 'roles'), role)),
   updateRole: (orgId: Id, roleId: Id, changes: { name: string }) =>
-    api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes),
+    holding('id', api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes)),
   deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId)),
   setRolePermissions: (orgId: Id, roleId: Id, permissions: string[]) =>
     api.put(at(orgId, 'roles', roleId, 'permissions'), { permissions }),

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { noReplyError } from '@/core/requests/api-error';
+import { holding } from '@/core/requests/api-error';
 import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
@@ -138,13 +138,12 @@ export const productApi = {
     api.get<Product>(inStore(storeId, 'products', productId)).then(readProduct),
   storeProductDetails: (storeId: number, productId: number) =>
     api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), gone).then(readProductDetails),
-  create: async (storeId: number, product: ProductDraft) => {
-    const made = await api.post<Product | undefined>(inStore(storeId, 'products'), appendToFormData(product));
-    if (!made?.id) throw noReplyError(new Error('The reply names no product.'), false);
-    return readProduct(made);
-  },
+  create: (storeId: number, product: ProductDraft) =>
+    holding('id', api.post<Product>(inStore(storeId, 'products'), appendToFormData(product))).then(readProduct),
   update: (storeId: number, productId: number, product: Partial<ProductDraft>) =>
-    api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product)).then(readProduct),
+    holding('id', api.patch<Product>(inStore(storeId, 'products', productId), appendToFormData(product))).then(
+      readProduct,
+    ),
   /** To the archive, with its variants. */
   delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),
@@ -167,7 +166,7 @@ export const productApi = {
     api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
   createVariant: async (productId: number, variant: Partial<VariantDraft>, checkStore: Check) => {
     await checkStore();
-    return api.post<Variant>(variantsOf(productId), appendToFormData(variant));
+    return holding('id', api.post<Variant>(variantsOf(productId), appendToFormData(variant)));
   },
   updateVariant,
   updateVariantPrice,
@@ -180,12 +179,18 @@ export const productApi = {
     api.post(variantsOf(productId, 'reorder'), { variant_ids }),
 
   importStoreProducts: (storeId: number, file: UploadFile, options?: ImportOptions) =>
-    api.post<ProductImportResult>(
-      inStore(storeId, 'products', 'import'),
-      importBody(file, options, { store_id: storeId }),
+    holding(
+      'succeeded_rows',
+      api.post<ProductImportResult>(
+        inStore(storeId, 'products', 'import'),
+        importBody(file, options, { store_id: storeId }),
+      ),
     ),
   importProductVariants: (productId: number, file: UploadFile, options?: ImportOptions) =>
-    api.post<ProductImportResult>(variantsOf(productId, 'import'), importBody(file, options)),
+    holding(
+      'succeeded_rows',
+      api.post<ProductImportResult>(variantsOf(productId, 'import'), importBody(file, options)),
+    ),
   storeProductImportTemplateCsv: async (storeId: number) =>
     readTemplate(`/stores/${pathSegment(storeId)}/products/import-template/`),
   productVariantImportTemplateCsv: async (productId: number) =>

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError, noReplyError, readApiError } from '@/core/requests/api-error';
+import { ApiError, holding, readApiError } from '@/core/requests/api-error';
 import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList } from '@/core/requests/paging';
@@ -44,9 +44,7 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
 }
 
 async function create(storeId: number, sale: SalePayload, key = createSaleIdempotencyKey()) {
-  const made = await api.post<Sale | null>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key));
-  // Nothing says that it was made. Its key makes another try safe.
-  if (!made?.id) throw noReplyError(new Error('The reply names no sale.'), false);
+  const made = await holding('id', api.post<Sale>(['stores', storeId, 'sales'], appendToFormData(sale), keyed(key)));
   if (sale.receipt) deleteTemporary(sale.receipt.uri);
   return readSale(made);
 }

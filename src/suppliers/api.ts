@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { orNone } from '@/core/requests/api-error';
+import { holding, orNone } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import type {
   PurchaseOrder,
@@ -54,12 +54,14 @@ export const supplierApi = {
   publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId], gone),
 
   getProfile,
-  createProfile: (orgId: Id, profile: Profile) => api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile),
-  updateProfile: (orgId: Id, profile: Profile) => api.patch<SupplierProfile>(at(orgId, 'supplier-profile'), profile),
+  createProfile: (orgId: Id, profile: Profile) =>
+    holding('visibility', api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
+  updateProfile: (orgId: Id, profile: Profile) =>
+    holding('visibility', api.patch<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
   getBusinessTypes: (orgId: Id) => api.get<BusinessType[]>(at(orgId, 'business-types')),
   setBusinessTypes: (orgId: Id, types: BusinessType[]) => api.put(at(orgId, 'business-types'), { types }),
   requestVerification: (orgId: Id, notes: string) =>
-    api.post<SupplierProfile>(at(orgId, 'verification-request'), { notes }),
+    holding('visibility', api.post<SupplierProfile>(at(orgId, 'verification-request'), { notes })),
   analytics: (orgId: Id) => api.get<SupplierAnalytics>(at(orgId, 'supplier-analytics')),
 
   listRelationships: (orgId: Id, { as, status }: RelationshipListParams = {}) =>
@@ -82,7 +84,7 @@ export const supplierApi = {
   },
   getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(orderAt(orgId, poId), gone),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
-    api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft),
+    holding('id', api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft)),
   updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
     api.post(orderAt(orgId, poId, 'status'), { status }),
   createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
@@ -97,7 +99,7 @@ export const supplierApi = {
 
   listThreads: (orgId: Id) => api.get<SupplierThread[]>(at(orgId, 'threads')),
   createThread: (orgId: Id, thread: { relationship_id: number; subject: string }) =>
-    api.post<SupplierThread>(at(orgId, 'threads'), thread),
+    holding('id', api.post<SupplierThread>(at(orgId, 'threads'), thread)),
   listMessages: (orgId: Id, threadId: Id) => api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), gone),
   postMessage: (orgId: Id, threadId: Id, body: string) =>
     api.post<ThreadMessage>(at(orgId, 'threads', threadId, 'messages'), { body }),

@@ -58,7 +58,13 @@ export interface Write {
 
 /** What happens to the first call of a write. */
 type Trouble =
-  'request lost' | 'reply lost' | 'failure after' | 'another phone' | 'a colleague instead' | 'a page instead';
+  | 'request lost'
+  | 'reply lost'
+  | 'failure after'
+  | 'nothing in it'
+  | 'another phone'
+  | 'a colleague instead'
+  | 'a page instead';
 
 const cut = () => new TypeError('Network request failed');
 /** What a hotel's network answers to whoever has not signed in there. */
@@ -95,6 +101,7 @@ function createLine(backend: Backend, { call, as }: Write) {
     }
     const reply = await fetch(...given);
     if (trouble === 'failure after') return Response.json({ detail: 'Internal error' }, { status: 500 });
+    if (trouble === 'nothing in it') return reply.ok ? new Response('') : reply;
     if (trouble) throw cut();
     return reply;
   }
@@ -115,7 +122,7 @@ function createLine(backend: Backend, { call, as }: Write) {
       line.isShut = trouble === 'a page instead';
       if (line.isShut) return pageOfSomebodyElse();
       // Whoever loses an answer has no line for a while.
-      line.isCut = trouble !== undefined && trouble !== 'failure after';
+      line.isCut = trouble !== undefined && !['failure after', 'nothing in it'].includes(trouble);
       return await carry(trouble, given);
     } finally {
       line.underWay -= 1;
@@ -351,6 +358,7 @@ const conditions: Record<string, (opened: Opened, write: Write) => Promise<numbe
   'the reply is lost': after('reply lost'),
   'a web page comes in place of the reply': after('a page instead'),
   'the backend fails after it was done': after('failure after'),
+  'the reply is empty': after('nothing in it'),
   'the app ends after the reply was lost': after('reply lost', { isRestarted: true }),
   'a second phone does the same, and the reply is lost': after('another phone'),
 };

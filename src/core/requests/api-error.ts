@@ -91,6 +91,19 @@ export function failureText(error: unknown, fallback: string): string {
 export const noReplyError = (cause: unknown, timedOut: boolean) =>
   new ApiError(timedOut ? TIMED_OUT : NO_CONNECTION, { cause });
 
+/**
+ * For a write whose reply the app goes on with. One that lacks this, as an empty one that some gateways give, is no answer:
+ * nobody knows what was done.
+ */
+export async function holding<Reply extends object>(
+  field: keyof Reply,
+  sent: Promise<Reply | null | undefined>,
+): Promise<Reply> {
+  const reply = await sent;
+  if (reply?.[field] != null) return reply;
+  throw noReplyError(new Error(`The reply holds no "${String(field)}".`), false);
+}
+
 const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
 /** The sentence that a reply body holds for the user; a refused form gives its messages field after field. */

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit } from '@/core/requests/api';
-import { orNone } from '@/core/requests/api-error';
+import { holding, orNone } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import { readLongList } from '@/core/requests/long-list';
 import { toPage } from '@/core/requests/paging';
@@ -32,7 +32,9 @@ export const customerApi = {
   detail: (customerId: number, quiet: FetchInit['quiet'] = [404]) =>
     api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
-    api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer)).then(readCustomer),
+    holding('id', api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer))).then(
+      readCustomer,
+    ),
   /** Whoever is gone already is deleted. The page says itself when it fails. */
   delete: (customerId: number) => orNone(api.delete(['customers', customerId])),
 };

@@ -30,6 +30,13 @@ test('a finished export is downloaded from its link, and made once', async () =>
   expect(await file.text()).toMatch(/Sales .*Inventory/s);
 });
 
+test('an export that was begun with an empty answer may be on its way', async () => {
+  const page = await openDelivery();
+  page.backend.setFaults([{ method: 'POST', path: '/exports/initiate/', drop: 'body' }]);
+  await page.press('Export Now');
+  await page.see(/may or may not have been done/);
+});
+
 test('a job that fails says why, and the choices are still there', async () => {
   let time = Date.now();
   const page = await openDelivery(createBackend({ clock: () => time }));

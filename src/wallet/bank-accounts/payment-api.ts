@@ -1,4 +1,5 @@
 import { api, buildPathWithParams } from '@/core/requests/api';
+import { holding } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/records/wallet';
 
@@ -6,5 +7,6 @@ import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/recor
 export const paymentApi = {
   banks: (only: { country?: string; currency?: string } = {}) =>
     readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),
-  resolveBank: (account: BankResolveRequest) => api.post<BankResolveResult>('/payments/banks/resolve', account),
+  resolveBank: (account: BankResolveRequest) =>
+    holding('account_name', api.post<BankResolveResult>('/payments/banks/resolve', account)),
 };
