@@ -41,6 +41,12 @@ test('other failures pass as they are', () => {
   expect(toApiError('text', 'Fall-back').message).toBe('Fall-back');
 });
 
+test('nobody reads of a mistake in the app in the words of its script', () => {
+  const mistake = new TypeError("Cannot read properties of null (reading 'id')");
+  expect(failureText(mistake, 'Not saved.')).toBe('Not saved.');
+  expect(failureText(new Error('This is in use.'), 'Not saved.')).toBe('This is in use.');
+});
+
 test.each([
   [400, 'Out of stock.', 'Out of stock.'],
   [500, /^It isn't certain whether this was done/, /^Kelvaro is temporarily unavailable/],

@@ -78,14 +78,17 @@ const OUTCOME_UNCERTAIN = "It isn't certain whether this was done: Kelvaro had a
 
 const FIRST_TRY_UNKNOWN = 'Your first try got no answer and may have been done all the same: check that.';
 
-/** Why a write failed: in the error's own words where it has any, and never as a refusal when nobody knows. */
+/**
+ * Why a write failed: in the error's own words where it has any for the user, and never as a refusal when nobody knows.
+ */
 export function failureText(error: unknown, fallback: string): string {
   if (isNoReply(error) && !(error instanceof UnsentError)) {
     const reason = (error as Error).cause;
     if (isTurnedAway(reason)) return `${(reason as ApiError).message} ${FIRST_TRY_UNKNOWN}`;
     return isNetworkError(error) ? OUTCOME_UNKNOWN : OUTCOME_UNCERTAIN;
   }
-  return (error instanceof Error && error.message.trim()) || fallback;
+  const isMistake = error instanceof TypeError || error instanceof SyntaxError || error instanceof RangeError;
+  return (error instanceof Error && !isMistake && error.message.trim()) || fallback;
 }
 
 export const noReplyError = (cause: unknown, timedOut: boolean) =>
