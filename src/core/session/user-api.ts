@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError, formatApiErrorDetail } from '@/core/requests/api-error';
+import { ApiError, formatApiErrorDetail, noReplyError } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
 import { getDeviceInfoHeaders } from '@/core/requests/session-recovery';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
@@ -17,6 +17,8 @@ const SECRET_FIELDS = ['session', 'auth', 'token', 'session_token', 'sessionToke
 function readUser(reply: unknown): AuthUser {
   const record = (reply as { user?: unknown } | null)?.user ?? reply;
   const user = { ...(record as Record<string, unknown>) };
+  // Without one, the app would take the user for signed out.
+  if (!user.id) throw noReplyError(new Error('The reply names no user.'), false);
   for (const field of SECRET_FIELDS) delete user[field];
   return user as unknown as AuthUser;
 }
@@ -30,7 +32,7 @@ async function login(token: string): Promise<AuthUser> {
 
 async function current(): Promise<AuthUser> {
   const reply = await fetchApi('/users/me/', await resolveAuthToken());
-  return readUser(await reply.json());
+  return readUser(reply.data);
 }
 
 async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUser> {
@@ -38,7 +40,7 @@ async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUse
     method: 'PATCH',
     body: appendToFormData(changes),
   });
-  if (reply.ok) return readUser(await reply.json());
+  if (reply.ok) return readUser(reply.data);
   const body = await reply.json().catch(() => null);
   const message = formatApiErrorDetail(body, `Profile update failed (${reply.status})`);
   throw new ApiError(message, { status: reply.status, data: body });

@@ -1,14 +1,15 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { getCachedUser } from '@/core/session/cached-user';
 import { openPage } from '@/testing/open-page';
 import { ProfilePage } from './profile-page';
 
 const markAnother = () => fireEvent.press(screen.getByRole('checkbox', { checked: false }));
 
-test('what was done though its answer got lost is told as done', async () => {
+test.each(['reply', 'body'] as const)('what was done is told as done, though the %s got lost', async (drop) => {
   const page = await openPage(ProfilePage, { as: 'owner' });
   page.backend.setFaults([
-    { method: 'PATCH', path: '/users/*/', drop: 'reply' },
-    { method: 'POST', path: '/users/set_current_org/', drop: 'reply' },
+    { method: 'PATCH', path: '/users/*/', drop },
+    { method: 'POST', path: '/users/set_current_org/', drop },
   ]);
   await page.press('Edit profile');
   await page.press('Full name');
@@ -21,6 +22,7 @@ test('what was done though its answer got lost is told as done', async () => {
   markAnother();
   await page.press('Switch');
   await page.see(/You have switched to/);
+  expect(await getCachedUser()).toMatchObject({ first_name: 'Ada' });
 });
 
 test('what nobody knows is told as that, and a refusal as a refusal', async () => {
