@@ -126,6 +126,7 @@ test('what somebody sent is neither finished nor told of by the next user of the
   await act(async () => app.device.tapNotification({ route: '/org/profile' }));
   await app.press('Logout');
   await app.press('Sign Out');
+  await app.press('Leave');
   await waitFor(() => expect(app.path()).toBe('/sign-in'));
   release();
   await act(async () => app.signIn('cashier'));
