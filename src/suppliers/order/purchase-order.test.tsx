@@ -46,8 +46,10 @@ async function open() {
 
 const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
 
-test('what got no answer stands on the reopened page, and is booked once', async () => {
+test('what got no answer stands on the reopened page, and is booked once, without what had not come', async () => {
   const page = await open();
+  const { purchaseReceipts } = page.backend.data;
+  const booked = purchaseReceipts.all().length;
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
   await page.type(page.box, '4');
   await page.press('Receive remaining stock');
@@ -60,8 +62,9 @@ test('what got no answer stands on the reopened page, and is booked once', async
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
-  await page.see('Received');
+  await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
+  expect(purchaseReceipts.all()).toHaveLength(booked + 1);
   expect(page.backend.findMistakes()).toEqual([]);
 });
 

@@ -57,8 +57,10 @@ export function useOrderActions(orgId: number, poId: number) {
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
-  /** What got no answer stands in its box again, so that just this can be tried once more. */
-  const typedFor = (lineId: number) => typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString();
+  const isToTryAgain = query.data?.items.some((line) => isToReceive(line) && unanswered.has(line.id));
+  /** What got no answer stands in its box again, and nothing in the others, so that just this can be tried once more. */
+  const typedFor = (lineId: number) =>
+    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isToTryAgain ? '0' : undefined);
   const readUnanswered = async () =>
     setUnanswered(await unansweredReceives(poId, query.data?.items.map(({ id }) => id) ?? []));
   const begin = useEffectEvent(readUnanswered);
